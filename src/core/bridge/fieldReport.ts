@@ -1,0 +1,13 @@
+/** What has the focus in a page. It decides which keys the main process takes and whether the panel may hide. */
+export interface FieldReport {
+  /** A text field has the focus. */
+  readonly editing: boolean;
+  /** That field is empty, or no text field has the focus. */
+  readonly textEmpty: boolean;
+  /** A sheet or dialog of the page is open. */
+  readonly modal: boolean;
+  /** A button or another control without text has the focus. */
+  readonly control: boolean;
+  /** The focus is in the search field. */
+  readonly search: boolean;
+}

@@ -1,0 +1,59 @@
+import type { SearchMode } from "./searchMode";
+
+/** All that the search panel's page draws. Every text is ready to be read. */
+export interface PanelState {
+  readonly window: "panel";
+  readonly buildLabel: string;
+  readonly organizationName: string | null;
+  readonly searchMode: SearchMode;
+  readonly modes: readonly ModeTab[];
+  readonly query: string;
+  readonly placeholder: string;
+  /** The search field's name for assistive technology. */
+  readonly searchLabel: string;
+  readonly banners: readonly Banner[];
+  /** Stands in for the records while there are none to search. */
+  readonly welcome: Welcome | null;
+  readonly footer: Footer;
+  /** Grows with each wish to put the focus into the search field. */
+  readonly focusRequest: number;
+}
+
+export interface ModeTab {
+  readonly id: SearchMode;
+  readonly title: string;
+  readonly shortcut: string;
+  readonly symbol: string;
+}
+
+export interface Banner {
+  readonly text: string;
+  readonly symbol: string;
+  /** News rather than a warning. */
+  readonly info?: true;
+}
+
+export interface Welcome {
+  readonly title: string;
+  /** A line break is shown as one. */
+  readonly message: string;
+  readonly keys: string;
+}
+
+export interface Footer {
+  readonly toast: string | null;
+  readonly hints: readonly { readonly keys: string; readonly label: string }[];
+  readonly right: string;
+}
+
+/** The panel's own intents. Each feature's list is joined in `PanelIntents`. */
+export interface PanelFrameIntents {
+  hideSearch(): void;
+  setQuery(text: string): void;
+  switchMode(mode: SearchMode): void;
+}
+
+export interface PanelIntents extends PanelFrameIntents {}
+
+/** The panel's requests, joined from the features' lists. */
+export type PanelRequests = Record<never, never>;

@@ -1,0 +1,21 @@
+const MODES = {
+  items: {
+    title: "Items",
+    shortcut: "Ctrl+1",
+    symbol: "shippingbox",
+    placeholder: "Search by SKU, name or description",
+  },
+} as const;
+
+/** What the panel can search, one at a time. A mode is here once its records can be searched. */
+export type SearchMode = keyof typeof MODES;
+
+export const SearchMode = {
+  /** In the order of the panel's tabs. */
+  allCases: Object.keys(MODES) as readonly SearchMode[],
+  isMode: (value: unknown): value is SearchMode => typeof value === "string" && Object.hasOwn(MODES, value),
+  title: (mode: SearchMode): string => MODES[mode].title,
+  shortcut: (mode: SearchMode): string => MODES[mode].shortcut,
+  symbol: (mode: SearchMode): string => MODES[mode].symbol,
+  placeholder: (mode: SearchMode): string => MODES[mode].placeholder,
+};

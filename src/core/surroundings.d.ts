@@ -1,0 +1,30 @@
+/**
+ * What every process that runs this code has: the main process, the pages and the quoting server.
+ * Anything beyond it is an interface that the main process fills in.
+ */
+declare function setTimeout(callback: () => void, milliseconds?: number): unknown;
+declare function clearTimeout(timer: unknown): void;
+declare function queueMicrotask(callback: () => void): void;
+
+interface AbortSignal {
+  readonly aborted: boolean;
+  addEventListener(type: "abort", listener: () => void, options?: { readonly once?: boolean }): void;
+  removeEventListener(type: "abort", listener: () => void): void;
+}
+
+declare class AbortController {
+  readonly signal: AbortSignal;
+  abort(): void;
+}
+
+declare class TextEncoder {
+  encode(text: string): Uint8Array;
+}
+
+declare class TextDecoder {
+  decode(bytes: Uint8Array): string;
+}
+
+declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
+
+declare const console: { error(...values: readonly unknown[]): void };

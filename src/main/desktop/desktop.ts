@@ -1,0 +1,248 @@
+import type { PageMessage } from "../../core/bridge/pageBridge";
+
+/**
+ * Everything the app asks of the desktop system. Two implementations stand behind it: Electron, which people run,
+ * and a browser page that plays the desktop, for development and the tests of the whole app.
+ * Both only do as they are told: whatever can be decided is decided above this line.
+ */
+export interface Desktop {
+  /** The folder that holds the package description and the built files. */
+  readonly appFolder: string;
+  readonly isPackaged: boolean;
+  /** Null where the system has no such folder. */
+  folder(name: SystemFolder): string | null;
+
+  /**
+   * Claims the one place that a user has for the app, and is ready when this is done.
+   * False: the app already runs, has been given this start's arguments, and this process has to end.
+   */
+  begin(app: AppDescription, events: AppEvents): Promise<boolean>;
+  /** Asks `quitting` first. */
+  quit(): void;
+
+  createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow;
+  /** The screen with the mouse pointer on it, without the taskbar. */
+  workAreaAtPointer(): Rectangle;
+  createTray(options: TrayOptions): Tray;
+  /** A context menu at the mouse pointer. */
+  showMenu(window: DesktopWindow, items: readonly MenuItem[]): void;
+
+  /** Keys that work in every program, such as "Alt+Space". False: another program holds them. */
+  registerShortcut(keys: string, action: () => void): boolean;
+  unregisterShortcut(keys: string): void;
+
+  /** Which colours the pages and the system's dialogs take. */
+  themeSource: ThemeSource;
+  readonly isDark: boolean;
+  readonly wantsMoreContrast: boolean;
+
+  readonly clipboard: Clipboard;
+  readonly dialogs: Dialogs;
+  readonly pictures: Pictures;
+  readonly secrets: Secrets;
+  readonly login: LoginItem;
+
+  /** Opens an address in the person's browser. */
+  openAddress(address: string): void;
+  /** Makes the app the one that opens links of this scheme. */
+  registerScheme(scheme: string): void;
+  /** Prints an HTML file through the system's dialog. Gives why it could not, or null when it was printed or cancelled. */
+  print(title: string, file: string): Promise<string | null>;
+}
+
+export type SystemFolder = "applicationData" | "pictures" | "documents" | "temporary";
+export type ThemeSource = "system" | "light" | "dark";
+
+export interface Rectangle {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface AppDescription {
+  readonly name: string;
+  /** Tells Windows which taskbar entry and notifications belong to the app. */
+  readonly id: string;
+  /** Where the desktop system keeps files of its own, such as its web cache. */
+  readonly folder: string;
+}
+
+export interface AppEvents {
+  /** The app was started again, with these arguments. */
+  secondStart(args: readonly string[]): void;
+  /** True keeps the app running for now. It then quits by itself, by asking for it again. */
+  quitting(): boolean;
+  /** The last moment of the process. Nothing waits for what is begun here. */
+  ended(): void;
+  /** Windows signs the person out or shuts down, and may end the process without asking `quitting`. */
+  sessionEnding(): void;
+  /** The system's dark colours or its wish for contrast changed. */
+  coloursChanged(): void;
+}
+
+export interface WindowOptions {
+  /** The page is told by the "window" of its address. */
+  readonly kind: string;
+  readonly title: string;
+  readonly width: number;
+  readonly height: number;
+  readonly minimumWidth: number;
+  readonly minimumHeight: number;
+  readonly background: string;
+  /** A panel has no frame, stays above other programs' windows and is not on the taskbar. */
+  readonly isPanel: boolean;
+}
+
+/** A window is made hidden, loads the app's page, and lives as long as the process. */
+export interface DesktopWindow {
+  readonly isVisible: boolean;
+  readonly isFocused: boolean;
+  readonly isMaximized: boolean;
+  /** Where the window is, or goes back to when it is maximized. */
+  readonly normalBounds: Rectangle;
+  setBounds(bounds: Rectangle): void;
+  maximize(): void;
+  restore(): void;
+  /** Shows the window and gives the keyboard to its page. */
+  show(): void;
+  showWithoutFocus(): void;
+  hide(): void;
+  setBackground(colour: string): void;
+  /** Sends the page its state. */
+  push(state: unknown): void;
+  /** Tells the page that its window was opened again. */
+  appeared(): void;
+  /** Starts dragging a file out of the window, with a PNG picture under the pointer. */
+  dragFile(file: string, picture: Uint8Array): void;
+}
+
+export interface WindowEvents {
+  /** Each key pressed, before the page has it. True keeps it from the page. */
+  key(key: KeyPress): boolean;
+  focused(): void;
+  blurred(): void;
+  /** The person closes the window. It stays as it is unless this hides it. */
+  closing(): void;
+  /** The page has loaded, for the first time or again after its process ended. */
+  loaded(): void;
+  message(message: PageMessage): void;
+  request(name: unknown, args: readonly unknown[]): Promise<unknown>;
+}
+
+export interface KeyPress {
+  /** The key's place on the keyboard, such as "KeyK" or "Digit0". */
+  readonly code: string;
+  /** What it types, or its name. */
+  readonly key: string;
+  readonly ctrl: boolean;
+  readonly alt: boolean;
+  readonly shift: boolean;
+  readonly meta: boolean;
+  /** The key is held. */
+  readonly repeat: boolean;
+}
+
+export interface TrayOptions {
+  readonly tooltip: string;
+  /** PNG files, for screens at 100 % and at 200 %. */
+  readonly icon: string;
+  readonly largeIcon: string;
+}
+
+/** A click on the icon opens its menu. */
+export interface Tray {
+  setMenu(items: readonly MenuItem[]): void;
+}
+
+export type MenuItem = "separator" | { readonly title: string; readonly isEnabled?: boolean; readonly run: () => void };
+
+export interface Clipboard {
+  readText(): Promise<string>;
+  writeText(text: string): Promise<void>;
+  writePicture(png: Uint8Array): Promise<void>;
+}
+
+export interface Dialogs {
+  /** Gives the place of the chosen button. The box belongs to the window, or to none. */
+  ask(question: Question, window?: DesktopWindow): Promise<number>;
+  /** Null when cancelled. */
+  openFile(options: OpenFileOptions, window?: DesktopWindow): Promise<ChosenFile | null>;
+  /** Gives the path to write to, or null when cancelled. */
+  saveFile(options: SaveFileOptions, window?: DesktopWindow): Promise<string | null>;
+  chooseFolder(options: ChooseFolderOptions, window?: DesktopWindow): Promise<string | null>;
+}
+
+export interface Question {
+  readonly kind: "question" | "warning";
+  readonly title: string;
+  readonly message: string;
+  readonly detail: string;
+  readonly buttons: readonly string[];
+  /** The button for Enter, and the one for Escape. */
+  readonly defaultButton: number;
+  readonly cancelButton: number;
+}
+
+export interface FileType {
+  readonly name: string;
+  /** Without the dot. */
+  readonly extensions: readonly string[];
+}
+
+export interface OpenFileOptions {
+  readonly title: string;
+  readonly type: FileType;
+  /** A larger file isn't read. */
+  readonly maximumBytes: number;
+}
+
+export interface ChosenFile {
+  readonly name: string;
+  /** Null when the file is larger than was allowed. */
+  readonly bytes: Uint8Array | null;
+}
+
+export interface SaveFileOptions {
+  readonly title: string;
+  /** A path, or a name alone. */
+  readonly suggestion: string;
+  readonly type: FileType;
+}
+
+export interface ChooseFolderOptions {
+  readonly title: string;
+  readonly button: string;
+  /** Where the dialog begins. */
+  readonly folder: string | null;
+}
+
+export interface Pictures {
+  /** Null when the bytes are no picture. */
+  size(png: Uint8Array): Promise<{ readonly width: number; readonly height: number } | null>;
+  jpeg(png: Uint8Array, quality: number): Promise<Uint8Array>;
+  scaled(png: Uint8Array, width: number): Promise<Uint8Array>;
+}
+
+/** Keeps a short text so that only the current user of this computer can read it. */
+export interface Secrets {
+  readonly isAvailable: boolean;
+  encrypt(text: string): Uint8Array;
+  decrypt(bytes: Uint8Array): string;
+}
+
+/** Whether the app starts when the person signs in, with these arguments. */
+export interface LoginItem {
+  read(args: readonly string[]): LoginItemState;
+  /** `isAllowed` false keeps the entry, but turned off in the system's own list. */
+  write(args: readonly string[], opensAtLogin: boolean, isAllowed?: boolean): void;
+}
+
+export interface LoginItemState {
+  readonly opensAtLogin: boolean;
+  readonly entries: readonly {
+    readonly args: readonly string[];
+    readonly scope: string;
+    readonly isEnabled: boolean;
+  }[];
+}
