@@ -7,17 +7,22 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 const source = join(root, "src");
 const dist = join(root, "dist");
 
-const shared = { configFile: false, logLevel: "warn", publicDir: false };
+const shared = /** @type {const} */ ({ configFile: false, logLevel: "warn", publicDir: false });
 
-/** One file for one entry, with all that it needs but Electron and Node's own modules. */
-function script(entry, file, { format = "es", node = true } = {}) {
+/**
+ * One file for one entry, with all that it needs but Electron and Node's own modules.
+ * @param {string} entry
+ * @param {string} file
+ * @param {{ format?: "es" | "cjs" | "iife", node?: boolean, outDir?: string }} options
+ */
+function script(entry, file, { format = "es", node = true, outDir = dist } = {}) {
   return build({
     ...shared,
     root,
     ...(node && { ssr: { noExternal: true, external: ["electron"], target: "node" } }),
     define: { "process.env.NODE_ENV": '"production"' },
     build: {
-      outDir: dist,
+      outDir,
       emptyOutDir: false,
       minify: false,
       target: "es2023",
@@ -30,14 +35,18 @@ function script(entry, file, { format = "es", node = true } = {}) {
   });
 }
 
-function pages() {
+/**
+ * @param {string} folder
+ * @param {string} outDir
+ */
+function pages(folder, outDir) {
   return build({
     ...shared,
-    root: join(source, "renderer"),
+    root: join(source, folder),
     base: "./",
     build: {
-      outDir: join(dist, "pages"),
-      emptyOutDir: true,
+      outDir,
+      emptyOutDir: false,
       target: "chrome130",
       assetsInlineLimit: 0,
       modulePreload: false,
@@ -45,16 +54,27 @@ function pages() {
   });
 }
 
+/**
+ * Builds what plays the desktop system in a browser.
+ * @param {string} outDir
+ */
+export async function buildDesktopPage(outDir) {
+  const page = "main/desktop/browser/page";
+  await Promise.all([
+    pages(page, outDir),
+    script(`${page}/bridge.ts`, "bridge.js", { node: false, format: "iife", outDir }),
+  ]);
+}
+
 /** Builds everything that runs into `dist`. */
 export async function buildApp() {
   rmSync(dist, { recursive: true, force: true });
   await Promise.all([
-    pages(),
+    pages("renderer", join(dist, "pages")),
     script("main/electron.ts", "electron.js"),
     script("main/browser.ts", "browser.js"),
     script("main/desktop/electron/preload.ts", "preload.cjs", { format: "cjs" }),
-    script("main/desktop/browser/page/desktopPage.ts", "desktop/desktopPage.js", { node: false }),
-    script("main/desktop/browser/page/bridge.ts", "desktop/bridge.js", { node: false, format: "iife" }),
+    buildDesktopPage(join(dist, "desktop")),
   ]);
   cpSync(join(root, "assets"), join(dist, "assets"), { recursive: true });
 }

@@ -1,4 +1,12 @@
 import { createRoot } from "react-dom/client";
+import { WINDOW_TITLES } from "../core/bridge/windows";
+import { App } from "./app";
+import { watchFocus } from "./controls/focus";
+
+watchFocus();
+
+const kind = new URLSearchParams(location.search).get("window") ?? "panel";
+document.title = new Map(Object.entries(WINDOW_TITLES)).get(kind) ?? WINDOW_TITLES.panel;
 
 const root = document.getElementById("app");
-if (root) createRoot(root).render(<p>Tessan</p>);
+if (root) createRoot(root).render(<App />);

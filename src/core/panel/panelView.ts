@@ -1,3 +1,4 @@
+import type { SymbolName } from "../bridge/symbols";
 import type { SearchMode } from "./searchMode";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
@@ -23,12 +24,12 @@ export interface ModeTab {
   readonly id: SearchMode;
   readonly title: string;
   readonly shortcut: string;
-  readonly symbol: string;
+  readonly symbol: SymbolName;
 }
 
 export interface Banner {
   readonly text: string;
-  readonly symbol: string;
+  readonly symbol: SymbolName;
   /** News rather than a warning. */
   readonly info?: true;
 }

@@ -1,3 +1,5 @@
+import type { SymbolName } from "../bridge/symbols";
+
 const MODES = {
   items: {
     title: "Items",
@@ -16,6 +18,6 @@ export const SearchMode = {
   isMode: (value: unknown): value is SearchMode => typeof value === "string" && Object.hasOwn(MODES, value),
   title: (mode: SearchMode): string => MODES[mode].title,
   shortcut: (mode: SearchMode): string => MODES[mode].shortcut,
-  symbol: (mode: SearchMode): string => MODES[mode].symbol,
+  symbol: (mode: SearchMode): SymbolName => MODES[mode].symbol,
   placeholder: (mode: SearchMode): string => MODES[mode].placeholder,
 };

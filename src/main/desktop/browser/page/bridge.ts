@@ -1,1 +1,94 @@
-export {};
+import type { PageBridge } from "../../../../core/bridge/pageBridge";
+import { decode, encode } from "./codec";
+import { keepFocus } from "./keepFocus";
+import { keyPress } from "./keyPress";
+import { moveByPage } from "./moveByPage";
+import type { KeyQuestion, WindowMessage, WindowUpdate } from "./protocol";
+
+const script = document.currentScript;
+const socket = new WebSocket(`${new URL("socket", location.href).href.replace("http", "ws")}?${script?.dataset.ticket}`);
+script?.remove();
+socket.binaryType = "arraybuffer";
+
+let posted = 0;
+const opened = new Promise<void>(done => {
+  socket.onopen = () => done();
+});
+
+function post(message: WindowMessage): void {
+  const data = encode(message); // Now: what the page changes afterwards isn't part of the message.
+  posted += 1;
+  if (socket.readyState === WebSocket.OPEN) socket.send(data);
+  else void opened.then(() => socket.send(data));
+}
+
+const onState = new Set<(state: unknown) => void>();
+const onAppeared = new Set<() => void>();
+const requests = new Map<number, { done(value: unknown): void; failed(error: Error): void }>();
+
+socket.onmessage = ({ data }) => {
+  const update = decode(data) as WindowUpdate;
+  switch (update.kind) {
+    case "state":
+      for (const listener of onState) listener(update.state);
+      break;
+    case "appeared":
+      for (const listener of onAppeared) listener();
+      break;
+    case "reply":
+      requests.get(update.id)?.done(update.value);
+      requests.delete(update.id);
+      break;
+    case "failure":
+      requests.get(update.id)?.failed(new Error(update.reason));
+      requests.delete(update.id);
+  }
+};
+
+function subscribe<Listener>(listeners: Set<Listener>, listener: Listener): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+const bridge: PageBridge = {
+  send: (name, ...args) => post({ kind: "intent", name, args }),
+  invoke(name, ...args) {
+    const id = posted;
+    post({ kind: "request", id, name, args });
+    return new Promise((done, failed) => requests.set(id, { done, failed }));
+  },
+  field: report => post({ kind: "field", report }),
+  ready: () => post({ kind: "ready" }),
+  drag: page => post({ kind: "drag", page }),
+  onState: listener => subscribe(onState, listener),
+  onAppeared: listener => subscribe(onAppeared, listener),
+};
+Object.defineProperty(window, "tessan", { value: Object.freeze(bridge), enumerable: true });
+
+const keyAddress = new URL("key", location.href);
+
+addEventListener(
+  "keydown",
+  event => {
+    if (!event.isTrusted) return;
+    // A large message leaves only while this thread is free, so it isn't waited for.
+    const after = socket.bufferedAmount > 0 ? 0 : posted;
+    const question: KeyQuestion = { press: keyPress(event), after };
+    const request = new XMLHttpRequest();
+    request.open("POST", keyAddress, false);
+    request.send(JSON.stringify(question));
+    if (request.responseText !== "taken") return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  },
+  { capture: true },
+);
+
+addEventListener("pointerdown", ({ clientX: x, clientY: y }) => post({ kind: "pressed", x, y }), { capture: true });
+addEventListener("load", () => post({ kind: "loaded" }));
+addEventListener("contextmenu", event => event.preventDefault());
+navigation.addEventListener("navigate", event => event.preventDefault());
+document.documentElement.spellcheck = false;
+
+keepFocus(() => post({ kind: "focused" }));
+moveByPage(post);

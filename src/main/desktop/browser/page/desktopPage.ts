@@ -1,1 +1,78 @@
-export {};
+import { drawBar } from "./bar";
+import { decode, encode } from "./codec";
+import { keyPress } from "./keyPress";
+import { make } from "./make";
+import { type DesktopMessage, type DesktopUpdate, type DesktopView, TAKEN_OVER } from "./protocol";
+import { isShortcut } from "./shortcut";
+import { doTask } from "./tasks";
+import { drawWindows, giveKeyboard, windowAt } from "./windows";
+
+const socket = new WebSocket(new URL("socket", location.href).href.replace("http", "ws"));
+socket.binaryType = "arraybuffer";
+
+let view: DesktopView | null = null;
+
+const post = (message: DesktopMessage): void => socket.send(encode(message));
+
+socket.onmessage = async ({ data }) => {
+  const update = decode(data) as DesktopUpdate;
+  if (update.kind === "view") {
+    view = update.view;
+    document.title = view.appName;
+    drawWindows(view, post);
+    drawBar(view, post);
+    giveKeyboard(view);
+    return;
+  }
+  const { id, name, args } = update;
+  try {
+    post({ kind: "done", id, value: await doTask(name, args) });
+  } catch (error) {
+    post({ kind: "failed", id, reason: error instanceof Error ? error.message : String(error) });
+  }
+  if (view) giveKeyboard(view); // A menu or box that had it is gone.
+};
+
+socket.onopen = () => {
+  const dark = matchMedia("(prefers-color-scheme: dark)");
+  const contrast = matchMedia("(prefers-contrast: more)");
+  const report = (): void => {
+    const { clientWidth: width, clientHeight: height } = document.getElementById("windows") ?? document.body;
+    post({ kind: "screen", width, height, colours: { isDark: dark.matches, wantsMoreContrast: contrast.matches } });
+  };
+  report();
+  addEventListener("resize", report);
+  dark.addEventListener("change", report);
+  contrast.addEventListener("change", report);
+};
+
+socket.onclose = ({ code }) => {
+  const name = view?.appName ?? "The app";
+  const here = make("button", { textContent: "Show it here", onclick: () => location.reload() });
+  const message =
+    code === TAKEN_OVER
+      ? [make("h1", {}, `${name} is shown in another tab`), here]
+      : [make("h1", {}, `${name} has ended`), make("p", {}, "You can close this tab.")];
+  document.body.replaceChildren(make("section", { className: "ended" }, ...message));
+};
+
+addEventListener("keydown", event => {
+  const keys = view?.shortcuts.find(shortcut => isShortcut(shortcut, keyPress(event)));
+  if (!keys) return;
+  event.preventDefault();
+  if (!event.repeat) post({ kind: "shortcut", keys });
+});
+
+addEventListener("pointerdown", ({ target }) => {
+  if (target instanceof Element && !target.closest("[role=menu], .box, .shortcut")) {
+    post({ kind: "pressed", window: windowAt(target) });
+  }
+});
+
+// A press on a window's frame or a shortcut's button takes the keyboard from no page.
+addEventListener("mousedown", event => {
+  const { target } = event;
+  if (target instanceof Element && target.closest(".window, .shortcut") && !target.closest(".box")) {
+    event.preventDefault();
+  }
+});

@@ -1,0 +1,92 @@
+import { spawnSync } from "node:child_process";
+import { createHash } from "node:crypto";
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const root = fileURLToPath(new URL("..", import.meta.url));
+
+/** Brings what the project is built with, and then the built app, up to date. What is, stays. */
+export async function prepare() {
+  const [major = 0, minor = 0] = process.versions.node.split(".").map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    stop(`Tessan is built with Node.js 20.19 or newer. This is ${process.versions.node}.`);
+  }
+
+  await upToDate("node_modules/.tessan", ["package-lock.json"], () => {
+    say("Installing what the app is built with. This takes a minute the first time.");
+    if (npm("ci", "--include=dev") !== 0) stop("The packages could not be installed. Is the npm registry in reach?");
+  });
+
+  const sources = ["package-lock.json", "src", "assets", "scripts/build.mjs"];
+  await upToDate("dist/.tessan", sources, async () => {
+    say("Building the app.");
+    const { buildApp } = await import("./build.mjs");
+    await buildApp();
+  });
+}
+
+/** @param {string} line */
+export function say(line) {
+  console.log(line);
+}
+
+/**
+ * @param {string} line
+ * @returns {never}
+ */
+export function stop(line) {
+  console.error(line);
+  process.exit(1);
+}
+
+/**
+ * Does the work unless it was done for the same files, Node.js and system.
+ * @param {string} stamp
+ * @param {readonly string[]} sources
+ * @param {() => void | Promise<void>} work
+ */
+async function upToDate(stamp, sources, work) {
+  const hash = createHash("sha256").update(`${process.platform} ${process.arch} ${process.versions.modules}`);
+  for (const source of sources) addFile(hash, join(root, source));
+  const state = hash.digest("hex");
+  const file = join(root, stamp);
+  if (existsSync(file) && readFileSync(file, "utf8") === state) return;
+  await work();
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, state);
+}
+
+/**
+ * @param {import("node:crypto").Hash} hash
+ * @param {string} path
+ */
+function addFile(hash, path) {
+  if (statSync(path).isDirectory()) {
+    for (const entry of readdirSync(path).sort()) addFile(hash, join(path, entry));
+  } else {
+    hash.update(path.slice(root.length)).update(readFileSync(path));
+  }
+}
+
+/** @param {readonly string[]} args */
+function npm(...args) {
+  const program = process.env.npm_execpath;
+  const options = { cwd: root, stdio: /** @type {"inherit"} */ ("inherit") };
+  return program
+    ? spawnSync(process.execPath, [program, ...args], options).status
+    : spawnSync("npm", args, { ...options, shell: process.platform === "win32" }).status;
+}
+
+/**
+ * Runs a program of the project's own packages in this terminal.
+ * @param {string} program
+ * @param {readonly string[]} args
+ */
+export function run(program, ...args) {
+  const { status } = spawnSync(process.execPath, [join(root, "node_modules", program), ...args], {
+    cwd: root,
+    stdio: "inherit",
+  });
+  if (status !== 0) process.exit(status ?? 1);
+}

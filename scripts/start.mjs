@@ -1,0 +1,62 @@
+import { spawn, spawnSync } from "node:child_process";
+import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { chromiumProgram } from "./chromium.mjs";
+import { prepare, root, say } from "./prepare.mjs";
+
+const DAY = 24 * 60 * 60 * 1_000;
+const { platform, env } = process;
+const hasScreen = platform !== "linux" || Boolean(env.DISPLAY || env.WAYLAND_DISPLAY);
+const sandbox = platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : [];
+
+const given = process.argv.slice(2);
+const args = given.filter(arg => arg !== "--browser");
+await prepare();
+const electron = hasScreen && args.length === given.length ? electronProgram() : null;
+if (electron) {
+  follow(spawn(electron, [".", ...sandbox, ...args], { cwd: root, stdio: "inherit" }));
+} else {
+  say("The app runs in a browser, at this address. Ctrl+C ends it.");
+  const app = spawn(process.execPath, [join("dist", "browser.js"), ...args], {
+    cwd: root,
+    stdio: ["inherit", "pipe", "inherit"],
+  });
+  app.stdout.pipe(process.stdout);
+  if (hasScreen) app.stdout.once("data", address => open(String(address).trim()));
+  follow(app);
+}
+
+/** Electron's program isn't part of its package. Null where it can't be had; that is tried again the next day. */
+function electronProgram() {
+  const folder = join(root, "node_modules", "electron");
+  const name = join(folder, "path.txt");
+  const failed = join(folder, "failed");
+  if (!existsSync(name) && !(existsSync(failed) && Date.now() - statSync(failed).mtimeMs < DAY)) {
+    say("Fetching Electron's program, some 110 MB.");
+    spawnSync(process.execPath, [join(folder, "install.js")], { stdio: "ignore" });
+    if (!existsSync(name)) writeFileSync(failed, "");
+  }
+  return existsSync(name) ? join(folder, "dist", readFileSync(name, "utf8")) : null;
+}
+
+/**
+ * Opens the address in a window without tabs, where every key reaches the app, or in the person's own browser.
+ * @param {string} address
+ */
+function open(address) {
+  const chromium = chromiumProgram();
+  const opener = { win32: ["cmd", "/c", "start", ""], darwin: ["open"] }[String(platform)] ?? ["xdg-open"];
+  const [program = "", ...rest] = chromium ? [chromium, ...sandbox, `--app=${address}`] : [...opener, address];
+  const browser = spawn(program, rest, { stdio: "ignore", detached: true });
+  browser.on("error", () => say("Open the address in Chrome or Edge."));
+  browser.unref();
+}
+
+/**
+ * This process ends with the app, and the app with this process.
+ * @param {import("node:child_process").ChildProcess} app
+ */
+function follow(app) {
+  app.on("exit", code => process.exit(code ?? 1));
+  for (const signal of /** @type {const} */ (["SIGINT", "SIGTERM"])) process.on(signal, () => app.kill(signal));
+}

@@ -1,0 +1,44 @@
+import { isCancellation } from "../../core/values/errors";
+
+/** Background work that can be cancelled: its signal aborts, and the work ends at its next wait. */
+export class Task {
+  /** Completes when the work has ended, however it ended. */
+  readonly done: Promise<void>;
+  private readonly controller = new AbortController();
+
+  constructor(work: (signal: AbortSignal) => Promise<unknown>) {
+    this.done = this.run(work);
+  }
+
+  get signal(): AbortSignal {
+    return this.controller.signal;
+  }
+
+  get isCancelled(): boolean {
+    return this.signal.aborted;
+  }
+
+  cancel(): void {
+    this.controller.abort();
+  }
+
+  private async run(work: (signal: AbortSignal) => Promise<unknown>): Promise<void> {
+    await null; // lets the owner keep the task before its work begins
+    try {
+      await work(this.signal);
+    } catch (error) {
+      if (!isCancellation(error)) console.error(error);
+    }
+  }
+}
+
+let latest = 0;
+
+/** A number that this process hasn't given before. Whoever holds a newer one drops the result of older work. */
+export function generation(): number {
+  latest += 1;
+  return latest;
+}
+
+/** Models read the time only here, in milliseconds since 1970. */
+export const clock = { now: (): number => Date.now() };

@@ -1,0 +1,20 @@
+const SHOWN_FOR = 1_600;
+
+/** One sentence in the panel's footer, for a moment. */
+export class Toast {
+  text: string | null = null;
+  private timer: unknown = null;
+
+  constructor(private readonly notify: () => void) {}
+
+  /** A newer toast takes the place of the one that shows, and stays for the full time. */
+  show(text: string): void {
+    clearTimeout(this.timer);
+    this.text = text;
+    this.timer = setTimeout(() => {
+      this.text = null;
+      this.notify();
+    }, SHOWN_FOR);
+    this.notify();
+  }
+}

@@ -1,2 +1,0 @@
-export declare const b = 1;
-export declare const c: boolean;

@@ -1,0 +1,18 @@
+/** What the storage asks of the file system. Each call has done its work when it returns. */
+export interface Files {
+  /** Joins the parts of a path by the system's rules. */
+  join(...parts: readonly string[]): string;
+  /** Null when the file is missing. */
+  read(path: string): Uint8Array | null;
+  /**
+   * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,
+   * even when the process ends in the middle. When this throws, the file is as it was.
+   */
+  replace(path: string, bytes: Uint8Array): void;
+  exists(path: string): boolean;
+  rename(path: string, to: string): void;
+  /** Removes a file, or a folder with all that is in it. A missing one is no failure. */
+  remove(path: string): void;
+  /** The names in a folder, none when it is missing. */
+  list(path: string): readonly string[];
+}

@@ -1,0 +1,63 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { Decimal, dec } from "../../core/values/decimal";
+import { nodeFiles } from "../../main/storage/nodeFiles";
+import { FileStorage } from "./persistence";
+
+let storage: FileStorage;
+beforeEach(() => {
+  storage = new FileStorage(mkdtempSync(join(tmpdir(), "storage-")), nodeFiles);
+});
+afterEach(() => rmSync(storage.root, { recursive: true }));
+
+const asBytes = (text: string) => new TextEncoder().encode(text);
+
+test("a record is read back with its decimals", () => {
+  storage.write("quotes/draft.json", {
+    note: "8″ – été",
+    lines: [{ rate: dec("189.5"), count: 2 }],
+    total: Decimal.zero,
+  });
+  const read = storage.read("quotes/draft.json") as { lines: { rate: Decimal; count: number }[]; total: Decimal };
+  expect(read).toMatchObject({ note: "8″ – été", lines: [{ count: 2 }] });
+  expect(read.lines[0]?.rate.plus(dec("0.5")).eq(dec("190"))).toBe(true);
+  expect(read.total.isZero()).toBe(true);
+});
+
+test.each([
+  { what: "a missing file", text: null, value: null },
+  { what: "a file cut short", text: '{"lines":[', value: null },
+  { what: "an empty file", text: "", value: null },
+  { what: "a decimal that is none", text: '{"rate":{"$decimal":"x"}}', value: { rate: { $decimal: "x" } } },
+])("read of $what", ({ text, value }) => {
+  if (text !== null) storage.writeBytes("record.json", asBytes(text));
+  expect(storage.read("record.json")).toEqual(value);
+});
+
+test("a member named __proto__ sets no prototype", () => {
+  storage.writeBytes("record.json", asBytes('{"__proto__":{"isAdmin":true,"rate":{"$decimal":"1"}}}'));
+  const read = storage.read("record.json");
+  expect(Object.getPrototypeOf(read)).toBe(Object.prototype);
+  expect(read).not.toHaveProperty("isAdmin");
+});
+
+test("files and folders are listed, renamed and removed", () => {
+  storage.writeBytes("Photos/a.jpg", Uint8Array.of(1, 2));
+  storage.rename("Photos/a.jpg", "Photos/b.jpg");
+  expect(storage.list("Photos")).toEqual(["b.jpg"]);
+  expect(storage.list("")).toEqual(["Photos"]);
+  expect(storage.readBytes("Photos/a.jpg")).toBeNull();
+  expect([...(storage.readBytes("Photos/b.jpg") ?? [])]).toEqual([1, 2]);
+  storage.remove("Photos");
+  storage.remove("Photos");
+  expect(storage.exists("Photos")).toBe(false);
+  expect(storage.list("Photos")).toEqual([]);
+});
+
+test("what is there but can't be read as bytes or listed is a failure", () => {
+  storage.writeBytes("Photos/a.jpg", Uint8Array.of(1));
+  expect(() => storage.readBytes("Photos")).toThrow();
+  expect(() => storage.list("Photos/a.jpg")).toThrow();
+});

@@ -1,0 +1,20 @@
+import { CancellationError } from "../values/errors";
+
+export function checkCancellation(signal?: AbortSignal): void {
+  if (signal?.aborted) throw new CancellationError();
+}
+
+export async function sleep(milliseconds: number, signal?: AbortSignal): Promise<void> {
+  checkCancellation(signal);
+  await new Promise<void>((resolve, reject) => {
+    const cancel = () => {
+      clearTimeout(timer);
+      reject(new CancellationError());
+    };
+    const timer = setTimeout(() => {
+      signal?.removeEventListener("abort", cancel);
+      resolve();
+    }, milliseconds);
+    signal?.addEventListener("abort", cancel, { once: true });
+  });
+}

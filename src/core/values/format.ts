@@ -1,0 +1,87 @@
+import type { Decimal } from "./decimal";
+
+export const numberLocale = "en-US";
+
+const MISSING = "—";
+const DATE_STYLES = {
+  long: { dateStyle: "long", timeStyle: "short" },
+  short: { dateStyle: "medium", timeStyle: "short" },
+  day: { dateStyle: "medium" },
+} as const;
+const numberFormats = new Map<string, Intl.NumberFormat>();
+const dateFormats = new Map<string, Intl.DateTimeFormat>();
+
+/** How numbers, amounts and times are written for people. Nothing here throws, whatever a record has in it. */
+export const Format = {
+  /** "$1,600.00". A missing amount is a dash, never zero; an empty currency code leaves the number alone. */
+  price(amount: Decimal | null, currencyCode: string, precision = 2): string {
+    if (!amount) return MISSING;
+    const isCurrency = /^[a-z]{3}$/i.test(currencyCode);
+    const format = kept(numberFormats, `${isCurrency ? currencyCode : ""}${precision}`, () => {
+      const places = precision >= 0 && precision <= 20 ? precision : 2;
+      return new Intl.NumberFormat(numberLocale, {
+        ...(isCurrency ? { style: "currency", currency: currencyCode } : {}),
+        minimumFractionDigits: places,
+        maximumFractionDigits: places,
+        signDisplay: "negative",
+      });
+    });
+    const text = format.format(intlString(amount));
+    return isCurrency || currencyCode === "" ? text : `${text} ${currencyCode}`;
+  },
+
+  /** For fields and plain texts: ungrouped, with two decimals at least. */
+  amountText(amount: Decimal): string {
+    const [whole = "", fraction = ""] = amount.toString().split(".");
+    return `${whole}.${fraction.padEnd(2, "0")}`;
+  },
+
+  roundedAmount(amount: Decimal): Decimal {
+    return amount.rounded(2, "plain");
+  },
+
+  quantity(amount: Decimal): string {
+    return amount.toString();
+  },
+
+  /** "2026-01-05T15:04:00Z" */
+  iso8601(time: number): string {
+    return isMoment(time) ? new Date(time).toISOString().replace(/\.\d+Z$/, "Z") : MISSING;
+  },
+
+  /** "January 5, 2026 at 3:04 PM" */
+  dateTime(time: number): string {
+    return dateText(time, "long");
+  },
+
+  /** "Jan 5, 2026" */
+  dateShort(time: number): string {
+    return dateText(time, "day");
+  },
+
+  /** "Jan 5, 2026, 3:04 PM" */
+  dateTimeShort(time: number): string {
+    return dateText(time, "short");
+  },
+};
+
+/** The text in which the platform's formats take a number exactly. */
+export function intlString(value: Decimal): Intl.StringNumericLiteral {
+  return value.toString() as Intl.StringNumericLiteral;
+}
+
+function dateText(time: number, style: keyof typeof DATE_STYLES): string {
+  if (!isMoment(time)) return MISSING;
+  return kept(dateFormats, style, () => new Intl.DateTimeFormat(numberLocale, DATE_STYLES[style])).format(time);
+}
+
+function isMoment(time: number): boolean {
+  return !Number.isNaN(new Date(time).getTime());
+}
+
+/** Making a format takes as long as writing hundreds of numbers with it. */
+function kept<Made>(formats: Map<string, Made>, key: string, make: () => Made): Made {
+  const format = formats.get(key) ?? make();
+  formats.set(key, format);
+  return format;
+}

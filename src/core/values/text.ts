@@ -1,0 +1,152 @@
+const SPACE_TEXT =
+  "\t \u00a0\u1680\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2007\u2008\u2009\u200a\u202f\u205f\u3000";
+export const SPACES: ReadonlySet<string> = new Set(SPACE_TEXT);
+export const WHITESPACE: ReadonlySet<string> = new Set(`${SPACE_TEXT}\n\v\f\r\u0085\u2028\u2029`);
+
+export const FOLDS: ReadonlyMap<string, string> = new Map([
+  ["ß", "ss"],
+  ["ẞ", "ss"],
+  ["ŉ", "ʼn"],
+  ["ﬀ", "ff"],
+  ["ﬁ", "fi"],
+  ["ﬂ", "fl"],
+  ["ﬃ", "ffi"],
+  ["ﬄ", "ffl"],
+  ["ﬅ", "st"],
+  ["ﬆ", "st"],
+  ["և", "եւ"],
+  ["ﬓ", "մն"],
+  ["ﬔ", "մե"],
+  ["ﬕ", "մի"],
+  ["ﬖ", "վն"],
+  ["ﬗ", "մխ"],
+  ["ς", "σ"],
+]);
+const FOLDED = new RegExp([...FOLDS.keys()].join("|"), "g");
+/** ASCII and general punctuation: folding only lower-cases it, and each unit is a character but in CR LF. */
+const PLAIN = /^[\t-~\u2010-\u205e]*$/;
+
+let collator: Intl.Collator | undefined;
+let segmenter: Intl.Segmenter | undefined;
+
+/** Differs from the language's own: U+0085 counts as a space, U+FEFF doesn't. */
+export function trim(text: string): string {
+  return trimmed(text, WHITESPACE);
+}
+
+/** Leaves line breaks. */
+export function trimSpaces(text: string): string {
+  return trimmed(text, SPACES);
+}
+
+function trimmed(text: string, spaces: ReadonlySet<string>): string {
+  let start = 0;
+  let end = text.length;
+  while (start < end && spaces.has(text.charAt(start))) start += 1;
+  while (start < end && spaces.has(text.charAt(end - 1))) end -= 1;
+  return text.slice(start, end);
+}
+
+export function isWhitespace(character: string): boolean {
+  return WHITESPACE.has(character);
+}
+
+export function splitWhitespace(text: string): readonly string[] {
+  return text.match(/\P{White_Space}+/gu) ?? [];
+}
+
+export function isLetter(character: string): boolean {
+  return /^\p{L}/u.test(character);
+}
+
+export function isNumber(character: string): boolean {
+  return /^\p{N}/u.test(character);
+}
+
+export function isAlphanumeric(character: string): boolean {
+  return /^[\p{L}\p{M}\p{N}]$/u.test(character);
+}
+
+export function allNumbers(text: string): boolean {
+  return /^\p{N}+$/u.test(text);
+}
+
+/** Gives full-width and half-width characters their usual width. */
+export function foldWidth(text: string): string {
+  return text.replace(/[\u3000\uff01-\uff5e\uff61-\uffdc]/g, character => character.normalize("NFKC"));
+}
+
+/** The text without case, accents and ligatures. */
+export function fold(text: string, width = false): string {
+  if (PLAIN.test(text)) return text.toLowerCase();
+  return (width ? foldWidth(text) : text)
+    .normalize("NFD")
+    .replace(/\p{Mn}+/gu, "")
+    .toLowerCase()
+    .replace(FOLDED, character => FOLDS.get(character) ?? character)
+    .normalize("NFC");
+}
+
+/** The folded letters and digits alone, as the catalog is searched: "B30-WS" and "b30 ws" both give "b30ws". */
+export function normalize(text: string): string {
+  const folded = fold(text);
+  const pieces = folded.match(PLAIN.test(folded) ? /[a-z0-9]+/g : /[\p{L}\p{M}\p{N}]+/gu);
+  // Joined pieces are one text. What `replace` leaves is a chain of them, which takes ten times the memory.
+  return pieces?.join("") ?? "";
+}
+
+export function sameFolded(left: string, right: string): boolean {
+  return fold(left) === fold(right);
+}
+
+/** Accents still count. */
+export function sameIgnoringCase(left: string, right: string): boolean {
+  return left.toLowerCase().replaceAll("ß", "ss") === right.toLowerCase().replaceAll("ß", "ss");
+}
+
+/** The order in which people expect names: "B9" before "B12". Gives 0 for identical texts only. */
+export function localizedStandardCompare(left: string, right: string): number {
+  collator ??= new Intl.Collator(undefined, { numeric: true });
+  return collator.compare(left, right) || (left < right ? -1 : left > right ? 1 : 0);
+}
+
+export function capitalized(text: string): string {
+  return text.replace(/(?<![\p{L}\p{M}'’])(\p{L})|\p{L}+/gu, (letters, first) =>
+    first ? letters.toUpperCase() : letters.toLowerCase(),
+  );
+}
+
+function characters(text: string): Intl.Segments {
+  segmenter ??= new Intl.Segmenter("en");
+  return segmenter.segment(text);
+}
+
+/** Counts what people see as characters: a letter with its accents is one. */
+export function characterCount(text: string): number {
+  if (PLAIN.test(text)) return text.replaceAll("\r\n", "\n").length;
+  return [...characters(text)].length;
+}
+
+export function prefixCharacters(text: string, count: number): string {
+  if (text.length <= count) return text;
+  let left = count;
+  for (const { index } of characters(text)) if (left-- <= 0) return text.slice(0, index);
+  return text;
+}
+
+/** As many whole characters as have `limit` UTF-16 units at most. */
+export function prefixFittingUTF16(text: string, limit: number): string {
+  return text.length <= limit ? text : text.slice(0, characters(text).containing(limit)?.index ?? 0);
+}
+
+export function uuid(): string {
+  const bytes = crypto
+    .getRandomValues(new Uint8Array(16))
+    .map((byte, index) => (index === 6 ? (byte & 0x0f) | 0x40 : index === 8 ? (byte & 0x3f) | 0x80 : byte));
+  const digits = Array.from(bytes, byte => byte.toString(16).padStart(2, "0")).join("");
+  return digits.toUpperCase().replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
+}
+
+export function isUUID(text: string): boolean {
+  return /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text);
+}

@@ -1,0 +1,42 @@
+import type { FieldReport } from "../../core/bridge/fieldReport";
+import { isObject } from "../../core/values/json";
+
+/**
+ * Runs the entry of that name, whatever comes of it. False: the table has none, and nothing happens.
+ * Names that every object inherits don't count.
+ */
+export function runIntent(table: object, name: unknown, args: readonly unknown[]): boolean {
+  const entry = ownFunction(table, name);
+  if (!entry) return false;
+  try {
+    entry(...args);
+  } catch (error) {
+    console.error(error);
+  }
+  return true;
+}
+
+/** Gives null for a name that the table hasn't. */
+export async function answerRequest(table: object, name: unknown, args: readonly unknown[]): Promise<unknown> {
+  return (await ownFunction(table, name)?.(...args)) ?? null;
+}
+
+function ownFunction(table: object, name: unknown): ((...args: readonly unknown[]) => unknown) | null {
+  if (typeof name !== "string" || !Object.hasOwn(table, name)) return null;
+  const entry: unknown = Reflect.get(table, name);
+  return typeof entry === "function" ? (...args) => Reflect.apply(entry, table, args) : null;
+}
+
+export const NO_FOCUS: FieldReport = { editing: false, textEmpty: true, modal: false, control: false, search: false };
+
+/** A page's report, read strictly; null when it is none. */
+export function fieldReport(value: unknown): FieldReport | null {
+  if (!isObject(value)) return null;
+  return {
+    editing: value.editing === true,
+    textEmpty: value.textEmpty !== false,
+    modal: value.modal === true,
+    control: value.control === true,
+    search: value.search === true,
+  };
+}

@@ -1,0 +1,358 @@
+import { randomUUID } from "node:crypto";
+import { existsSync, readFileSync } from "node:fs";
+import { access } from "node:fs/promises";
+import type { Server } from "node:net";
+import { homedir, tmpdir } from "node:os";
+import { basename, dirname, join } from "node:path";
+import type {
+  AppDescription,
+  AppEvents,
+  Clipboard,
+  Desktop,
+  DesktopWindow,
+  KeyPress,
+  MenuItem,
+  Pictures,
+  Rectangle,
+  SystemFolder,
+  ThemeSource,
+  Tray,
+  TrayOptions,
+  WindowEvents,
+  WindowOptions,
+} from "../desktop";
+import { contentPolicy, readPageFile } from "../pageFiles";
+import { browserDialogs } from "./browserDialogs";
+import { BrowserWindow, type WindowPlace } from "./browserWindow";
+import { type Answer, LocalServer } from "./localServer";
+import { rememberedLoginItem } from "./loginItem";
+import type { Colours, DesktopView, PointInWindow } from "./page/protocol";
+import { isShortcut } from "./page/shortcut";
+import { Screen } from "./screen";
+import { secretBox } from "./secretBox";
+import { claimInstance } from "./singleInstance";
+import { WindowOrder } from "./windowOrder";
+
+export interface BrowserDesktopOptions {
+  readonly appFolder: string;
+  /** What this start was given. */
+  readonly args: readonly string[];
+  /** Keeps the app's secrets. Null: they can't be kept. */
+  readonly secretKey: string | null;
+  /** The desktop can be opened in a browser of this computer, at this address. */
+  onAddress(address: string): void;
+  /** Ends the process. */
+  exit(): void;
+}
+
+/** Plays the desktop system on one page of any Chromium browser. All that the page draws is held here. */
+export class BrowserDesktop implements Desktop {
+  readonly appFolder: string;
+  readonly isPackaged = false;
+  readonly secrets;
+  readonly dialogs;
+  readonly clipboard: Clipboard;
+  readonly pictures: Pictures;
+  readonly login = rememberedLoginItem(() => join(this.folderOfItsOwn, "login.json"));
+
+  private readonly server = new LocalServer({
+    answer: path => this.answer(path),
+    connected: socket => this.screen.connected(socket),
+  });
+  private readonly screen = new Screen(
+    () => this.view,
+    message => this.receive(message),
+  );
+  private readonly windows = new WindowOrder(() => this.screen.changed());
+  private readonly shortcuts = new Map<string, () => void>();
+  /** Files that the desktop page may read, by a secret of their own. */
+  private readonly sharedFiles = new Map<string, string>();
+  private readonly desktopFolder: string;
+  private instance: Server | null = null;
+  private events: AppEvents | null = null;
+  private appName = "";
+  private folderOfItsOwn = "";
+  private theme: ThemeSource = "system";
+  private colours: Colours = { isDark: false, wantsMoreContrast: false };
+  /** As large as a small screen, until a page says how large it is. */
+  private workArea: Rectangle = { x: 0, y: 0, width: 1280, height: 720 };
+  private tray: DesktopView["tray"] = null;
+  private trayMenu: readonly MenuItem[] = [];
+  private offeredFiles: DesktopView["files"] = [];
+  private lastWindow = 0;
+
+  constructor(private readonly options: BrowserDesktopOptions) {
+    this.appFolder = options.appFolder;
+    this.desktopFolder = join(options.appFolder, "dist", "desktop");
+    this.secrets = secretBox(options.secretKey);
+    this.dialogs = browserDialogs(this.screen, this.windows);
+    this.clipboard = browserClipboard(this.screen);
+    this.pictures = browserPictures(this.screen);
+  }
+
+  folder(name: SystemFolder): string | null {
+    const home = homedir();
+    const { platform, env } = process;
+    switch (name) {
+      case "applicationData":
+        if (platform === "win32") return env.APPDATA ?? join(home, "AppData", "Roaming");
+        if (platform === "darwin") return join(home, "Library", "Application Support");
+        return env.XDG_CONFIG_HOME || join(home, ".config");
+      case "pictures":
+        return existing(join(home, "Pictures"));
+      case "documents":
+        return existing(join(home, "Documents"));
+      case "temporary":
+        return tmpdir();
+    }
+  }
+
+  async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
+    this.instance = await claimInstance(folder, this.options.args, args => events.secondStart(args));
+    if (!this.instance) return false;
+    this.appName = name;
+    this.folderOfItsOwn = folder;
+    this.events = events;
+    await this.server.listen();
+    process.once("SIGINT", this.stop).once("SIGTERM", this.stop);
+    this.options.onAddress(this.server.address);
+    return true;
+  }
+
+  quit(): void {
+    if (this.events?.quitting()) return;
+    this.events?.ended();
+    process.off("SIGINT", this.stop).off("SIGTERM", this.stop);
+    this.instance?.close();
+    for (const window of this.windows.windows) window.close();
+    this.server.close();
+    this.options.exit();
+  }
+
+  createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow {
+    const { workArea } = this;
+    const { width, height } = options;
+    const x = Math.round(workArea.x + (workArea.width - width) / 2);
+    const y = Math.max(workArea.y, Math.round(workArea.y + (workArea.height - height) / 2));
+    const window = new BrowserWindow(++this.lastWindow, options, events, { x, y, width, height }, this.place);
+    this.windows.add(window);
+    return window;
+  }
+
+  workAreaAtPointer(): Rectangle {
+    return this.workArea;
+  }
+
+  createTray({ tooltip, icon, largeIcon }: TrayOptions): Tray {
+    this.tray = { tooltip, icon: this.share(icon), largeIcon: this.share(largeIcon) };
+    this.screen.changed();
+    return {
+      setMenu: items => {
+        this.trayMenu = items;
+      },
+    };
+  }
+
+  showMenu(window: DesktopWindow, items: readonly MenuItem[]): void {
+    if (window instanceof BrowserWindow) void this.openMenu(items, window.pointer);
+  }
+
+  registerShortcut(keys: string, action: () => void): boolean {
+    this.shortcuts.set(keys, action);
+    this.screen.changed();
+    return true;
+  }
+
+  unregisterShortcut(keys: string): void {
+    this.shortcuts.delete(keys);
+    this.screen.changed();
+  }
+
+  get themeSource(): ThemeSource {
+    return this.theme;
+  }
+
+  set themeSource(source: ThemeSource) {
+    this.theme = source;
+    this.screen.changed();
+  }
+
+  get isDark(): boolean {
+    return this.theme === "system" ? this.colours.isDark : this.theme === "dark";
+  }
+
+  get wantsMoreContrast(): boolean {
+    return this.colours.wantsMoreContrast;
+  }
+
+  openAddress(address: string): void {
+    void this.screen.run("openAddress", address);
+  }
+
+  /** Links reach the app as arguments of a second start, which whoever opens them has to make. */
+  registerScheme(): void {}
+
+  async print(_title: string, file: string): Promise<string | null> {
+    const address = this.share(file);
+    try {
+      await access(file);
+      await this.screen.run("print", address);
+      return null;
+    } catch (error) {
+      return error instanceof Error ? error.message : String(error);
+    } finally {
+      this.sharedFiles.delete(address);
+    }
+  }
+
+  private readonly stop = (): void => this.quit();
+
+  private get view(): DesktopView {
+    return {
+      appName: this.appName,
+      theme: this.theme,
+      windows: this.windows.windows.map(({ view }) => view).filter(view => view !== null),
+      focused: this.windows.focused?.id ?? null,
+      shortcuts: [...this.shortcuts.keys()],
+      tray: this.tray,
+      files: this.offeredFiles,
+    };
+  }
+
+  private get place(): WindowPlace {
+    const { windows, screen } = this;
+    return {
+      page: {
+        pagesFolder: join(this.appFolder, "dist", "pages"),
+        bridge: readFileSync(join(this.desktopFolder, "bridge.js"), "utf8"),
+        desktopOrigin: this.server.origin,
+      },
+      get screenNumber() {
+        return screen.number;
+      },
+      changed: () => screen.changed(),
+      raise: window => windows.raise(window),
+      focus: window => windows.focus(window),
+      isFocused: window => window === windows.focused,
+      hidden: window => windows.hidden(window),
+      takesShortcut: press => this.takesShortcut(press),
+      offerFile: file => {
+        this.offeredFiles = [{ name: basename(file), address: this.share(file) }];
+        screen.changed();
+      },
+    };
+  }
+
+  private receive(message: Parameters<ConstructorParameters<typeof Screen>[1]>[0]): void {
+    const window = "window" in message ? this.windows.windows.find(({ id }) => id === message.window) : undefined;
+    switch (message.kind) {
+      case "screen":
+        this.resize(message.width, message.height);
+        this.setColours(message.colours);
+        break;
+      case "pressed":
+        this.windows.focus(window ?? null);
+        break;
+      case "placed":
+        window?.setBounds(message.bounds);
+        break;
+      case "maximized":
+        window?.toggleMaximized();
+        break;
+      case "closing":
+        window?.events.closing();
+        break;
+      case "tray":
+        void this.openMenu(this.trayMenu, null);
+        break;
+      case "shortcut":
+        this.shortcuts.get(message.keys)?.();
+    }
+  }
+
+  /** Windows keep their place as seen from the middle of the screen. */
+  private resize(width: number, height: number): void {
+    const { workArea } = this;
+    if (width === workArea.width && height === workArea.height) return;
+    this.workArea = { x: 0, y: 0, width, height };
+    for (const window of this.windows.windows) {
+      const { x, y, ...size } = window.normalBounds;
+      window.setBounds({
+        x: Math.max(0, x + Math.round((width - workArea.width) / 2)),
+        y: Math.max(0, y + Math.round((height - workArea.height) / 2)),
+        ...size,
+      });
+    }
+  }
+
+  private setColours(colours: Colours): void {
+    const before = this.colours;
+    this.colours = colours;
+    const { isDark, wantsMoreContrast } = colours;
+    if (isDark !== before.isDark || wantsMoreContrast !== before.wantsMoreContrast) this.events?.coloursChanged();
+  }
+
+  private takesShortcut(press: KeyPress): boolean {
+    const found = [...this.shortcuts].find(([keys]) => isShortcut(keys, press));
+    if (!press.repeat) found?.[1]();
+    return found !== undefined;
+  }
+
+  private async openMenu(items: readonly MenuItem[], at: PointInWindow | null): Promise<void> {
+    const entries = items.map(item =>
+      item === "separator" ? item : { title: item.title, isEnabled: item.isEnabled ?? true },
+    );
+    const chosen = items[(await this.screen.run("menu", entries, at)) ?? -1];
+    if (chosen && chosen !== "separator") chosen.run();
+  }
+
+  /** The address at which the desktop page finds a file. */
+  private share(file: string): string {
+    const address = `file/${randomUUID()}/${basename(file)}`;
+    this.sharedFiles.set(address, file);
+    return address;
+  }
+
+  private async answer(path: string): Promise<Answer | null> {
+    const shared = this.sharedFiles.get(path);
+    const file = await (shared
+      ? readPageFile(dirname(shared), basename(shared))
+      : readPageFile(this.desktopFolder, path || "index.html"));
+    if (!file) return null;
+    const { address, socketAddress } = this.server;
+    const policy = shared
+      ? contentPolicy("'none'", { "style-src": "'unsafe-inline'", "img-src": "data:", "frame-ancestors": "'self'" })
+      : contentPolicy(address, { "connect-src": socketAddress, "frame-src": "http://127.0.0.1:*" });
+    return { type: file.type, body: file.bytes, policy };
+  }
+}
+
+const existing = (folder: string): string | null => (existsSync(folder) ? folder : null);
+
+function browserClipboard(screen: Screen): Clipboard {
+  /** For a browser that lets the page write but not read. */
+  let written = "";
+  return {
+    async readText() {
+      return (screen.isOpen ? await screen.run("readText") : null) ?? written;
+    },
+    async writeText(text) {
+      written = text;
+      const done = screen.run("writeText", text);
+      if (screen.isOpen) await done;
+    },
+    async writePicture(png) {
+      written = "";
+      const done = screen.run("writePicture", png);
+      if (screen.isOpen) await done;
+    },
+  };
+}
+
+function browserPictures(screen: Screen): Pictures {
+  return {
+    size: png => screen.run("pictureSize", png),
+    jpeg: (png, quality) => screen.run("jpeg", png, quality),
+    scaled: (png, width) => screen.run("scaled", png, width),
+  };
+}

@@ -1,0 +1,165 @@
+import type { DesktopWindow, KeyPress, Rectangle, WindowEvents, WindowOptions } from "../desktop";
+import type { PointInWindow, WindowMessage, WindowView } from "./page/protocol";
+import { WindowPage, type WindowPageOptions } from "./windowPage";
+
+/** What a window needs of the desktop around it. */
+export interface WindowPlace {
+  readonly page: Omit<WindowPageOptions, "kind">;
+  /** Tells the desktop pages apart that come and go. */
+  readonly screenNumber: number;
+  changed(): void;
+  raise(window: BrowserWindow): void;
+  focus(window: BrowserWindow): void;
+  isFocused(window: BrowserWindow): boolean;
+  hidden(window: BrowserWindow): void;
+  takesShortcut(press: KeyPress): boolean;
+  offerFile(path: string): void;
+}
+
+export class BrowserWindow implements DesktopWindow {
+  isVisible = false;
+  isMaximized = false;
+  /** Where the pointer was last pressed in the page. */
+  pointer: PointInWindow;
+  private readonly page: WindowPage;
+  private isListening = false;
+  private load = 0;
+  private screenNumber = 0;
+  private background: string;
+
+  constructor(
+    readonly id: number,
+    readonly options: WindowOptions,
+    readonly events: WindowEvents,
+    public normalBounds: Rectangle,
+    private readonly place: WindowPlace,
+  ) {
+    this.background = options.background;
+    this.pointer = { window: id, x: 0, y: 0 };
+    this.page = new WindowPage(
+      { ...place.page, kind: options.kind },
+      {
+        key: press => place.takesShortcut(press) || events.key(press),
+        message: message => this.receive(message),
+        connected: () => {
+          this.screenNumber = place.screenNumber;
+        },
+        gone: () => {
+          if (this.screenNumber !== place.screenNumber) return;
+          this.load += 1;
+          place.changed();
+        },
+      },
+    );
+    void this.page.server.listen().then(() => {
+      this.isListening = true;
+      place.changed();
+    });
+  }
+
+  get isFocused(): boolean {
+    return this.place.isFocused(this);
+  }
+
+  /** Null until there is a page to show. */
+  get view(): WindowView | null {
+    if (!this.isListening) return null;
+    const { id, options, page, load, background, normalBounds, isVisible, isMaximized } = this;
+    const { kind, title, minimumWidth, minimumHeight, isPanel } = options;
+    const window = { id, kind, title, address: page.address, load, background, isPanel, isVisible, isMaximized };
+    return { ...window, bounds: normalBounds, minimumWidth, minimumHeight };
+  }
+
+  setBounds(bounds: Rectangle): void {
+    this.normalBounds = bounds;
+    this.place.changed();
+  }
+
+  maximize(): void {
+    this.isMaximized = true;
+    this.place.changed();
+  }
+
+  restore(): void {
+    this.isMaximized = false;
+    this.place.changed();
+  }
+
+  toggleMaximized(): void {
+    if (this.isMaximized) this.restore();
+    else this.maximize();
+  }
+
+  show(): void {
+    this.isVisible = true;
+    this.place.focus(this);
+  }
+
+  showWithoutFocus(): void {
+    this.isVisible = true;
+    this.place.raise(this);
+  }
+
+  hide(): void {
+    this.isVisible = false;
+    this.place.hidden(this);
+  }
+
+  setBackground(colour: string): void {
+    this.background = colour;
+    this.place.changed();
+  }
+
+  push(state: unknown): void {
+    this.page.send({ kind: "state", state });
+  }
+
+  appeared(): void {
+    this.page.send({ kind: "appeared" });
+  }
+
+  dragFile(file: string): void {
+    this.place.offerFile(file);
+  }
+
+  close(): void {
+    this.page.server.close();
+  }
+
+  private receive(message: WindowMessage): void {
+    switch (message.kind) {
+      case "request":
+        void this.reply(message.id, message.name, message.args);
+        break;
+      case "loaded":
+        this.events.loaded();
+        break;
+      case "pressed":
+        this.pointer = { window: this.id, x: message.x, y: message.y };
+        this.place.focus(this);
+        break;
+      case "focused":
+        if (!this.isFocused) this.place.changed(); // Drawing gives the keyboard back to the window that has it.
+        break;
+      case "moved":
+        if (!this.isMaximized) {
+          const { x, y, ...size } = this.normalBounds;
+          this.setBounds({ x: x + message.x, y: y + message.y, ...size });
+        }
+        break;
+      case "maximized":
+        this.toggleMaximized();
+        break;
+      default:
+        this.events.message(message);
+    }
+  }
+
+  private async reply(id: number, name: unknown, args: readonly unknown[]): Promise<void> {
+    try {
+      this.page.send({ kind: "reply", id, value: await this.events.request(name, args) });
+    } catch (error) {
+      this.page.send({ kind: "failure", id, reason: String(error) });
+    }
+  }
+}

@@ -1,0 +1,39 @@
+import { make } from "./make";
+import type { DesktopMessage, DesktopView } from "./protocol";
+
+let drawn = "";
+
+/** The bar at the bottom. It is drawn anew only when it changes, or a click on it could be lost. */
+export function drawBar({ appName, shortcuts, tray, files }: DesktopView, post: (message: DesktopMessage) => void): void {
+  const state = JSON.stringify([appName, shortcuts, tray, files]);
+  if (state === drawn) return;
+  drawn = state;
+
+  const openers = shortcuts.map(keys => {
+    const names = keys.split("+").map(key => make("kbd", {}, key));
+    const onclick = (): void => post({ kind: "shortcut", keys });
+    return make("button", { type: "button", className: "shortcut", onclick }, appName, ...names);
+  });
+  const links = files.map(({ name, address }) => {
+    const link = make("a", { href: address, download: name, title: `Save ${name}, or drag it to another program` }, name);
+    link.ondragstart = event => event.dataTransfer?.setData("DownloadURL", `image/png:${name}:${link.href}`);
+    return link;
+  });
+  const icon = tray && make("img", { src: tray.icon, srcset: `${tray.largeIcon} 2x`, alt: tray.tooltip });
+  const trayButton = icon && make("button", { type: "button", className: "tray", title: icon.alt }, icon);
+  if (trayButton) trayButton.onclick = () => post({ kind: "tray" });
+  document
+    .getElementById("bar")
+    ?.replaceChildren(...openers, make("div", { id: "files" }, ...links), make("div", { id: "waiting" }), ...(trayButton ? [trayButton] : []));
+}
+
+/** Does what the browser may refuse. It allows some things only soon after a click, so a button then waits for one. */
+export async function doWhenAllowed(title: string, action: () => Promise<unknown>): Promise<void> {
+  try {
+    await action();
+  } catch {
+    const button = make("button", { type: "button", textContent: title });
+    button.onclick = () => void action().then(() => button.remove());
+    document.getElementById("waiting")?.replaceChildren(button);
+  }
+}

@@ -1,0 +1,81 @@
+type Path = readonly (string | number)[];
+
+/** A place in a message whose value JSON can't carry: the number of its bytes, or the value's name. */
+type Gap = readonly [path: Path, content: number | string];
+
+/**
+ * JSON where that says everything, otherwise a length, JSON with gaps, and the bytes that fill them.
+ * Throws at what is no plain data, which pages and the main process never send each other.
+ */
+export function encode(message: unknown): string | Uint8Array<ArrayBuffer> {
+  if (isJSON(message)) return JSON.stringify(message);
+  const gaps: Gap[] = [];
+  const parts: Uint8Array[] = [];
+  const body = withGaps(message, [], gaps, parts);
+  const head = new TextEncoder().encode(JSON.stringify([body, gaps]));
+  const encoded = new Uint8Array(parts.reduce((size, part) => size + part.length, 4 + head.length));
+  new DataView(encoded.buffer).setUint32(0, head.length);
+  let end = 4;
+  for (const part of [head, ...parts]) {
+    encoded.set(part, end);
+    end += part.length;
+  }
+  return encoded;
+}
+
+export function decode(data: string | ArrayBuffer): unknown {
+  if (typeof data === "string") return JSON.parse(data);
+  let end = 4 + new DataView(data).getUint32(0);
+  const [body, gaps]: [unknown, Gap[]] = JSON.parse(new TextDecoder().decode(data.slice(4, end)));
+  for (const [path, content] of gaps) {
+    if (typeof content === "number") {
+      fill(body, path, new Uint8Array(data.slice(end, end + content)));
+      end += content;
+    } else {
+      fill(body, path, content === "undefined" ? undefined : Number(content));
+    }
+  }
+  return body;
+}
+
+function isJSON(value: unknown): boolean {
+  if (typeof value === "number") return Number.isFinite(value);
+  if (typeof value === "string" || typeof value === "boolean" || value === null) return true;
+  if (Array.isArray(value)) return value.every(isJSON);
+  if (!isRecord(value)) return false;
+  for (const name in value) if (value[name] !== undefined && !isJSON(value[name])) return false;
+  return true;
+}
+
+function withGaps(value: unknown, path: Path, gaps: Gap[], parts: Uint8Array[]): unknown {
+  if (value instanceof Uint8Array) {
+    parts.push(value);
+    gaps.push([path, value.length]);
+    return null;
+  }
+  if (Array.isArray(value)) return value.map((item, index) => withGaps(item, [...path, index], gaps, parts));
+  if (isRecord(value)) {
+    const fields = Object.entries(value).filter(([, field]) => field !== undefined);
+    return Object.fromEntries(fields.map(([name, field]) => [name, withGaps(field, [...path, name], gaps, parts)]));
+  }
+  if (isJSON(value)) return value;
+  if (value !== undefined && typeof value !== "number") throw new TypeError(`No plain data: ${path.join(".")}`);
+  gaps.push([path, String(value)]);
+  return null;
+}
+
+function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
+  if (typeof value !== "object" || value === null) return false;
+  const prototype: unknown = Object.getPrototypeOf(value);
+  return prototype === Object.prototype || prototype === null;
+}
+
+/** Goes only through members of the message itself, so that no path leads to a prototype. */
+function fill(body: unknown, path: Path, value: unknown): void {
+  let place = body as Record<string | number, unknown>;
+  path.forEach((name, depth) => {
+    if (!Object.hasOwn(place, name)) throw new Error("The message is damaged.");
+    if (depth === path.length - 1) place[name] = value;
+    else place = place[name] as Record<string | number, unknown>;
+  });
+}

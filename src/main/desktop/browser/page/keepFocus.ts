@@ -1,0 +1,42 @@
+const STOPS = "a[href], button, input, select, textarea, summary, [tabindex], [contenteditable]";
+
+/**
+ * Makes a frame behave as a window does: it keeps its focused element while another window has the keyboard,
+ * takes the keyboard from none, and Tab stays inside.
+ */
+export function keepFocus(focused: () => void): void {
+  let last: Element | null = null;
+  const focus = HTMLElement.prototype.focus;
+
+  HTMLElement.prototype.focus = function (options) {
+    if (document.hasFocus()) focus.call(this, options);
+    else last = this;
+  };
+
+  addEventListener("focusin", ({ target }) => {
+    if (target instanceof Element) last = target;
+  });
+
+  addEventListener("focus", event => {
+    if (event.target !== window) return;
+    focused();
+    if (document.activeElement === document.body && last instanceof HTMLElement) focus.call(last, { preventScroll: true });
+  });
+
+  addEventListener("keydown", event => {
+    if (event.key !== "Tab" || event.defaultPrevented) return;
+    const stops = tabStops();
+    const place = stops.findIndex(stop => stop === document.activeElement);
+    if (event.shiftKey ? place > 0 : place < stops.length - 1) return;
+    event.preventDefault();
+    const next = stops.at(event.shiftKey ? -1 : 0);
+    if (next) focus.call(next);
+  });
+}
+
+function tabStops(): HTMLElement[] {
+  const area = document.querySelector("dialog:modal") ?? document;
+  return [...area.querySelectorAll<HTMLElement>(STOPS)].filter(
+    stop => stop.tabIndex >= 0 && !stop.matches(":disabled, [inert] *") && stop.checkVisibility({ visibilityProperty: true }),
+  );
+}

@@ -1,0 +1,28 @@
+import type { WindowMessage } from "./protocol";
+
+/** Lets a page without a frame be moved by the parts that its style gives "app-region: drag". */
+export function moveByPage(post: (message: WindowMessage) => void): void {
+  addEventListener("mousedown", event => {
+    if (event.button !== 0 || !isHandle(event.target)) return;
+    event.preventDefault(); // The focus stays where it is.
+    let { screenX, screenY } = event;
+    const move = (to: MouseEvent): void => {
+      post({ kind: "moved", x: to.screenX - screenX, y: to.screenY - screenY });
+      ({ screenX, screenY } = to);
+    };
+    addEventListener("mousemove", move);
+    addEventListener("mouseup", () => removeEventListener("mousemove", move), { once: true });
+  });
+
+  addEventListener("dblclick", ({ target }) => {
+    if (isHandle(target)) post({ kind: "maximized" });
+  });
+}
+
+function isHandle(target: EventTarget | null): boolean {
+  for (let part = target instanceof Element ? target : null; part; part = part.parentElement) {
+    const region = getComputedStyle(part).getPropertyValue("app-region");
+    if (region === "drag" || region === "no-drag") return region === "drag";
+  }
+  return false;
+}

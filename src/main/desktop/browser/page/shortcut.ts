@@ -1,0 +1,14 @@
+import type { KeyPress } from "../../desktop";
+
+/** Whether a key press is a shortcut such as "Ctrl+Shift+Space". */
+export function isShortcut(shortcut: string, { code, ctrl, alt, shift, meta }: KeyPress): boolean {
+  const keys = shortcut.split("+");
+  const name = keys.pop() ?? "";
+  return (
+    [name, `Key${name}`, `Digit${name}`].includes(code) &&
+    keys.includes("Ctrl") === ctrl &&
+    keys.includes("Alt") === alt &&
+    keys.includes("Shift") === shift &&
+    !meta
+  );
+}

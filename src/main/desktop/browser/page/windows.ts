@@ -1,0 +1,116 @@
+import type { Rectangle } from "../../desktop";
+import { make } from "./make";
+import type { DesktopMessage, DesktopView, WindowView } from "./protocol";
+
+interface DrawnWindow {
+  readonly element: HTMLElement;
+  readonly frame: HTMLIFrameElement;
+  view: WindowView;
+}
+
+type Post = (message: DesktopMessage) => void;
+
+/** As in the names of their pointers. The corners come last, to lie on the sides. */
+const EDGES = ["n", "e", "s", "w", "ne", "se", "sw", "nw"];
+
+const drawn = new Map<number, DrawnWindow>();
+
+export function drawWindows({ windows, theme }: DesktopView, post: Post): void {
+  const desktop = document.getElementById("windows");
+  if (desktop) desktop.style.colorScheme = theme === "system" ? "light dark" : theme;
+  windows.forEach((view, level) => {
+    const window = drawn.get(view.id) ?? newWindow(view, post);
+    const { element, frame } = window;
+    if (!element.isConnected) desktop?.append(element);
+    if (view.load !== window.view.load) frame.src = view.address;
+    window.view = view;
+
+    const { x, y, width, height } = view.bounds;
+    const place = view.isMaximized
+      ? { left: "0", top: "0", width: "100%", height: "100%" }
+      : { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` };
+    const visibility = view.isVisible ? "visible" : "hidden";
+    // Windows never change places in the document: that would load their pages again.
+    Object.assign(element.style, place, { visibility, background: view.background, zIndex: String(level) });
+  });
+}
+
+/** Gives the keyboard to the window that has it, unless a menu needs it. */
+export function giveKeyboard({ focused }: DesktopView): void {
+  if (document.querySelector("[role=menu]")) return;
+  const frame = focused === null ? null : drawn.get(focused)?.frame;
+  if (frame) {
+    if (document.activeElement !== frame) frame.focus();
+  } else if (document.activeElement instanceof HTMLIFrameElement) {
+    document.activeElement.blur();
+    document.querySelector<HTMLElement>(".box [autofocus]")?.focus();
+  }
+}
+
+export function windowAt(target: Element): number | null {
+  const element = target.closest(".window");
+  return [...drawn.values()].find(window => window.element === element)?.view.id ?? null;
+}
+
+export function windowElement(id: number | null): HTMLElement | null {
+  return (id !== null && drawn.get(id)?.element) || null;
+}
+
+function newWindow(view: WindowView, post: Post): DrawnWindow {
+  const { id, title, kind, address, isPanel } = view;
+  const frame = make("iframe", { title, tabIndex: -1, src: address });
+  frame.setAttribute("sandbox", "allow-scripts allow-same-origin");
+  const element = make("section", { className: isPanel ? "window panel" : "window" });
+  element.dataset.window = kind;
+  const window: DrawnWindow = { element, frame, view };
+  drawn.set(id, window);
+
+  const place = (bounds: Rectangle): void => post({ kind: "placed", window: id, bounds });
+  if (!isPanel) {
+    const close = make("button", { type: "button", ariaLabel: `Close ${title}`, textContent: "✕" });
+    close.onclick = () => post({ kind: "closing", window: id });
+    const bar = make("header", {}, title, close);
+    bar.ondblclick = () => post({ kind: "maximized", window: id });
+    follow(bar, window, ({ x, y, ...size }, right, down) => place({ x: x + right, y: y + down, ...size }));
+    element.append(bar);
+  }
+  element.append(frame);
+  for (const edge of EDGES) {
+    const handle = make("i", { className: "edge" });
+    handle.dataset.edge = edge;
+    handle.style.cursor = `${edge}-resize`;
+    follow(handle, window, (bounds, right, down) => place(resized(window.view, bounds, edge, right, down)));
+    element.append(handle);
+  }
+  return window;
+}
+
+/** Tells how far the pointer was dragged from where it was pressed, and where the window was then. */
+function follow(
+  handle: HTMLElement,
+  window: DrawnWindow,
+  moved: (bounds: Rectangle, right: number, down: number) => void,
+): void {
+  handle.onpointerdown = start => {
+    if (start.button !== 0 || window.view.isMaximized || start.target !== handle) return;
+    const { bounds } = window.view;
+    handle.setPointerCapture(start.pointerId);
+    handle.onpointermove = event => moved(bounds, event.clientX - start.clientX, event.clientY - start.clientY);
+    handle.onlostpointercapture = () => {
+      handle.onpointermove = null;
+    };
+  };
+}
+
+function resized(view: WindowView, bounds: Rectangle, edge: string, right: number, down: number): Rectangle {
+  const wider = edge.includes("e") ? right : edge.includes("w") ? -right : 0;
+  const higher = edge.includes("s") ? down : edge.includes("n") ? -down : 0;
+  const width = Math.max(view.minimumWidth, bounds.width + wider);
+  const height = Math.max(view.minimumHeight, bounds.height + higher);
+  return {
+    x: edge.includes("w") ? bounds.x + bounds.width - width : bounds.x,
+    y: edge.includes("n") ? bounds.y + bounds.height - height : bounds.y,
+    width,
+    height,
+  };
+}

@@ -1,0 +1,77 @@
+import type { WebSocket } from "ws";
+import { decode, encode } from "./page/codec";
+import { type DesktopMessage, type DesktopUpdate, type DesktopView, type PageTasks, TAKEN_OVER } from "./page/protocol";
+
+interface Task {
+  readonly update: DesktopUpdate;
+  done(value: unknown): void;
+  failed(error: Error): void;
+}
+
+/** The desktop page that is open in the browser now, if there is one. Tasks wait for a page to do them. */
+export class Screen {
+  /** Counts the pages that have been the screen. */
+  number = 0;
+  private socket: WebSocket | null = null;
+  private readonly tasks = new Map<number, Task>();
+  private lastTask = 0;
+  private isDrawing = false;
+
+  constructor(
+    private readonly view: () => DesktopView,
+    private readonly receive: (message: Exclude<DesktopMessage, { kind: "done" | "failed" }>) => void,
+  ) {}
+
+  get isOpen(): boolean {
+    return this.socket !== null;
+  }
+
+  connected(socket: WebSocket): void {
+    this.socket?.close(TAKEN_OVER);
+    this.socket = socket;
+    this.number += 1;
+    socket.binaryType = "arraybuffer";
+    socket.on("message", (data, isBinary) => {
+      if (socket === this.socket) this.read(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as DesktopMessage);
+    });
+    socket.on("close", () => {
+      if (socket === this.socket) this.socket = null;
+    });
+    this.send({ kind: "view", view: this.view() });
+    for (const { update } of this.tasks.values()) this.send(update);
+  }
+
+  /** Draws once for all that changes in this turn. */
+  changed(): void {
+    if (this.isDrawing) return;
+    this.isDrawing = true;
+    queueMicrotask(() => {
+      this.isDrawing = false;
+      this.send({ kind: "view", view: this.view() });
+    });
+  }
+
+  run<Name extends keyof PageTasks>(
+    name: Name,
+    ...args: Parameters<PageTasks[Name]>
+  ): Promise<ReturnType<PageTasks[Name]>> {
+    const id = ++this.lastTask;
+    const update: DesktopUpdate = { kind: "task", id, name, args };
+    return new Promise((done, failed) => {
+      this.tasks.set(id, { update, done: value => done(value as ReturnType<PageTasks[Name]>), failed });
+      this.send(update);
+    });
+  }
+
+  private read(message: DesktopMessage): void {
+    if (message.kind !== "done" && message.kind !== "failed") return this.receive(message);
+    const task = this.tasks.get(message.id);
+    this.tasks.delete(message.id);
+    if (message.kind === "done") task?.done(message.value);
+    else task?.failed(new Error(message.reason));
+  }
+
+  private send(update: DesktopUpdate): void {
+    this.socket?.send(encode(update));
+  }
+}

@@ -1,0 +1,56 @@
+import type { BrowserWindow } from "./browserWindow";
+
+/** How the windows lie on each other, and which one has the keyboard. */
+export class WindowOrder {
+  focused: BrowserWindow | null = null;
+  /** From the lowest to the highest. Null stands for the person's other programs. */
+  private order: readonly (BrowserWindow | null)[] = [null];
+
+  constructor(private readonly changed: () => void) {}
+
+  /** Panels lie above all others. */
+  get windows(): readonly BrowserWindow[] {
+    const windows = this.order.filter(window => window !== null);
+    return [...windows.filter(({ options }) => !options.isPanel), ...windows.filter(({ options }) => options.isPanel)];
+  }
+
+  add(window: BrowserWindow): void {
+    this.order = [window, ...this.order];
+  }
+
+  raise(window: BrowserWindow | null): void {
+    this.order = [...this.order.filter(other => other !== window), window];
+    this.changed();
+  }
+
+  /** Null: another program comes forward. */
+  focus(window: BrowserWindow | null): void {
+    this.raise(window);
+    this.giveKeyboard(window);
+  }
+
+  hidden(window: BrowserWindow): void {
+    this.changed();
+    if (window === this.focused) this.focus(this.order.findLast(other => other === null || other.isVisible) ?? null);
+  }
+
+  /** A box of the system takes the keyboard while it is open. */
+  async whileBoxIsOpen<Reply>(reply: Promise<Reply>): Promise<Reply> {
+    const before = this.focused;
+    this.giveKeyboard(null);
+    try {
+      return await reply;
+    } finally {
+      if (!this.focused && before?.isVisible) this.focus(before);
+    }
+  }
+
+  private giveKeyboard(window: BrowserWindow | null): void {
+    const before = this.focused;
+    if (window === before) return;
+    this.focused = window;
+    this.changed();
+    before?.events.blurred();
+    window?.events.focused();
+  }
+}

@@ -1,0 +1,109 @@
+import { randomUUID } from "node:crypto";
+import type { WebSocket } from "ws";
+import type { KeyPress } from "../desktop";
+import { contentPolicy, readPageFile } from "../pageFiles";
+import { type Answer, LocalServer } from "./localServer";
+import { decode, encode } from "./page/codec";
+import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
+
+/** A key waits no longer for what the page posted before it. */
+const PATIENCE = 100;
+
+export interface WindowPageOptions {
+  readonly kind: string;
+  readonly pagesFolder: string;
+  /** The script that gives the page its bridge. */
+  readonly bridge: string;
+  /** The only origin that may show the page. */
+  readonly desktopOrigin: string;
+}
+
+export interface WindowPageEvents {
+  key(press: KeyPress): boolean;
+  message(message: WindowMessage): void;
+  connected(): void;
+  /** The page is gone: its process ended, or the desktop page was closed or loaded again. */
+  gone(): void;
+}
+
+/** The app's page in one window: its files, its socket and its keys. */
+export class WindowPage {
+  readonly server = new LocalServer({
+    answer: (path, body) => this.answer(path, body),
+    connected: (socket, ticket) => this.connected(socket, ticket),
+  });
+  private socket: WebSocket | null = null;
+  /** Opens one socket, for the page that was loaded last. */
+  private ticket = "";
+  private received = 0;
+  private caughtUp = (): void => {};
+
+  constructor(
+    private readonly options: WindowPageOptions,
+    private readonly events: WindowPageEvents,
+  ) {}
+
+  get address(): string {
+    return `${this.server.address}?window=${this.options.kind}`;
+  }
+
+  send(update: WindowUpdate): void {
+    const data = encode(update);
+    this.socket?.send(data);
+  }
+
+  private async answer(path: string, body: string): Promise<Answer | null> {
+    if (path === "key") return { type: "text/plain", body: (await this.isTaken(body)) ? "taken" : "" };
+    const file = await readPageFile(this.options.pagesFolder, path || "index.html");
+    if (!file) return null;
+    return path ? { type: file.type, body: file.bytes } : this.document(file.type, new TextDecoder().decode(file.bytes));
+  }
+
+  private document(type: string, html: string): Answer {
+    const { address, socketAddress } = this.server;
+    const nonce = randomUUID();
+    this.ticket = randomUUID();
+    const bridge = `<script nonce="${nonce}" data-ticket="${this.ticket}">${this.options.bridge}</script>`;
+    const policy = contentPolicy(address, {
+      "script-src": `'nonce-${nonce}' ${address}`,
+      "connect-src": `${address}key ${socketAddress}`,
+      "frame-ancestors": this.options.desktopOrigin,
+    });
+    return { type, body: html.replace("<head>", head => head + bridge), policy };
+  }
+
+  private connected(socket: WebSocket, ticket: string): void {
+    if (!ticket || ticket !== this.ticket) return socket.terminate();
+    this.ticket = "";
+    this.socket = socket;
+    this.received = 0;
+    socket.binaryType = "arraybuffer";
+    socket.on("message", (data, isBinary) => {
+      if (socket !== this.socket) return;
+      this.received += 1;
+      this.events.message(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as WindowMessage);
+      this.caughtUp();
+    });
+    socket.on("close", () => {
+      if (socket !== this.socket) return;
+      this.socket = null;
+      this.events.gone();
+    });
+    this.events.connected();
+  }
+
+  private async isTaken(body: string): Promise<boolean> {
+    const { press, after }: KeyQuestion = JSON.parse(body);
+    if (this.received < after) {
+      await new Promise<void>(done => {
+        const timer = setTimeout(done, PATIENCE);
+        this.caughtUp = () => {
+          if (this.received < after) return;
+          clearTimeout(timer);
+          done();
+        };
+      });
+    }
+    return this.events.key(press);
+  }
+}

@@ -1,0 +1,7 @@
+/** The names under which a page and the main process reach each other. */
+export const CHANNEL = {
+  message: "tessan:message",
+  request: "tessan:request",
+  state: "tessan:state",
+  appeared: "tessan:appeared",
+} as const;

@@ -1,0 +1,240 @@
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
+import {
+  app,
+  BrowserWindow,
+  clipboard,
+  globalShortcut,
+  Menu,
+  type MenuItemConstructorOptions,
+  nativeImage,
+  nativeTheme,
+  protocol,
+  safeStorage,
+  screen,
+  shell,
+  Tray as TrayIcon,
+} from "electron";
+import type {
+  AppDescription,
+  AppEvents,
+  Clipboard,
+  Desktop,
+  DesktopWindow,
+  LoginItem,
+  MenuItem,
+  Pictures,
+  Rectangle,
+  Secrets,
+  SystemFolder,
+  ThemeSource,
+  Tray,
+  TrayOptions,
+  WindowEvents,
+  WindowOptions,
+} from "../desktop";
+import { contentPolicy, readPageFile } from "../pageFiles";
+import { electronDialogs } from "./electronDialogs";
+import { ElectronWindow } from "./electronWindow";
+
+const PAGES = "tessan-pages";
+
+const FOLDERS = {
+  applicationData: "appData",
+  pictures: "pictures",
+  documents: "documents",
+  temporary: "temp",
+} as const;
+
+/** The desktop system of the installed app. Each member is one or a few calls; nothing is decided here. */
+export class ElectronDesktop implements Desktop {
+  readonly appFolder = app.getAppPath();
+  readonly isPackaged = app.isPackaged;
+  readonly clipboard = electronClipboard;
+  readonly dialogs = electronDialogs;
+  readonly pictures = electronPictures;
+  readonly secrets = electronSecrets;
+  readonly login = electronLogin;
+
+  private isEnding = false;
+  private sessionEnding = (): void => {};
+
+  constructor() {
+    // Only before the app is ready.
+    protocol.registerSchemesAsPrivileged([{ scheme: PAGES, privileges: { standard: true, secure: true } }]);
+  }
+
+  folder(name: SystemFolder): string | null {
+    try {
+      return app.getPath(FOLDERS[name]);
+    } catch {
+      return null;
+    }
+  }
+
+  async begin({ name, id, folder }: AppDescription, events: AppEvents): Promise<boolean> {
+    app.setName(name);
+    app.setAppUserModelId(id);
+    mkdirSync(folder, { recursive: true, mode: 0o700 });
+    app.setPath("userData", folder); // The lock is one for each such folder.
+
+    // The second start's argv arrives in another order, with arguments added.
+    if (!app.requestSingleInstanceLock({ args: process.argv.slice(app.isPackaged ? 1 : 2) })) {
+      app.quit();
+      return false;
+    }
+    app.on("second-instance", (_event, _argv, _folder, data) => events.secondStart((data as { args: string[] }).args));
+    app.on("window-all-closed", () => {});
+    app.on("before-quit", event => {
+      if (events.quitting()) event.preventDefault();
+      else this.isEnding = true;
+    });
+    app.on("will-quit", () => events.ended());
+    this.sessionEnding = () => events.sessionEnding();
+
+    await app.whenReady();
+    Menu.setApplicationMenu(null);
+    nativeTheme.on("updated", () => events.coloursChanged());
+    protocol.handle(PAGES, ({ url }) => this.page(new URL(url).pathname));
+    return true;
+  }
+
+  quit(): void {
+    app.quit();
+  }
+
+  createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow {
+    return new ElectronWindow(options, events, {
+      appFolder: this.appFolder,
+      pageAddress: `${PAGES}://app/index.html?window=`,
+      isEnding: () => this.isEnding,
+      sessionEnding: () => this.sessionEnding(),
+    });
+  }
+
+  workAreaAtPointer(): Rectangle {
+    return screen.getDisplayNearestPoint(screen.getCursorScreenPoint()).workArea;
+  }
+
+  createTray({ tooltip, icon, largeIcon }: TrayOptions): Tray {
+    const picture = nativeImage.createFromPath(icon);
+    picture.addRepresentation({ scaleFactor: 2, buffer: nativeImage.createFromPath(largeIcon).toPNG() });
+    const tray = new TrayIcon(picture);
+    tray.setToolTip(tooltip);
+    tray.on("click", () => tray.popUpContextMenu());
+    return { setMenu: items => tray.setContextMenu(menu(items)) };
+  }
+
+  showMenu(window: DesktopWindow, items: readonly MenuItem[]): void {
+    if (window instanceof ElectronWindow) menu(items).popup({ window: window.native });
+  }
+
+  registerShortcut(keys: string, action: () => void): boolean {
+    try {
+      return globalShortcut.register(keys, action);
+    } catch {
+      return false;
+    }
+  }
+
+  unregisterShortcut(keys: string): void {
+    globalShortcut.unregister(keys);
+  }
+
+  get themeSource(): ThemeSource {
+    return nativeTheme.themeSource;
+  }
+
+  set themeSource(source: ThemeSource) {
+    nativeTheme.themeSource = source;
+  }
+
+  get isDark(): boolean {
+    return nativeTheme.shouldUseDarkColors;
+  }
+
+  get wantsMoreContrast(): boolean {
+    return nativeTheme.shouldUseHighContrastColors;
+  }
+
+  openAddress(address: string): void {
+    void shell.openExternal(address);
+  }
+
+  registerScheme(scheme: string): void {
+    app.setAsDefaultProtocolClient(scheme);
+  }
+
+  async print(title: string, file: string): Promise<string | null> {
+    const window = new BrowserWindow({ title, show: false, webPreferences: { sandbox: true, javascript: false } });
+    try {
+      await window.loadFile(file);
+      return await new Promise(done => {
+        window.webContents.print({ printBackground: true }, (isPrinted, reason) => {
+          done(isPrinted || /cancel/i.test(reason) ? null : reason);
+        });
+      });
+    } finally {
+      window.destroy();
+    }
+  }
+
+  private async page(path: string): Promise<Response> {
+    const file = await readPageFile(join(this.appFolder, "dist", "pages"), path);
+    if (!file) return new Response(null, { status: 404 });
+    return new Response(file.bytes, {
+      headers: { "Content-Type": file.type, "Content-Security-Policy": contentPolicy("'self'") },
+    });
+  }
+}
+
+function menu(items: readonly MenuItem[]): Menu {
+  return Menu.buildFromTemplate(
+    items.map(
+      (item): MenuItemConstructorOptions =>
+        item === "separator"
+          ? { type: "separator" }
+          : { label: item.title, enabled: item.isEnabled ?? true, click: item.run },
+    ),
+  );
+}
+
+const electronClipboard: Clipboard = {
+  readText: async () => clipboard.readText(),
+  writeText: async text => clipboard.writeText(text),
+  writePicture: async png => clipboard.writeImage(picture(png)),
+};
+
+const picture = (bytes: Uint8Array): Electron.NativeImage => nativeImage.createFromBuffer(Buffer.from(bytes));
+
+const electronPictures: Pictures = {
+  async size(png) {
+    const image = picture(png);
+    return image.isEmpty() ? null : image.getSize();
+  },
+  jpeg: async (png, quality) => picture(png).toJPEG(quality),
+  scaled: async (png, width) => picture(png).resize({ width }).toPNG(),
+};
+
+const electronSecrets: Secrets = {
+  get isAvailable() {
+    return safeStorage.isEncryptionAvailable();
+  },
+  encrypt: text => safeStorage.encryptString(text),
+  decrypt: bytes => safeStorage.decryptString(Buffer.from(bytes)),
+};
+
+const electronLogin: LoginItem = {
+  read(args) {
+    const { openAtLogin, launchItems } = app.getLoginItemSettings({ args: [...args] });
+    const entries = launchItems.map(item => ({ args: item.args, scope: item.scope, isEnabled: item.enabled }));
+    return { opensAtLogin: openAtLogin, entries };
+  },
+  write(args, opensAtLogin, isAllowed) {
+    app.setLoginItemSettings({
+      openAtLogin: opensAtLogin,
+      args: [...args],
+      ...(isAllowed !== undefined && { enabled: isAllowed }),
+    });
+  },
+};

@@ -1,0 +1,55 @@
+import { readFile, stat } from "node:fs/promises";
+import { basename } from "node:path";
+import { type BrowserWindow, dialog } from "electron";
+import type { DesktopWindow, Dialogs } from "../desktop";
+import { ElectronWindow } from "./electronWindow";
+
+function owner(window: DesktopWindow | undefined): BrowserWindow | null {
+  return window instanceof ElectronWindow ? window.native : null;
+}
+
+export const electronDialogs: Dialogs = {
+  async ask({ kind, title, message, detail, buttons, defaultButton, cancelButton }, window) {
+    const options = {
+      type: kind,
+      title,
+      message,
+      detail,
+      buttons: [...buttons],
+      defaultId: defaultButton,
+      cancelId: cancelButton,
+      noLink: true,
+    };
+    const parent = owner(window);
+    return (await (parent ? dialog.showMessageBox(parent, options) : dialog.showMessageBox(options))).response;
+  },
+
+  async openFile({ title, type, maximumBytes }, window) {
+    const options = { title, filters: [{ name: type.name, extensions: [...type.extensions] }] };
+    const parent = owner(window);
+    const { filePaths } = await (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options));
+    const path = filePaths[0];
+    if (!path) return null;
+    const isTooLarge = (await stat(path)).size > maximumBytes;
+    return { name: basename(path), bytes: isTooLarge ? null : await readFile(path) };
+  },
+
+  async saveFile({ title, suggestion, type }, window) {
+    const filters = [{ name: type.name, extensions: [...type.extensions] }];
+    const options = { title, defaultPath: suggestion, filters };
+    const parent = owner(window);
+    return (await (parent ? dialog.showSaveDialog(parent, options) : dialog.showSaveDialog(options))).filePath || null;
+  },
+
+  async chooseFolder({ title, button, folder }, window) {
+    const options: Electron.OpenDialogOptions = {
+      title,
+      buttonLabel: button,
+      properties: ["openDirectory", "createDirectory"],
+      ...(folder && { defaultPath: folder }),
+    };
+    const parent = owner(window);
+    const { filePaths } = await (parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options));
+    return filePaths[0] ?? null;
+  },
+};

@@ -1,0 +1,128 @@
+import { join } from "node:path";
+import { BrowserWindow, nativeImage } from "electron";
+import type { PageMessage } from "../../../core/bridge/pageBridge";
+import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../desktop";
+import { CHANNEL } from "./channels";
+
+export interface ElectronWindowSurroundings {
+  readonly appFolder: string;
+  /** Where the pages are served, up to the window's kind. */
+  readonly pageAddress: string;
+  /** The app is on its way out, and windows may really close. */
+  isEnding(): boolean;
+  sessionEnding(): void;
+}
+
+export class ElectronWindow implements DesktopWindow {
+  readonly native: BrowserWindow;
+
+  constructor(options: WindowOptions, events: WindowEvents, surroundings: ElectronWindowSurroundings) {
+    const { appFolder, pageAddress } = surroundings;
+    const { width, height, title, isPanel } = options;
+    this.native = new BrowserWindow({
+      width,
+      height,
+      title,
+      minWidth: options.minimumWidth,
+      minHeight: options.minimumHeight,
+      backgroundColor: options.background,
+      show: false,
+      ...(isPanel
+        ? { frame: false, minimizable: false, fullscreenable: false, skipTaskbar: true }
+        : { center: true, icon: join(appFolder, "dist", "assets", "app.ico") }),
+      webPreferences: {
+        preload: join(appFolder, "dist", "preload.cjs"),
+        sandbox: true,
+        contextIsolation: true,
+        spellcheck: false,
+      },
+    });
+    this.native.removeMenu();
+    if (isPanel) this.native.setAlwaysOnTop(true, "floating");
+    this.listen(events, surroundings);
+    void this.native.loadURL(`${pageAddress}${options.kind}`);
+  }
+
+  get isVisible(): boolean {
+    return this.native.isVisible();
+  }
+
+  get isFocused(): boolean {
+    return this.native.isFocused();
+  }
+
+  get isMaximized(): boolean {
+    return this.native.isMaximized();
+  }
+
+  get normalBounds(): Rectangle {
+    return this.native.getNormalBounds();
+  }
+
+  setBounds(bounds: Rectangle): void {
+    this.native.setBounds(bounds);
+  }
+
+  maximize(): void {
+    this.native.maximize();
+  }
+
+  restore(): void {
+    this.native.unmaximize();
+  }
+
+  show(): void {
+    this.native.show();
+    this.native.focus();
+    this.native.webContents.focus();
+  }
+
+  showWithoutFocus(): void {
+    this.native.showInactive();
+  }
+
+  hide(): void {
+    this.native.hide();
+  }
+
+  setBackground(colour: string): void {
+    this.native.setBackgroundColor(colour);
+  }
+
+  push(state: unknown): void {
+    this.native.webContents.send(CHANNEL.state, state);
+  }
+
+  appeared(): void {
+    this.native.webContents.send(CHANNEL.appeared);
+  }
+
+  dragFile(file: string, picture: Uint8Array): void {
+    this.native.webContents.startDrag({ file, icon: nativeImage.createFromBuffer(Buffer.from(picture)) });
+  }
+
+  private listen(events: WindowEvents, { isEnding, sessionEnding }: ElectronWindowSurroundings): void {
+    const { native } = this;
+    const page = native.webContents;
+    native.on("focus", () => events.focused());
+    native.on("blur", () => events.blurred());
+    native.on("session-end", () => sessionEnding());
+    native.on("close", event => {
+      if (isEnding()) return;
+      event.preventDefault();
+      events.closing();
+    });
+
+    page.on("did-finish-load", () => events.loaded());
+    page.on("render-process-gone", () => page.reload());
+    page.on("will-navigate", event => event.preventDefault());
+    page.setWindowOpenHandler(() => ({ action: "deny" }));
+    page.on("before-input-event", (event, input) => {
+      if (input.type !== "keyDown") return;
+      const { code, key, control: ctrl, alt, shift, meta, isAutoRepeat: repeat } = input;
+      if (events.key({ code, key, ctrl, alt, shift, meta, repeat })) event.preventDefault();
+    });
+    page.ipc.on(CHANNEL.message, (_event, message: PageMessage) => events.message(message));
+    page.ipc.handle(CHANNEL.request, (_event, name: unknown, args: readonly unknown[]) => events.request(name, args));
+  }
+}

@@ -1,0 +1,48 @@
+import { readFile } from "node:fs/promises";
+import { extname, resolve, sep } from "node:path";
+
+const TYPES: Readonly<Record<string, string>> = {
+  ".html": "text/html; charset=utf-8",
+  ".js": "text/javascript; charset=utf-8",
+  ".mjs": "text/javascript; charset=utf-8",
+  ".css": "text/css; charset=utf-8",
+  ".woff2": "font/woff2",
+  ".svg": "image/svg+xml",
+  ".png": "image/png",
+  ".jpg": "image/jpeg",
+};
+
+export interface PageFile {
+  readonly type: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+}
+
+/** A file of a folder of built pages. Null when there is none by this path, or it lies elsewhere. */
+export async function readPageFile(folder: string, path: string): Promise<PageFile | null> {
+  const file = resolve(folder, `./${path}`);
+  const type = TYPES[extname(file)];
+  if (!type || !file.startsWith(resolve(folder) + sep)) return null;
+  const bytes = await readFile(file).catch(() => null);
+  return bytes && { type, bytes: new Uint8Array(bytes) };
+}
+
+/**
+ * Lets a page use the app's own scripts, style sheets and fonts, and pictures from the app or in data addresses.
+ * `app` is where its files come from. `more` adds directives or takes the place of those here.
+ */
+export function contentPolicy(app: string, more: Readonly<Record<string, string>> = {}): string {
+  const directives = {
+    "default-src": "'none'",
+    "script-src": app,
+    "style-src": app,
+    "font-src": app,
+    "img-src": `${app} data:`,
+    "base-uri": "'none'",
+    "form-action": "'none'",
+    "frame-ancestors": "'none'",
+    ...more,
+  };
+  return Object.entries(directives)
+    .map(directive => directive.join(" "))
+    .join("; ");
+}

@@ -1,0 +1,121 @@
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import type { FileStorage } from "../../app/storage/persistence";
+import { WINDOW_TITLES } from "../../core/bridge/windows";
+import { isObject } from "../../core/values/json";
+import { Page } from "../bridge/page";
+import type { StatePush } from "../bridge/statePush";
+import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
+import type { AppIdentity } from "../shell/identity";
+import { panelIntents } from "./panelIntents";
+import { panelKey } from "./panelKeys";
+import { PanelPlacement } from "./panelPlacement";
+
+const FRAME_FILE = "panel-frame.json";
+
+interface SavedFrame {
+  readonly frame: Rectangle;
+  readonly maximized: boolean;
+}
+
+export interface PanelSurroundings {
+  readonly desktop: Desktop;
+  readonly app: AppModel;
+  readonly identity: AppIdentity;
+  readonly storage: FileStorage;
+  readonly push: StatePush;
+  readonly background: string;
+  /** The page has drawn for the first time. */
+  onFirstLoad(): void;
+}
+
+/** The search panel: made once at the start, then only shown and hidden, so that it opens at once. */
+export class PanelWindow {
+  private readonly window: DesktopWindow;
+  private saved: SavedFrame | null;
+  private isHiding = false;
+
+  constructor(private readonly surroundings: PanelSurroundings) {
+    const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
+    this.saved = savedFrame(storage.read(FRAME_FILE));
+    const page = new Page(push, panelIntents(app, this));
+    let hasLoaded = false;
+    this.window = desktop.createWindow(
+      {
+        kind: "panel",
+        title: WINDOW_TITLES.panel,
+        width: PanelPlacement.defaultWidth,
+        height: PanelPlacement.defaultHeight,
+        minimumWidth: PanelPlacement.minimumWidth,
+        minimumHeight: PanelPlacement.minimumHeight,
+        background,
+        isPanel: true,
+      },
+      {
+        key: key => panelKey(key, page.focus, this),
+        focused: () => {},
+        blurred: () => {
+          if (!page.focus.modal) this.hide();
+        },
+        closing: () => this.hide(),
+        loaded: () => {
+          if (!hasLoaded) onFirstLoad();
+          hasLoaded = true;
+        },
+        message: message => page.receive(message),
+        request: (name, args) => page.answer(name, args),
+      },
+    );
+    push.add<"panel">(this.window, () => panelState(app, identity.version, identity.revision), { whenHidden: true });
+  }
+
+  /** Puts the panel where the person left it, on the screen that they look at. */
+  show(): void {
+    const { desktop, app } = this.surroundings;
+    const area = desktop.workAreaAtPointer();
+    if (this.window.isMaximized) this.window.restore();
+    this.window.setBounds(PanelPlacement.frame(this.saved?.frame ?? null, area, false));
+    if (this.saved?.maximized && PanelPlacement.isOn(this.saved.frame, area)) this.window.maximize();
+    this.window.show();
+    app.shown();
+  }
+
+  hide(): void {
+    if (!this.window.isVisible || this.isHiding) return;
+    this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
+    this.saveFrame();
+    this.surroundings.app.hidden();
+    this.window.hide();
+    this.isHiding = false;
+  }
+
+  /** What the shortcut does: away when the person looks at it, else to the front. */
+  toggle(): void {
+    if (this.window.isVisible && this.window.isFocused) this.hide();
+    else this.show();
+  }
+
+  /** A hidden panel saved its frame when it was hidden. */
+  saveFrameIfVisible(): void {
+    if (this.window.isVisible) this.saveFrame();
+  }
+
+  setBackground(colour: string): void {
+    this.window.setBackground(colour);
+  }
+
+  private saveFrame(): void {
+    this.saved = { frame: this.window.normalBounds, maximized: this.window.isMaximized };
+    try {
+      this.surroundings.storage.write(FRAME_FILE, this.saved);
+    } catch {
+      // The panel still opens here until the app ends.
+    }
+  }
+}
+
+function savedFrame(value: unknown): SavedFrame | null {
+  if (!isObject(value)) return null;
+  const frame = PanelPlacement.decode(value.frame);
+  return frame && { frame, maximized: value.maximized === true };
+}

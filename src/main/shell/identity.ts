@@ -1,0 +1,54 @@
+import { existsSync, readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
+
+export interface AppIdentity {
+  readonly bundleID: string;
+  readonly version: string;
+  /** Dotted digits such as "1674.1", empty in a build that isn't stamped. */
+  readonly build: string;
+  readonly revision: string | null;
+  /** The number of a preview build, null for any other. */
+  readonly preview: string | null;
+  readonly productName: string;
+}
+
+interface PackageDescription {
+  readonly productName?: unknown;
+  readonly version?: unknown;
+  /** Stamped by the build. */
+  readonly quorvel?: {
+    readonly bundleID?: unknown;
+    readonly version?: unknown;
+    readonly build?: unknown;
+    readonly revision?: unknown;
+  };
+}
+
+/** Throws without a readable package description: the app can't tell where its data is. */
+export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
+  const description: PackageDescription = JSON.parse(readFileSync(join(appPath, "package.json"), "utf8"));
+  const stamp = description.quorvel ?? {};
+  const bundleID = filled(stamp.bundleID) ?? "com.quorvel.tessan";
+  const version = packaged ? stamp.version : infoPlistVersion(appPath);
+  return {
+    bundleID,
+    version: filled(version) ?? filled(description.version) ?? "",
+    build: filled(stamp.build) ?? "",
+    revision: filled(stamp.revision),
+    preview: AppStorageIdentity.previewNumber(bundleID),
+    productName: filled(description.productName) ?? "Quorvel Tessan",
+  };
+}
+
+/** The version of an app run from its source, which has it in "Config/Info.plist" beside the app folder. */
+export function infoPlistVersion(root: string): string | null {
+  const file = join(dirname(root), "Config", "Info.plist");
+  if (!existsSync(file)) return null;
+  const version = /<key>CFBundleShortVersionString<\/key>\s*<string>([^<]*)<\/string>/.exec(readFileSync(file, "utf8"));
+  return version?.[1]?.trim() ?? null;
+}
+
+function filled(value: unknown): string | null {
+  return typeof value === "string" && value !== "" ? value : null;
+}

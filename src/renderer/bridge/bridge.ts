@@ -1,0 +1,33 @@
+import { useEffect, useState } from "react";
+import type { FieldReport } from "../../core/bridge/fieldReport";
+import type { PageBridge } from "../../core/bridge/pageBridge";
+import type { WindowKind, Windows } from "../../core/bridge/windows";
+
+/** In the page before any of its scripts run. */
+declare const tessan: PageBridge;
+
+type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given : never;
+
+type Send<Intents> = <Name extends keyof Intents & string>(name: Name, ...args: Arguments<Intents[Name]>) => void;
+
+/** Makes the `send` of a window's views, which knows what that window may ask for. */
+export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
+  return (name, ...args) => tessan.send(name, ...args);
+}
+
+export function sendFieldReport(report: FieldReport): void {
+  tessan.field(report);
+}
+
+type WindowState = Windows[WindowKind]["state"];
+
+/** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
+export function useAppState(): WindowState | null {
+  const [state, setState] = useState<WindowState | null>(null);
+  useEffect(() => {
+    const stop = tessan.onState(pushed => setState(pushed as WindowState));
+    tessan.ready();
+    return stop;
+  }, []);
+  return state;
+}

@@ -1,0 +1,61 @@
+import { useEffect } from "react";
+import { sendFieldReport } from "../bridge/bridge";
+
+let openSheets = 0;
+
+/** Tells the main process what has the focus. It routes keys and hides the panel by it. */
+export function reportFocus(): void {
+  const focused = document.activeElement;
+  const field = isTextField(focused) ? focused : null;
+  sendFieldReport({
+    editing: field !== null,
+    textEmpty: !field?.value,
+    modal: openSheets > 0,
+    control: !field && !!focused?.matches("button, select, input, summary"),
+    search: !!field?.matches(".search-field"),
+  });
+}
+
+function isTextField(element: Element | null): element is HTMLInputElement | HTMLTextAreaElement {
+  if (element instanceof HTMLInputElement) return !["checkbox", "radio", "button"].includes(element.type);
+  return element instanceof HTMLTextAreaElement;
+}
+
+/** Reports the focus wherever it goes, and each change of a text before the change itself is sent. */
+export function watchFocus(): void {
+  document.addEventListener("focusin", reportFocus);
+  // The element that receives the focus has it only on the next turn.
+  document.addEventListener("focusout", () => setTimeout(reportFocus));
+  document.addEventListener("input", reportFocus, { capture: true });
+}
+
+/** Counts a sheet as open for as long as it says so. */
+export function useModal(isOpen: boolean): void {
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    openSheets += 1;
+    reportFocus();
+    return () => {
+      openSheets -= 1;
+      reportFocus();
+    };
+  }, [isOpen]);
+}
+
+const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
+
+/** Keeps Tab inside an open sheet. */
+export function trapTab(
+  event: Pick<KeyboardEvent, "key" | "shiftKey" | "preventDefault">,
+  box: HTMLElement | null,
+): void {
+  if (event.key !== "Tab" || !box) return;
+  // A hidden file chooser can't take the focus, so it is no end to turn round at.
+  const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.checkVisibility());
+  const focused = document.activeElement;
+  const isOutside = !box.contains(focused);
+  const [from, to] = event.shiftKey ? [stops.at(0), stops.at(-1)] : [stops.at(-1), stops.at(0)];
+  if (stops.length > 0 && !isOutside && focused !== from && !(event.shiftKey && focused === box)) return;
+  event.preventDefault();
+  to?.focus();
+}

@@ -1,0 +1,26 @@
+import type { Footer as FooterState } from "../../core/panel/panelView";
+import { Icon } from "../controls/icons";
+import { KeyHint } from "../controls/keys";
+
+export function Footer({ footer: { toast, hints, right } }: { readonly footer: FooterState }) {
+  return (
+    <footer className="panel-footer">
+      <div role="status">
+        {toast !== null && (
+          <span key={toast} className="toast">
+            <Icon name="checkmark.circle.fill" size={14} />
+            {toast}
+          </span>
+        )}
+      </div>
+      {toast === null && (
+        <div className="footer-hints">
+          {hints.map(({ keys, label }) => (
+            <KeyHint key={keys} keys={keys} label={label} />
+          ))}
+        </div>
+      )}
+      <span>{right}</span>
+    </footer>
+  );
+}

@@ -1,0 +1,53 @@
+import type { Banner, PanelState } from "../../core/panel/panelView";
+import { Icon } from "../controls/icons";
+import { Footer } from "./footer";
+import { PanelHead } from "./panelHead";
+import { send } from "./send";
+import { Welcome } from "./welcome";
+
+export function Panel({ state }: { readonly state: PanelState }) {
+  return (
+    <div className="panel" role="application" aria-label="Quorvel Tessan">
+      <PanelHead state={state} />
+      <ModeRow state={state} />
+      <Banners banners={state.banners} />
+      <main className="panel-body">{state.welcome && <Welcome welcome={state.welcome} />}</main>
+      <Footer footer={state.footer} />
+    </div>
+  );
+}
+
+function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState }) {
+  return (
+    <nav className="mode-row" aria-label="What to search">
+      <div className="mode-tabs" role="tablist" aria-label="Search">
+        {modes.map(({ id, title, shortcut }) => (
+          <button
+            key={id}
+            type="button"
+            role="tab"
+            aria-selected={id === searchMode}
+            tabIndex={id === searchMode ? 0 : -1}
+            title={`${title} · ${shortcut}`}
+            onClick={() => send("switchMode", id)}
+          >
+            {title}
+          </button>
+        ))}
+      </div>
+    </nav>
+  );
+}
+
+function Banners({ banners }: { readonly banners: readonly Banner[] }) {
+  return (
+    <div role="status">
+      {banners.map(({ text, symbol, info }) => (
+        <p key={text} className={info ? "banner info" : "banner"} title={text}>
+          <Icon name={symbol} size={16} />
+          <span>{text}</span>
+        </p>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import { useLayoutEffect, useRef } from "react";
+import type { PanelState } from "../../core/panel/panelView";
+import { Button } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { reportFocus } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { KeyHint } from "../controls/keys";
+import { send } from "./send";
+
+/** Its empty places move the window. */
+export function PanelHead({ state }: { readonly state: PanelState }) {
+  const { organizationName, buildLabel } = state;
+  return (
+    <header className="panel-head">
+      <Icon name="magnifyingglass" size={22} class="panel-badge" />
+      <h1 className="brand">
+        <b>QUORVEL TESSAN</b>
+        {organizationName && <span title={organizationName}> · {organizationName}</span>}
+      </h1>
+      <SearchField key={state.searchMode} state={state} />
+      <div className="panel-tools">
+        <Button kind="plain" label="Close search" title="Close search" onClick={() => send("hideSearch")}>
+          <KeyHint keys="esc" />
+        </Button>
+      </div>
+      <span
+        className="build-label"
+        role="note"
+        aria-label={`Version ${buildLabel}`}
+        title={`Quorvel Tessan ${buildLabel}`}
+      >
+        {buildLabel}
+      </span>
+    </header>
+  );
+}
+
+/** A new one for each search mode, so that undo never brings back the text of another. */
+function SearchField({ state }: { readonly state: PanelState }) {
+  const { query, placeholder, searchLabel, focusRequest } = state;
+  const field = useRef<HTMLInputElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new request counts, whatever its number
+  useLayoutEffect(() => {
+    if (field.current !== document.activeElement) {
+      field.current?.focus();
+      field.current?.select();
+    }
+    reportFocus();
+  }, [focusRequest]);
+
+  return (
+    <TextField
+      class="search-field"
+      inputRef={field}
+      value={query}
+      placeholder={placeholder}
+      label={searchLabel}
+      onChange={text => send("setQuery", text)}
+    />
+  );
+}

@@ -1,0 +1,379 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Frame, Keyboard } from "playwright-core";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import type { PageBridge } from "../../core/bridge/pageBridge";
+import type { TestApp } from "./testApp";
+
+/** The test app on a desktop, and a person in front of it. */
+export interface Stage {
+  /** A folder for this stage alone. */
+  readonly folder: string;
+  /** Does something in the app's main process. The work sees only its arguments. */
+  run<Reply, Argument>(work: (app: TestApp, argument: Argument) => Reply | Promise<Reply>, argument: Argument): Promise<Reply>;
+  run<Reply>(work: (app: TestApp) => Reply | Promise<Reply>): Promise<Reply>;
+  page(kind: Kind): Promise<Frame>;
+  /** Goes to whatever has the keyboard. */
+  readonly keyboard: Pick<Keyboard, "press" | "type">;
+  chooseInTray(item: string): Promise<void>;
+  pressInBox(button: string): Promise<void>;
+  pressKeyInBox(key: string): Promise<void>;
+  typePathInBox(path: string): Promise<void>;
+  chooseFileInBox(path: string): Promise<void>;
+  /** Gives whether the second start became an app of its own. */
+  startAgain(args: readonly string[]): Promise<boolean>;
+  stop(): Promise<void>;
+}
+
+type Kind = "panel" | "notes";
+
+/** What each page of the test app has: two fields and a button between them. */
+export const TEST_PAGE = `<!doctype html>
+<html lang="en">
+  <head><title>Test</title></head>
+  <body><input id="first"><button id="middle">Middle</button><input id="last"></body>
+</html>`;
+
+const PNG = Buffer.from(
+  "iVBORw0KGgoAAAANSUhEUgAAAAQAAAACCAIAAADwyuo0AAAAEElEQVR42mM4w8AARwzIHABZWgZh93uoAAAAAABJRU5ErkJggg==",
+  "base64",
+);
+
+declare const tessan: PageBridge;
+
+/** What holds on every desktop system that the app runs on. */
+export function desktopBehaviours(start: () => Promise<Stage>): void {
+  let stage: Stage;
+  beforeEach(async () => {
+    stage = await start();
+    await expect.poll(log).toEqual(expect.arrayContaining(["panel loaded", "notes loaded"]));
+    await stage.run(({ log }) => void log.splice(0));
+  });
+  afterEach(() => stage.stop());
+
+  const log = () => stage.run(app => [...app.log]);
+  const hasKeyboard = async (kind: Kind) => {
+    const frame = await stage.page(kind);
+    await expect.poll(() => frame.evaluate(() => document.hasFocus())).toBe(true);
+  };
+  const fieldText = async (kind: Kind, field = "#first") =>
+    (await stage.page(kind)).locator(field).inputValue();
+
+  /** Shows both windows, the panel with the keyboard in its first field. */
+  async function showBoth(): Promise<void> {
+    await stage.run(({ notes, panel }) => {
+      notes.setBounds({ x: 500, y: 50, width: 400, height: 300 });
+      panel.setBounds({ x: 20, y: 20, width: 400, height: 300 });
+      notes.show();
+      panel.show();
+    });
+    for (const kind of ["notes", "panel"] as const) {
+      await (await stage.page(kind)).evaluate(() => document.getElementById("first")?.focus());
+    }
+    await hasKeyboard("panel");
+    await stage.run(({ log }) => void log.splice(0));
+  }
+
+  test("the keyboard follows the window that is shown, and goes back when it is hidden", async () => {
+    expect(await stage.run(({ panel, notes }) => [panel.isVisible, notes.isFocused])).toEqual([false, false]);
+    await showBoth();
+    await stage.keyboard.type("one");
+    await stage.run(({ panel }) => panel.hide());
+    await hasKeyboard("notes");
+    await stage.keyboard.type("two");
+    await stage.run(({ panel }) => panel.showWithoutFocus());
+    await stage.keyboard.type("three");
+    await stage.run(({ panel }) => panel.show());
+    await hasKeyboard("panel");
+    await stage.keyboard.type("four");
+
+    expect([await fieldText("panel"), await fieldText("notes")]).toEqual(["onefour", "twothree"]);
+    const events = (await log()).filter(event => /focused|blurred/.test(String(event)));
+    expect(events).toEqual([
+      ...["panel blurred", "notes focused"],
+      ...["notes blurred", "panel focused"],
+    ]);
+  });
+
+  test("a page in the background can't take the keyboard, and has its own field again later", async () => {
+    await showBoth();
+    const notes = await stage.page("notes");
+    await notes.evaluate(() => document.getElementById("last")?.focus());
+    await stage.keyboard.type("one");
+    await stage.run(({ notes }) => notes.show());
+    await hasKeyboard("notes");
+    await stage.keyboard.type("two");
+    expect([await fieldText("panel"), await fieldText("notes", "#last")]).toEqual(["one", "two"]);
+  });
+
+  test("a click brings a window forward", async () => {
+    await showBoth();
+    await (await stage.page("notes")).locator("#last").click();
+    await stage.keyboard.type("one");
+    expect(await fieldText("notes", "#last")).toBe("one");
+    expect(await log()).toEqual(expect.arrayContaining(["panel blurred", "notes focused"]));
+  });
+
+  test("a window has the size that it is given, and takes it again after it was maximized", async () => {
+    const size = async () => (await stage.page("panel")).evaluate(() => [innerWidth, innerHeight]);
+    const bounds = { x: 30, y: 40, width: 500, height: 350 };
+    await stage.run(({ panel }, bounds) => {
+      panel.setBounds(bounds);
+      panel.show();
+    }, bounds);
+    await expect.poll(size).toEqual([500, 350]);
+
+    const { width, height } = await stage.run(({ desktop, panel }) => {
+      panel.maximize();
+      return desktop.workAreaAtPointer();
+    });
+    await expect.poll(size).toEqual([width, height]);
+    expect(await stage.run(({ panel }) => [panel.isMaximized, panel.normalBounds])).toEqual([true, bounds]);
+
+    await stage.run(({ panel }) => panel.restore());
+    await expect.poll(size).toEqual([500, 350]);
+  });
+
+  test("what crosses the bridge arrives as it was, in its order", async () => {
+    const page = await stage.page("panel");
+    await page.evaluate(() => {
+      tessan.send("save", "ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]), left: undefined }]);
+      tessan.field({ editing: true, textEmpty: false, modal: false, control: false, search: true });
+      tessan.ready();
+      tessan.drag(2);
+    });
+    await expect.poll(log).toEqual([
+      { kind: "intent", name: "save", args: ["ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]) }]] },
+      { kind: "field", report: { editing: true, textEmpty: false, modal: false, control: false, search: true } },
+      { kind: "ready" },
+      { kind: "drag", page: 2 },
+    ]);
+
+    expect(
+      await page.evaluate(async () => {
+        const [name, bytes] = (await tessan.invoke("read", new Uint8Array([4, 5]))) as [string, Uint8Array];
+        const failure = await tessan.invoke("fail").catch(error => String(error));
+        return [name, bytes instanceof Uint8Array, [...bytes], /It failed/.test(String(failure))];
+      }),
+    ).toEqual(["read", true, [4, 5], true]);
+  });
+
+  test("a page gets its states and hears when its window appears again", async () => {
+    const page = await stage.page("notes");
+    await page.evaluate(() => {
+      const received: unknown[] = [];
+      Object.assign(window, { received });
+      tessan.onState(state => received.push(state));
+      tessan.onState(() => received.push("too much"))();
+      tessan.onAppeared(() => received.push("appeared"));
+    });
+    await stage.run(({ notes }) => {
+      notes.push({ total: null, photo: new Uint8Array([7]) });
+      notes.appeared();
+      notes.push({ total: "1.50" });
+    });
+    const received = () =>
+      page.evaluate(() =>
+        (window as unknown as { received: unknown[] }).received.map(value =>
+          JSON.stringify(value, (_name, field) => (field instanceof Uint8Array ? `bytes ${field}` : field)),
+        ),
+      );
+    await expect.poll(received).toEqual(['{"total":null,"photo":"bytes 7"}', '"appeared"', '{"total":"1.50"}']);
+    expect(await page.evaluate(() => [Object.keys(tessan).sort(), Object.isFrozen(tessan)])).toEqual([
+      ["drag", "field", "invoke", "onAppeared", "onState", "ready", "send"],
+      true,
+    ]);
+  });
+
+  test("each key is decided before the page has it, with all known that was typed before", async () => {
+    await showBoth();
+    const page = await stage.page("panel");
+    await page.evaluate(() => {
+      const field = document.getElementById("first") as HTMLInputElement;
+      field.oninput = () => tessan.send(field.value);
+      field.onkeydown = ({ code }) => tessan.send(`got ${code}`);
+    });
+    await stage.run(({ takenKeys }) => void takenKeys.push("KeyB", "Enter"));
+    await stage.keyboard.type("abc");
+    await stage.keyboard.press("Enter");
+
+    const words = (await log()).map(entry => (typeof entry === "string" ? entry : (entry as { name: string }).name));
+    expect(words).toEqual([
+      ...["panel key KeyA", "got KeyA", "a"],
+      ...["panel key KeyB", "panel key KeyC", "got KeyC", "ac"],
+      "panel key Enter",
+    ]);
+  });
+
+  test("Tab goes round within its window", async () => {
+    await showBoth();
+    const page = await stage.page("panel");
+    const focused = () => page.evaluate(() => document.activeElement?.id);
+    const visited = [];
+    for (const key of ["Tab", "Tab", "Tab", "Shift+Tab", "Shift+Tab"]) {
+      await stage.keyboard.press(key);
+      visited.push(await focused());
+    }
+    expect(visited).toEqual(["middle", "last", "first", "last", "middle"]);
+  });
+
+  test("a shortcut works wherever the person is, until it is given back", async () => {
+    await stage.run(({ desktop, log }) => {
+      desktop.registerShortcut("Ctrl+Shift+Space", () => log.push("shortcut"));
+    });
+    await stage.keyboard.press("Control+Shift+Space");
+    await expect.poll(log).toEqual(["shortcut"]);
+    await showBoth();
+    await stage.keyboard.press("Control+Shift+Space");
+    await expect.poll(async () => (await log()).filter(event => event === "shortcut")).toHaveLength(1);
+    expect(await fieldText("panel")).toBe("");
+
+    await stage.run(({ desktop }) => desktop.unregisterShortcut("Ctrl+Shift+Space"));
+    await stage.keyboard.press("Control+Shift+Space");
+    await expect.poll(log).toContain("panel key Space");
+    expect((await log()).filter(event => event === "shortcut")).toHaveLength(1);
+  });
+
+  test("the tray's menu does what is chosen in it", async () => {
+    await stage.run(({ desktop, log }, folder) => {
+      const icon = `${folder}/icon.png`;
+      desktop.createTray({ tooltip: "Test", icon, largeIcon: icon }).setMenu([
+        { title: "Sync", run: () => log.push("sync") },
+        "separator",
+        { title: "Search", run: () => log.push("search") },
+      ]);
+    }, stage.folder);
+    await stage.chooseInTray("Search");
+    await expect.poll(log).toEqual(["search"]);
+  });
+
+  test("a second start hands its arguments to the first", async () => {
+    expect(await stage.startAgain(["--login", "tessan://open?q=a b"])).toBe(false);
+    await expect.poll(log).toEqual([["started again", "--login", "tessan://open?q=a b"]]);
+  });
+
+  test("a question has the keyboard until it is answered", async () => {
+    await showBoth();
+    await stage.run(({ desktop, panel, log }) => {
+      const question = { kind: "question", title: "Test", message: "Save?", detail: "Or lose it." } as const;
+      const buttons = { buttons: ["Save", "Don't Save", "Cancel"], defaultButton: 0, cancelButton: 2 };
+      const ask = () => desktop.dialogs.ask({ ...question, ...buttons }, panel);
+      void (async () => log.push(await ask(), await ask(), await ask()))();
+    });
+    await stage.pressInBox("Don't Save");
+    await stage.pressKeyInBox("Enter");
+    await stage.pressKeyInBox("Escape");
+    await expect.poll(log).toEqual(expect.arrayContaining([1, 0, 2]));
+    await hasKeyboard("panel");
+    await stage.keyboard.type("one");
+    expect(await fieldText("panel")).toBe("one");
+  });
+
+  test("a chosen file comes with its bytes, unless it is too large", async () => {
+    const small = join(stage.folder, "small.png");
+    const large = join(stage.folder, "large.png");
+    writeFileSync(small, "123");
+    writeFileSync(large, "1234");
+    for (const file of [small, large]) {
+      await stage.run(({ desktop, log }) => {
+        const options = { title: "Open", type: { name: "Pictures", extensions: ["png"] }, maximumBytes: 3 };
+        void desktop.dialogs.openFile(options).then(chosen => log.push(chosen));
+      });
+      await stage.chooseFileInBox(file);
+    }
+    await expect.poll(log).toEqual([
+      { name: "small.png", bytes: new Uint8Array([49, 50, 51]) },
+      { name: "large.png", bytes: null },
+    ]);
+  });
+
+  test("saving never replaces a file unasked", async () => {
+    const taken = join(stage.folder, "taken.pdf");
+    const free = join(stage.folder, "free.pdf");
+    writeFileSync(taken, "");
+    const save = () =>
+      stage.run(({ desktop, log }, suggestion) => {
+        const options = { title: "Save", suggestion, type: { name: "PDF document", extensions: ["pdf"] } };
+        void desktop.dialogs.saveFile(options).then(path => log.push(path));
+      }, taken);
+    await save();
+    await stage.pressInBox("Save");
+    await stage.pressInBox("Cancel");
+    await stage.typePathInBox(free.replace(".pdf", ""));
+    await stage.pressInBox("Save");
+    await expect.poll(log).toEqual([free]);
+    await save();
+    await stage.pressInBox("Save");
+    await stage.pressInBox("Replace");
+    await expect.poll(log).toEqual([free, taken]);
+  });
+
+  test("the clipboard keeps text and pictures", async () => {
+    await showBoth();
+    await (await stage.page("panel")).locator("#first").click();
+    expect(
+      await stage.run(async ({ desktop: { clipboard } }) => {
+        await clipboard.writeText("3 × B24");
+        return clipboard.readText();
+      }),
+    ).toBe("3 × B24");
+    await stage.run(({ desktop }, png) => desktop.clipboard.writePicture(new Uint8Array(png)), [...PNG]);
+    expect(await stage.run(({ desktop }) => desktop.clipboard.readText())).toBe("");
+  });
+
+  test("pictures are measured, scaled and turned into JPEGs", async () => {
+    const found = await stage.run(
+      async ({ desktop: { pictures } }, bytes) => {
+        const png = new Uint8Array(bytes);
+        return {
+          size: await pictures.size(png),
+          noPicture: await pictures.size(png.slice(20)),
+          scaled: await pictures.size(await pictures.scaled(png, 2)),
+          jpeg: [...(await pictures.jpeg(png, 92)).slice(0, 3)],
+        };
+      },
+      [...PNG],
+    );
+    expect(found).toEqual({
+      size: { width: 4, height: 2 },
+      noPicture: null,
+      scaled: { width: 2, height: 1 },
+      jpeg: [0xff, 0xd8, 0xff],
+    });
+  });
+
+  test("a secret can be read back, but not without the desktop", async () => {
+    const [isAvailable, text, sealed] = await stage.run(({ desktop: { secrets } }) => {
+      const sealed = secrets.encrypt("pässword");
+      return [secrets.isAvailable, secrets.decrypt(sealed), Buffer.from(sealed).toString("latin1")] as const;
+    });
+    expect([isAvailable, text]).toEqual([true, "pässword"]);
+    expect(sealed).not.toContain("ssword");
+  });
+
+  test("pages take the colours that the app asks for", async () => {
+    const page = await stage.page("notes");
+    const isDark = () => page.evaluate(() => matchMedia("(prefers-color-scheme: dark)").matches);
+    for (const theme of ["dark", "light"] as const) {
+      await stage.run(({ desktop }, theme) => {
+        desktop.themeSource = theme;
+      }, theme);
+      await expect.poll(isDark).toBe(theme === "dark");
+      expect(await stage.run(({ desktop }) => desktop.isDark)).toBe(theme === "dark");
+    }
+  });
+
+  test("quitting waits until the app lets it", async () => {
+    await stage.run(({ desktop, work }) => {
+      work.push("a sign-in to be saved");
+      desktop.quit();
+    });
+    expect(await log()).toEqual([]);
+    await stage.run(({ desktop, work }) => {
+      work.pop();
+      desktop.quit();
+    });
+    expect(await log()).toEqual(["ended"]);
+  });
+}
+

@@ -1,0 +1,145 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { showLooks } from "./looks";
+import { type OpenPage, type Pages, startPages } from "./pages";
+
+let pages: Pages;
+let gallery: OpenPage;
+let page: Page;
+
+beforeAll(async () => {
+  pages = await startPages();
+});
+afterAll(() => pages.close());
+beforeEach(async () => {
+  gallery = await pages.open("gallery");
+  page = gallery.page;
+});
+
+test("the looks of a control can be told apart", async () => {
+  await showLooks(page);
+  const alike = await page.evaluate(() => {
+    const look = (element: Element) => {
+      const { color, backgroundColor, backgroundImage, borderColor, boxShadow, outlineStyle, opacity, filter } =
+        getComputedStyle(element);
+      return [color, backgroundColor, backgroundImage, borderColor, boxShadow, outlineStyle, opacity, filter];
+    };
+    return [...document.querySelectorAll<HTMLElement>("[data-control]")].flatMap(({ dataset, children }) => {
+      const looks = [...children].slice(1).map(cell => [...cell.querySelectorAll("*")].flatMap(look).join());
+      return new Set(looks).size === 5 ? [] : [dataset.control];
+    });
+  });
+  // A text field under a pressed mouse button has the focus already, and looks so.
+  expect(alike).toEqual(["Text field"]);
+});
+
+test("a button at rest posts its click, one that is not available doesn't", async () => {
+  const buttons = page.getByRole("button", { name: "Copy SKU" });
+  await buttons.last().click({ force: true });
+  expect(await gallery.intents()).toEqual([]);
+  await buttons.first().press("Enter");
+  expect(await gallery.intents()).toHaveLength(1);
+});
+
+test("choices answer to a click on the chosen one and to the arrow keys", async () => {
+  const chosen = page.getByRole("radio", { name: "Letter" }).first();
+  await chosen.click();
+  await chosen.press("ArrowRight");
+  await page.getByRole("checkbox", { name: "In stock" }).first().press("Space");
+  await page.getByRole("combobox", { name: "Paper" }).first().selectOption("A4");
+  expect(await gallery.intents()).toEqual([
+    ["Segments", "letter"],
+    ["Segments", "a4"],
+    ["Ticked checkbox", false],
+    ["Dropdown", "a4"],
+  ]);
+});
+
+describe("a figure", () => {
+  const rate = () => page.getByLabel("Rate");
+  const committed = async () => (await gallery.intents()).filter(([name]) => name === "rate").map(([, text]) => text);
+
+  test.each([
+    { key: "Enter", sent: ["5"] },
+    { key: "Tab", sent: ["5"] },
+    { key: "Shift+Enter", sent: [] },
+    { key: "Alt+Enter", sent: [] },
+    { key: "Control+Enter", sent: [] },
+  ])("typed and followed by $key sends $sent", async ({ key, sent }) => {
+    await rate().fill("5");
+    await rate().press(key);
+    expect(await committed()).toEqual(sent);
+  });
+
+  test("keeps what is being typed while the value changes", async () => {
+    await rate().fill("5");
+    await gallery.push("200.00");
+    expect(await rate().inputValue()).toBe("5");
+  });
+
+  test("sends nothing that wasn't typed, or was typed back", async () => {
+    await rate().focus();
+    await gallery.push("200.00");
+    await rate().press("Tab");
+    await rate().fill("7");
+    await rate().fill("200.00");
+    await rate().press("Tab");
+    expect(await committed()).toEqual([]);
+  });
+
+  test("shows the value that counts once a text was refused", async () => {
+    await rate().fill("five");
+    await rate().press("Enter");
+    expect(await rate().inputValue()).toBe("five");
+    await gallery.push("189.00 ");
+    expect(await rate().inputValue()).toBe("189.00 ");
+  });
+});
+
+describe("a sheet", () => {
+  const focused = () =>
+    page.evaluate(() => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent);
+
+  test("keeps Tab among the controls that can take it", async () => {
+    await page.getByRole("button", { name: "Edit" }).click();
+    await page.getByRole("dialog").focus();
+    const stops = [];
+    for (const key of ["Shift+Tab", "Tab", "Tab", "Tab", "Shift+Tab"]) {
+      await page.keyboard.press(key);
+      stops.push(await focused());
+    }
+    expect(stops).toEqual(["Last", "First", "Last", "First", "Last"]);
+  });
+
+  test("without controls swallows Tab", async () => {
+    await page.getByRole("button", { name: "Wait" }).click();
+    await page.getByRole("dialog").focus();
+    await page.keyboard.press("Tab");
+    await page.keyboard.press("Shift+Tab");
+    expect(await focused()).toBe("Wait");
+  });
+
+  test("counts as open until the last one is closed", async () => {
+    const modal = [];
+    for (const name of ["Edit", "Wait", "Edit", "Wait"]) {
+      await page.getByRole("button", { name }).click();
+      modal.push(await gallery.lastReport());
+    }
+    expect(modal).toMatchObject([{ modal: true }, { modal: true }, { modal: true }, { modal: false }]);
+  });
+});
+
+test.each([
+  { element: '<input type="number" value="3">', report: { editing: true, textEmpty: false, control: false } },
+  { element: '<input type="password">', report: { editing: true, textEmpty: true, control: false } },
+  { element: "<textarea>two</textarea>", report: { editing: true, textEmpty: false, control: false } },
+  { element: '<input type="checkbox">', report: { editing: false, textEmpty: true, control: true } },
+  { element: "<details><summary>More</summary></details>", report: { editing: false, textEmpty: true, control: true } },
+  { element: '<p tabindex="0">Text</p>', report: { editing: false, textEmpty: true, control: false } },
+])("the focus in $element is reported", async ({ element, report }) => {
+  await page.evaluate(html => document.body.insertAdjacentHTML("afterbegin", html), element);
+  await page.keyboard.press("Tab");
+  expect(await gallery.lastReport()).toEqual({ ...report, modal: false, search: false });
+  await page.evaluate(() => (document.activeElement as HTMLElement).blur());
+  await expect.poll(gallery.lastReport).toMatchObject({ editing: false, textEmpty: true, control: false });
+});

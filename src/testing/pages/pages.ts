@@ -1,0 +1,122 @@
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { extname } from "node:path";
+import { fileURLToPath } from "node:url";
+import { type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import { build, type Rolldown } from "vite";
+import type { FieldReport } from "../../core/bridge/fieldReport";
+import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
+import { chromiumProgram } from "../chromium";
+
+const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
+const FONTS = fileURLToPath(new URL("../fonts.conf", import.meta.url));
+const PAGES = { panel: "renderer/index.html", gallery: "testing/pages/gallery.html" };
+const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css", ".js": "text/javascript" };
+
+/** The app's pages in a browser, each with a bridge whose other end the test holds. */
+export interface Pages {
+  /** The state answers the page's `ready`. Without one nothing is pushed. */
+  open(page: keyof typeof PAGES, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
+  close(): Promise<void>;
+}
+
+interface OpenOptions extends BrowserContextOptions {
+  /** The "window" of the page's address. */
+  readonly kind?: string;
+}
+
+export interface OpenPage {
+  readonly page: Page;
+  push(state: unknown): Promise<void>;
+  /** All that the page posted, in its order. */
+  messages(): Promise<readonly PageMessage[]>;
+  /** The name and arguments of each intent. */
+  intents(): Promise<readonly (readonly unknown[])[]>;
+  lastReport(): Promise<unknown>;
+}
+
+export async function startPages(): Promise<Pages> {
+  const files = await builtFiles();
+  const server = createServer((request, response) => {
+    const name = new URL(request.url ?? "", "http://localhost").pathname.slice(1);
+    const file = files.get(name);
+    response.writeHead(file === undefined ? 404 : 200, { "Content-Type": TYPES[extname(name)] ?? "text/plain" });
+    response.end(file);
+  });
+  await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
+  const { port } = server.address() as AddressInfo;
+  const browser = await chromium.launch({
+    executablePath: chromiumProgram(),
+    env: { ...process.env, FONTCONFIG_FILE: FONTS },
+  });
+
+  return {
+    async open(name, state, { kind = "panel", ...options } = {}) {
+      const context = await browser.newContext({ viewport: { width: 940, height: 590 }, ...options });
+      await context.addInitScript(placeBridge, state);
+      const page = await context.newPage();
+      await page.goto(`http://127.0.0.1:${port}/${PAGES[name]}?window=${kind}`);
+      const messages = () => page.evaluate(() => test.messages);
+      return {
+        page,
+        messages,
+        push: next => page.evaluate(pushed => test.push(pushed), next),
+        intents: async () =>
+          (await messages()).flatMap(message => (message.kind === "intent" ? [[message.name, ...message.args]] : [])),
+        lastReport: async () =>
+          (await messages()).flatMap(message => (message.kind === "field" ? [message.report] : [])).at(-1),
+      };
+    },
+    async close() {
+      await browser.close();
+      server.close();
+    },
+  };
+}
+
+async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
+  const result = await build({
+    configFile: false,
+    logLevel: "warn",
+    publicDir: false,
+    root: SOURCE,
+    build: {
+      write: false,
+      target: "chrome130",
+      modulePreload: false,
+      rolldownOptions: { input: Object.values(PAGES).map(page => SOURCE + page) },
+    },
+  });
+  const { output } = result as Rolldown.RolldownOutput;
+  return new Map(output.map(file => [file.fileName, file.type === "chunk" ? file.code : file.source]));
+}
+
+/** The test's end of the bridge, in the page. */
+declare const test: {
+  readonly messages: PageMessage[];
+  push(state: unknown): void;
+};
+
+function placeBridge(state: unknown) {
+  const messages: PageMessage[] = [];
+  const listeners = new Set<(state: unknown) => void>();
+  const push = (next: unknown) => {
+    for (const listener of listeners) listener(next);
+  };
+  const tessan: PageBridge = {
+    send: (name, ...args) => void messages.push({ kind: "intent", name, args }),
+    invoke: async () => null,
+    field: (report: FieldReport) => void messages.push({ kind: "field", report }),
+    ready() {
+      messages.push({ kind: "ready" });
+      if (state) push(state);
+    },
+    drag: page => void messages.push({ kind: "drag", page }),
+    onState(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    onAppeared: () => () => {},
+  };
+  Object.assign(globalThis, { tessan, test: { messages, push } });
+}
