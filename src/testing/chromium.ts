@@ -13,7 +13,9 @@ const WINDOWS_PLACES = ["Google\\Chrome\\Application\\chrome.exe", "Microsoft\\E
 export function chromiumProgram(): string {
   const { env } = process;
   const onPath = (env.PATH ?? "").split(delimiter).flatMap(folder => NAMES.map(name => join(folder, name)));
-  const programs = [env.ProgramFiles, env["ProgramFiles(x86)"], env.LOCALAPPDATA].filter(folder => folder !== undefined);
+  const programs = [env.ProgramFiles, env["ProgramFiles(x86)"], env.LOCALAPPDATA].filter(
+    folder => folder !== undefined,
+  );
   const onWindows = programs.flatMap(folder => WINDOWS_PLACES.map(place => join(folder, place)));
   const found = env.TESSAN_BROWSER || [...onPath, ...MAC_PLACES, ...onWindows].find(existsSync);
   if (!found) throw new Error("No Chromium browser was found. Set TESSAN_BROWSER to the path of one.");

@@ -97,7 +97,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   return (
     <div className="segmented" role="radiogroup" aria-label={label} style={{ width }} onKeyDown={chooseNeighbour}>
       {options.map(option => (
-        // biome-ignore lint/a11y/useSemanticElements: a sheet's Tab stops are its buttons, a group of radio inputs is one
+        // biome-ignore lint/a11y/useSemanticElements: radio inputs would be one Tab stop together, which `trapTab` can't tell
         <button
           key={option.value}
           type="button"

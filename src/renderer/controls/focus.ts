@@ -52,10 +52,10 @@ export function trapTab(
   if (event.key !== "Tab" || !box) return;
   // A hidden file chooser can't take the focus, so it is no end to turn round at.
   const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.checkVisibility());
+  const [first, last] = [stops.at(0), stops.at(-1)];
   const focused = document.activeElement;
-  const isOutside = !box.contains(focused);
-  const [from, to] = event.shiftKey ? [stops.at(0), stops.at(-1)] : [stops.at(-1), stops.at(0)];
-  if (stops.length > 0 && !isOutside && focused !== from && !(event.shiftKey && focused === box)) return;
+  const isAtEnd = event.shiftKey ? focused === first || focused === box : focused === last;
+  if (first && box.contains(focused) && !isAtEnd) return;
   event.preventDefault();
-  to?.focus();
+  (event.shiftKey ? last : first)?.focus();
 }

@@ -11,7 +11,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <PanelHead state={state} />
       <ModeRow state={state} />
       <Banners banners={state.banners} />
-      <main className="panel-body">{state.welcome && <Welcome welcome={state.welcome} />}</main>
+      <div className="panel-body">{state.welcome && <Welcome welcome={state.welcome} />}</div>
       <Footer footer={state.footer} />
     </div>
   );
@@ -19,8 +19,8 @@ export function Panel({ state }: { readonly state: PanelState }) {
 
 function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState }) {
   return (
-    <nav className="mode-row" aria-label="What to search">
-      <div className="mode-tabs" role="tablist" aria-label="Search">
+    <div className="mode-row">
+      <div className="mode-tabs" role="tablist" aria-label="What to search">
         {modes.map(({ id, title, shortcut }) => (
           <button
             key={id}
@@ -35,7 +35,7 @@ function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState 
           </button>
         ))}
       </div>
-    </nav>
+    </div>
   );
 }
 

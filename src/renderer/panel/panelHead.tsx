@@ -1,13 +1,12 @@
 import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
 import { Button } from "../controls/controls";
-import { TextField } from "../controls/fields";
+import { useEditable } from "../controls/fields";
 import { reportFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { send } from "./send";
 
-/** Its empty places move the window. */
 export function PanelHead({ state }: { readonly state: PanelState }) {
   const { organizationName, buildLabel } = state;
   return (
@@ -19,7 +18,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       </h1>
       <SearchField key={state.searchMode} state={state} />
       <div className="panel-tools">
-        <Button kind="plain" label="Close search" title="Close search" onClick={() => send("hideSearch")}>
+        <Button kind="plain" small label="Close search" title="Close search" onClick={() => send("hideSearch")}>
           <KeyHint keys="esc" />
         </Button>
       </div>
@@ -39,24 +38,34 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
 function SearchField({ state }: { readonly state: PanelState }) {
   const { query, placeholder, searchLabel, focusRequest } = state;
   const field = useRef<HTMLInputElement>(null);
+  const isElsewhere = useRef(true);
+  const [text, edit] = useEditable(query, typed => send("setQuery", typed));
 
+  // Whoever comes back, from another field or another program, types over what is there.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new request counts, whatever its number
   useLayoutEffect(() => {
-    if (field.current !== document.activeElement) {
-      field.current?.focus();
-      field.current?.select();
-    }
+    field.current?.focus();
+    if (isElsewhere.current) field.current?.select();
+    isElsewhere.current = false;
     reportFocus();
   }, [focusRequest]);
 
   return (
-    <TextField
-      class="search-field"
-      inputRef={field}
-      value={query}
+    <input
+      ref={field}
+      className="search-field"
+      value={text}
       placeholder={placeholder}
-      label={searchLabel}
-      onChange={text => send("setQuery", text)}
+      aria-label={searchLabel}
+      autoComplete="off"
+      spellCheck={false}
+      onChange={event => edit(event.currentTarget.value)}
+      onBlur={() => {
+        isElsewhere.current = true;
+      }}
+      onPointerDown={() => {
+        isElsewhere.current = false;
+      }}
     />
   );
 }

@@ -10,7 +10,10 @@ export interface Stage {
   /** A folder for this stage alone. */
   readonly folder: string;
   /** Does something in the app's main process. The work sees only its arguments. */
-  run<Reply, Argument>(work: (app: TestApp, argument: Argument) => Reply | Promise<Reply>, argument: Argument): Promise<Reply>;
+  run<Reply, Argument>(
+    work: (app: TestApp, argument: Argument) => Reply | Promise<Reply>,
+    argument: Argument,
+  ): Promise<Reply>;
   run<Reply>(work: (app: TestApp) => Reply | Promise<Reply>): Promise<Reply>;
   page(kind: Kind): Promise<Frame>;
   /** Goes to whatever has the keyboard. */
@@ -56,8 +59,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     const frame = await stage.page(kind);
     await expect.poll(() => frame.evaluate(() => document.hasFocus())).toBe(true);
   };
-  const fieldText = async (kind: Kind, field = "#first") =>
-    (await stage.page(kind)).locator(field).inputValue();
+  const fieldText = async (kind: Kind, field = "#first") => (await stage.page(kind)).locator(field).inputValue();
 
   /** Shows both windows, the panel with the keyboard in its first field. */
   async function showBoth(): Promise<void> {
@@ -89,10 +91,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
 
     expect([await fieldText("panel"), await fieldText("notes")]).toEqual(["onefour", "twothree"]);
     const events = (await log()).filter(event => /focused|blurred/.test(String(event)));
-    expect(events).toEqual([
-      ...["panel blurred", "notes focused"],
-      ...["notes blurred", "panel focused"],
-    ]);
+    expect(events).toEqual([...["panel blurred", "notes focused"], ...["notes blurred", "panel focused"]]);
   });
 
   test("a page in the background can't take the keyboard, and has its own field again later", async () => {
@@ -137,13 +136,21 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
   test("what crosses the bridge arrives as it was, in its order", async () => {
     const page = await stage.page("panel");
     await page.evaluate(() => {
-      tessan.send("save", "ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]), left: undefined }]);
+      tessan.send("save", "ä", new Uint8Array([1, 2]), [
+        undefined,
+        Number.NaN,
+        { bytes: new Uint8Array([3]), left: undefined },
+      ]);
       tessan.field({ editing: true, textEmpty: false, modal: false, control: false, search: true });
       tessan.ready();
       tessan.drag(2);
     });
     await expect.poll(log).toEqual([
-      { kind: "intent", name: "save", args: ["ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]) }]] },
+      {
+        kind: "intent",
+        name: "save",
+        args: ["ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]) }]],
+      },
       { kind: "field", report: { editing: true, textEmpty: false, modal: false, control: false, search: true } },
       { kind: "ready" },
       { kind: "drag", page: 2 },
@@ -237,11 +244,13 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
   test("the tray's menu does what is chosen in it", async () => {
     await stage.run(({ desktop, log }, folder) => {
       const icon = `${folder}/icon.png`;
-      desktop.createTray({ tooltip: "Test", icon, largeIcon: icon }).setMenu([
-        { title: "Sync", run: () => log.push("sync") },
-        "separator",
-        { title: "Search", run: () => log.push("search") },
-      ]);
+      desktop
+        .createTray({ tooltip: "Test", icon, largeIcon: icon })
+        .setMenu([
+          { title: "Sync", run: () => log.push("sync") },
+          "separator",
+          { title: "Search", run: () => log.push("search") },
+        ]);
     }, stage.folder);
     await stage.chooseInTray("Search");
     await expect.poll(log).toEqual(["search"]);
@@ -376,4 +385,3 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     expect(await log()).toEqual(["ended"]);
   });
 }
-

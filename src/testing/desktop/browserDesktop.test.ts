@@ -1,10 +1,12 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { get } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "playwright-core";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from "vitest";
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
+import type { AppEvents } from "../../main/desktop/desktop";
 import { chromiumProgram } from "../chromium";
 import { desktopBehaviours, type Stage, TEST_PAGE } from "./behaviours";
 import { startTestApp, type TestApp } from "./testApp";
@@ -33,20 +35,27 @@ interface BrowserStage extends Stage {
   readonly address: string;
 }
 
+const NO_EVENTS: AppEvents = {
+  secondStart: () => {},
+  quitting: () => false,
+  ended: () => {},
+  sessionEnding: () => {},
+  coloursChanged: () => {},
+};
+
+function desktopOf(args: readonly string[], onAddress: (address: string) => void): BrowserDesktop {
+  return new BrowserDesktop({ appFolder, args, secretKey: "test", onAddress, exit: () => {} });
+}
+
 async function start(): Promise<BrowserStage> {
   const folder = mkdtempSync(join(appFolder, "stage-"));
   let address = "";
-  const desktopFor = (args: readonly string[]): BrowserDesktop =>
-    new BrowserDesktop({
-      appFolder,
-      args,
-      secretKey: "test",
-      onAddress: given => {
-        address = given;
-      },
-      exit: () => {},
-    });
-  const app = await startTestApp(desktopFor([]), folder);
+  const app = await startTestApp(
+    desktopOf([], given => {
+      address = given;
+    }),
+    folder,
+  );
   const context = await browser.newContext({ colorScheme: null, permissions: ["clipboard-read", "clipboard-write"] });
   const screen = await context.newPage();
   await screen.goto(address);
@@ -60,7 +69,9 @@ async function start(): Promise<BrowserStage> {
     run: async <Reply, Argument>(work: (app: TestApp, argument: Argument) => Reply, argument?: Argument) =>
       work(app, argument as Argument),
     page: async kind => {
-      const frame = await (await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" })).contentFrame();
+      const frame = await (
+        await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" })
+      ).contentFrame();
       if (!frame) throw new Error(`The window ${kind} has no page.`);
       return frame;
     },
@@ -73,8 +84,7 @@ async function start(): Promise<BrowserStage> {
     pressKeyInBox: key => box.locator(":focus").press(key),
     typePathInBox: path => box.getByRole("textbox").fill(path),
     chooseFileInBox: path => box.locator("input").setInputFiles(path),
-    startAgain: args =>
-      desktopFor(args).begin({ name: "", id: "", folder }, { ...never, secondStart: () => {} }),
+    startAgain: args => desktopOf(args, () => {}).begin({ name: "", id: "", folder }, NO_EVENTS),
     async stop() {
       app.work.splice(0);
       app.desktop.quit();
@@ -83,7 +93,144 @@ async function start(): Promise<BrowserStage> {
   };
 }
 
-const never = { quitting: () => false, ended: () => {}, sessionEnding: () => {}, coloursChanged: () => {} };
+desktopBehaviours(start);
 
-describe("a desktop in a browser", () => desktopBehaviours(start));
-test("x", () => expect(1).toBe(1));
+describe("the desktop page", () => {
+  let stage: BrowserStage;
+  beforeEach(async () => {
+    stage = await start();
+    await expect.poll(() => stage.app.log).toEqual(expect.arrayContaining(["panel loaded", "notes loaded"]));
+    stage.app.panel.setBounds({ x: 20, y: 20, width: 400, height: 300 });
+    stage.app.notes.setBounds({ x: 500, y: 20, width: 400, height: 300 });
+    stage.app.panel.show();
+    stage.app.log.splice(0);
+  });
+  afterEach(() => stage.stop());
+
+  async function drag(from: readonly [number, number], to: readonly [number, number]): Promise<void> {
+    const { mouse } = stage.screen;
+    await mouse.move(...from);
+    await mouse.down();
+    await stage.screen.waitForSelector(".dragging");
+    await mouse.move(...to, { steps: 3 });
+    await mouse.up();
+  }
+
+  test("a click beside all windows plays another program coming forward", async () => {
+    await stage.screen.mouse.click(600, 500);
+    await expect.poll(() => stage.app.log).toEqual(["panel blurred"]);
+  });
+
+  test("a panel is moved by its own header, and a window by its title", async () => {
+    await (await stage.page("panel")).evaluate(() => document.documentElement.style.setProperty("app-region", "drag"));
+    stage.app.notes.showWithoutFocus();
+    await drag([200, 30], [230, 500]);
+    await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 50, y: 490, width: 400, height: 300 });
+    await drag([200, 500], [170, 30]);
+    await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 20, y: 20, width: 400, height: 300 });
+    await drag([600, 30], [650, 130]);
+    await expect.poll(() => stage.app.notes.normalBounds).toEqual({ x: 550, y: 120, width: 400, height: 300 });
+  });
+
+  test("a window is made larger and smaller at its edges, down to its least size", async () => {
+    await drag([421, 321], [471, 341]);
+    await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 20, y: 20, width: 450, height: 320 });
+    await drag([19, 100], [400, 100]);
+    await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 270, y: 20, width: 200, height: 320 });
+  });
+
+  test("closing a window only tells the app", async () => {
+    stage.app.notes.show();
+    await stage.screen.getByRole("button", { name: "Close notes" }).click();
+    await expect.poll(() => stage.app.log).toContain("notes closing");
+    expect(stage.app.notes.isVisible).toBe(true);
+  });
+
+  test("another tab takes the desktop over with all that is open on it", async () => {
+    const { app, screen, address } = stage;
+    const answer = app.desktop.dialogs.saveFile({
+      title: "Save",
+      suggestion: "quote.pdf",
+      type: { name: "PDF", extensions: ["pdf"] },
+    });
+    const other = await screen.context().newPage();
+    await other.goto(address);
+    await other.getByRole("button", { name: "Cancel" }).click();
+    expect(await answer).toBeNull();
+    await expect.poll(() => other.locator("[data-window=panel]").isVisible()).toBe(true);
+
+    await screen.getByRole("button", { name: "Show it here" }).click();
+    await expect.poll(() => screen.locator("[data-window=panel]").isVisible()).toBe(true);
+    await expect.poll(() => other.textContent("h1")).toBe("Test app is shown in another tab");
+    app.desktop.quit();
+    await expect.poll(() => screen.textContent("h1")).toBe("Test app has ended");
+  });
+
+  test("a page whose process ended is loaded again", async () => {
+    const page = await stage.page("notes");
+    const session = await stage.screen.context().newCDPSession(page);
+    void session.send("Page.crash").catch(() => {});
+    await expect.poll(() => stage.app.log).toContain("notes loaded");
+  });
+
+  test("a file dragged out of a window waits on the bar", async () => {
+    const file = join(stage.folder, "page 1.png");
+    writeFileSync(file, "123");
+    stage.app.panel.dragFile(file, new Uint8Array());
+    const download = stage.screen.waitForEvent("download");
+    await stage.screen.getByRole("link", { name: "Save page 1.png" }).click();
+    expect(readFileSync(await (await download).path(), "utf8")).toBe("123");
+  });
+
+  test("an address opens in a tab of its own", async () => {
+    await stage.screen.mouse.click(600, 500);
+    const opened = stage.screen.context().waitForEvent("page");
+    stage.app.desktop.openAddress(`${stage.address}index.html`);
+    await (await opened).waitForURL("**/index.html");
+  });
+
+  test("printing says why it could not", async () => {
+    const file = join(stage.folder, "print.html");
+    writeFileSync(file, "<title>Quote</title><p>3 × B24");
+    expect(await stage.app.desktop.print("Quote", file)).toBeNull();
+    expect(await stage.app.desktop.print("Quote", join(stage.folder, "gone.html"))).toContain("no such file");
+  });
+
+  test("pages reach nothing but the app", async () => {
+    const page = await stage.page("panel");
+    const reached = await page.evaluate(async desktop => {
+      const foreign = await fetch(desktop).then(
+        () => true,
+        () => false,
+      );
+      location.href = desktop;
+      await new Promise(done => setTimeout(done, 100));
+      return { foreign, opened: window.open(desktop) !== null, moved: !document.getElementById("first") };
+    }, stage.address);
+    expect(reached).toEqual({ foreign: false, opened: false, moved: false });
+  });
+
+  test("only who knows the secret gets an answer, and only under the right name", async () => {
+    const { origin, port, pathname } = new URL(stage.address);
+    const status = (path: string, headers = {}): Promise<number | undefined> =>
+      new Promise(done => get(origin + path, { headers }, response => done(response.statusCode)));
+    expect(await status(pathname)).toBe(200);
+    expect(await status("/")).toBe(404);
+    expect(await status(pathname, { Host: `rebound.example:${port}` })).toBe(404);
+    expect(await status(`${pathname}..%2f..%2fdist%2fpages%2findex.html`)).toBe(404);
+  });
+});
+
+test("an app works while no browser shows it", async () => {
+  const folder = mkdtempSync(join(appFolder, "stage-"));
+  const app = await startTestApp(
+    desktopOf([], () => {}),
+    folder,
+  );
+  app.panel.show();
+  app.panel.push({ total: "1.50" });
+  await app.desktop.clipboard.writeText("3 × B24");
+  expect([app.panel.isFocused, await app.desktop.clipboard.readText()]).toEqual([true, "3 × B24"]);
+  app.desktop.quit();
+  expect(app.log).toEqual(["panel focused", "ended"]);
+});

@@ -32,7 +32,16 @@ export async function startTestApp(desktop: Desktop, folder: string): Promise<Te
 
   const window = (kind: string, isPanel: boolean): DesktopWindow =>
     desktop.createWindow(
-      { kind, title: kind, isPanel, width: 400, height: 300, minimumWidth: 200, minimumHeight: 100, background: "#fff" },
+      {
+        kind,
+        title: kind,
+        isPanel,
+        width: 400,
+        height: 300,
+        minimumWidth: 200,
+        minimumHeight: 100,
+        background: "#fff",
+      },
       {
         key({ code }) {
           log.push(`${kind} key ${code}`);

@@ -15,7 +15,7 @@ const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css"
 
 /** The app's pages in a browser, each with a bridge whose other end the test holds. */
 export interface Pages {
-  /** The state answers the page's `ready`. Without one nothing is pushed. */
+  /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
   open(page: keyof typeof PAGES, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
   close(): Promise<void>;
 }
@@ -27,6 +27,7 @@ interface OpenOptions extends BrowserContextOptions {
 
 export interface OpenPage {
   readonly page: Page;
+  /** Done when the page has had a frame to draw the state. */
   push(state: unknown): Promise<void>;
   /** All that the page posted, in its order. */
   messages(): Promise<readonly PageMessage[]>;
@@ -56,11 +57,16 @@ export async function startPages(): Promise<Pages> {
       await context.addInitScript(placeBridge, state);
       const page = await context.newPage();
       await page.goto(`http://127.0.0.1:${port}/${PAGES[name]}?window=${kind}`);
+      if (name === "gallery" || state) await page.locator("#app > *").first().waitFor();
       const messages = () => page.evaluate(() => test.messages);
       return {
         page,
         messages,
-        push: next => page.evaluate(pushed => test.push(pushed), next),
+        push: next =>
+          page.evaluate(async pushed => {
+            test.push(pushed);
+            await new Promise(done => requestAnimationFrame(() => setTimeout(done)));
+          }, next),
         intents: async () =>
           (await messages()).flatMap(message => (message.kind === "intent" ? [[message.name, ...message.args]] : [])),
         lastReport: async () =>

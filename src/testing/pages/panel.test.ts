@@ -1,6 +1,11 @@
+import { createRequire } from "node:module";
+import type * as Axe from "axe-core";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { type OpenPage, type Pages, startPages } from "./pages";
 import { crowdedPanel, panelShowing } from "./panelStates";
+
+/** In the page, once its script is added. */
+declare const axe: typeof Axe;
 
 let pages: Pages;
 
@@ -18,13 +23,15 @@ describe("the page", () => {
     { kind: "panel", title: "Quorvel Tessan" },
     { kind: "toString", title: "Quorvel Tessan" },
   ])("of the window kind $kind is titled before it has a state", async ({ kind, title }) => {
-    const { page } = await pages.open("panel", undefined, { kind });
+    const { page, messages } = await pages.open("panel", undefined, { kind });
+    await expect.poll(messages).toContainEqual({ kind: "ready" });
     expect(await page.title()).toBe(title);
     expect(await page.locator("#app").innerHTML()).toBe("");
   });
 
   test("draws nothing for a window it doesn't know", async () => {
-    const { page } = await pages.open("panel", { window: "elsewhere" });
+    const { page, push } = await pages.open("panel", panelShowing());
+    await push({ window: "elsewhere" });
     expect(await page.locator("#app").innerHTML()).toBe("");
   });
 });
@@ -99,40 +106,53 @@ test("a toast takes the place of the key hints and leaves the text at the right"
   const footer = crowdedPanel.footer;
   const panel = await pages.open("panel", crowdedPanel);
   await panel.push({ ...crowdedPanel, footer: { ...footer, toast: "SKU copied" } });
-  expect(await panel.page.getByRole("contentinfo").innerText()).toMatch(/^SKU copied\s+Estimated total · \$12,345.00$/);
+  expect(await panel.page.locator("footer").innerText()).toMatch(/^SKU copied\s+Estimated total · \$12,345.00$/);
   await panel.push(crowdedPanel);
-  expect(await panel.page.getByRole("contentinfo").innerText()).not.toContain("SKU copied");
+  expect(await panel.page.locator("footer").innerText()).not.toContain("SKU copied");
 });
 
 describe.each([
-  { width: 940, height: 590 },
-  { width: 720, height: 460 },
-])("at $width × $height", viewport => {
-  test("nothing overlaps or leaves the window, however much there is to show", async () => {
+  { viewport: { width: 940, height: 590 }, cut: ["footer-hints"] },
+  { viewport: { width: 720, height: 460 }, cut: ["brand", "footer-hints"] },
+])("at $viewport.width × $viewport.height", ({ viewport, cut }) => {
+  test("nothing spills over, and only long names and the last key hints are cut", async () => {
     const { page } = await pages.open("panel", crowdedPanel, { viewport });
-    const faults = await page.evaluate(() => {
-      const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-      const boxes: { text: string; box: DOMRect }[] = [];
-      while (texts.nextNode()) {
-        const { textContent, parentElement } = texts.currentNode;
-        const range = document.createRange();
-        range.selectNodeContents(texts.currentNode);
-        let box = range.getBoundingClientRect();
-        for (let outer = parentElement; outer; outer = outer.parentElement) {
-          if (getComputedStyle(outer).overflow === "visible") continue;
-          const frame = outer.getBoundingClientRect();
-          const [left, top] = [Math.max(box.left, frame.left), Math.max(box.top, frame.top)];
-          const [right, bottom] = [Math.min(box.right, frame.right), Math.min(box.bottom, frame.bottom)];
-          box = new DOMRect(left, top, Math.max(0, right - left), Math.max(0, bottom - top));
-        }
-        if (box.width && box.height) boxes.push({ text: textContent ?? "", box });
-      }
-      const overlap = (a: DOMRect, b: DOMRect) =>
-        Math.min(a.right, b.right) - Math.max(a.left, b.left) > 1 && Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 1;
-      return boxes.flatMap(({ text, box }, index) => [
-        ...boxes.slice(index + 1).flatMap(other => (overlap(box, other.box) ? [[text, other.text]] : [])),
-      ]);
-    });
-    expect(faults).toEqual([]);
+    const tooSmall = await page.evaluate(() =>
+      [...document.querySelectorAll<HTMLElement>("#app, #app :not(svg *)")]
+        .filter(({ clientWidth }) => clientWidth > 0)
+        // The tails of letters hang below a tight line.
+        .filter(box => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight + 5)
+        .map(box => (getComputedStyle(box).overflow === "hidden" ? box.className : `${box.outerHTML} spills over`)),
+    );
+    expect(tooSmall).toEqual(cut);
   });
+});
+
+describe.each(["light", "dark"] as const)("in the %s scheme", colorScheme => {
+  test.each([
+    { name: "panel", state: crowdedPanel },
+    { name: "gallery", state: null },
+  ] as const)("the $name is accessible", async ({ name, state }) => {
+    const { page } = await pages.open(name, state, { colorScheme });
+    await page.addScriptTag({ path: createRequire(import.meta.url).resolve("axe-core") });
+    const violations = await page.evaluate(async () => {
+      const { violations } = await axe.run(
+        // The faintest text is there for whoever looks for it.
+        { exclude: [".build-label"] },
+        // A button that shows only its key is spoken as what it does.
+        { rules: { "label-content-name-mismatch": { enabled: false } } },
+      );
+      return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
+    });
+    expect(violations).toEqual([]);
+  });
+});
+
+test("with reduced motion only the spinners move", async () => {
+  const { page } = await pages.open("gallery", null, { reducedMotion: "reduce" });
+  await page.getByRole("button", { name: "Pin" }).click();
+  const moving = await page.evaluate(() =>
+    document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target?.className),
+  );
+  expect(new Set(moving)).toEqual(new Set(["spinner", "spinner mini"]));
 });

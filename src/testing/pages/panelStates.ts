@@ -25,7 +25,8 @@ export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
 
 /** The most that the frame has to hold: a long name, every banner at once and the quote composer's key hints. */
 export const crowdedPanel = panelShowing({
-  organizationName: "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated",
+  organizationName:
+    "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
   banners: [
     { text: "Demo · Fictional products, customers, and documents", symbol: "theatermasks", info: true },
     { text: "Alt+Space is taken by another program. Choose other keys in Settings.", symbol: "keyboard" },

@@ -236,6 +236,7 @@ export class BrowserDesktop implements Desktop {
       isFocused: window => window === windows.focused,
       hidden: window => windows.hidden(window),
       takesShortcut: press => this.takesShortcut(press),
+      moveWithPointer: at => void screen.run("moveWindow", at),
       offerFile: file => {
         this.offeredFiles = [{ name: basename(file), address: this.share(file) }];
         screen.changed();
@@ -270,18 +271,18 @@ export class BrowserDesktop implements Desktop {
     }
   }
 
-  /** Windows keep their place as seen from the middle of the screen. */
+  /** Windows stay on the screen. */
   private resize(width: number, height: number): void {
-    const { workArea } = this;
-    if (width === workArea.width && height === workArea.height) return;
     this.workArea = { x: 0, y: 0, width, height };
     for (const window of this.windows.windows) {
       const { x, y, ...size } = window.normalBounds;
-      window.setBounds({
-        x: Math.max(0, x + Math.round((width - workArea.width) / 2)),
-        y: Math.max(0, y + Math.round((height - workArea.height) / 2)),
-        ...size,
-      });
+      const isOff = x + size.width > width || y + size.height > height;
+      if (isOff)
+        window.setBounds({
+          x: Math.max(0, Math.min(x, width - size.width)),
+          y: Math.max(0, Math.min(y, height - size.height)),
+          ...size,
+        });
     }
   }
 
@@ -332,19 +333,21 @@ const existing = (folder: string): string | null => (existsSync(folder) ? folder
 function browserClipboard(screen: Screen): Clipboard {
   /** For a browser that lets the page write but not read. */
   let written = "";
+  /** Without a page, writing waits for one, and nobody has to wait with it. */
+  const whileOpen = async (done: Promise<void>): Promise<void> => {
+    if (screen.isOpen) await done;
+  };
   return {
     async readText() {
       return (screen.isOpen ? await screen.run("readText") : null) ?? written;
     },
-    async writeText(text) {
+    writeText(text) {
       written = text;
-      const done = screen.run("writeText", text);
-      if (screen.isOpen) await done;
+      return whileOpen(screen.run("writeText", text));
     },
-    async writePicture(png) {
+    writePicture(png) {
       written = "";
-      const done = screen.run("writePicture", png);
-      if (screen.isOpen) await done;
+      return whileOpen(screen.run("writePicture", png));
     },
   };
 }

@@ -13,6 +13,7 @@ export interface WindowPlace {
   isFocused(window: BrowserWindow): boolean;
   hidden(window: BrowserWindow): void;
   takesShortcut(press: KeyPress): boolean;
+  moveWithPointer(at: PointInWindow): void;
   offerFile(path: string): void;
 }
 
@@ -141,11 +142,8 @@ export class BrowserWindow implements DesktopWindow {
       case "focused":
         if (!this.isFocused) this.place.changed(); // Drawing gives the keyboard back to the window that has it.
         break;
-      case "moved":
-        if (!this.isMaximized) {
-          const { x, y, ...size } = this.normalBounds;
-          this.setBounds({ x: x + message.x, y: y + message.y, ...size });
-        }
+      case "grabbed":
+        if (!this.isMaximized) this.place.moveWithPointer(this.pointer);
         break;
       case "maximized":
         this.toggleMaximized();

@@ -32,7 +32,8 @@ export class Screen {
     this.number += 1;
     socket.binaryType = "arraybuffer";
     socket.on("message", (data, isBinary) => {
-      if (socket === this.socket) this.read(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as DesktopMessage);
+      if (socket === this.socket)
+        this.read(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as DesktopMessage);
     });
     socket.on("close", () => {
       if (socket === this.socket) this.socket = null;
@@ -64,7 +65,10 @@ export class Screen {
   }
 
   private read(message: DesktopMessage): void {
-    if (message.kind !== "done" && message.kind !== "failed") return this.receive(message);
+    if (message.kind !== "done" && message.kind !== "failed") {
+      this.receive(message);
+      return;
+    }
     const task = this.tasks.get(message.id);
     this.tasks.delete(message.id);
     if (message.kind === "done") task?.done(message.value);

@@ -56,7 +56,9 @@ export class WindowPage {
     if (path === "key") return { type: "text/plain", body: (await this.isTaken(body)) ? "taken" : "" };
     const file = await readPageFile(this.options.pagesFolder, path || "index.html");
     if (!file) return null;
-    return path ? { type: file.type, body: file.bytes } : this.document(file.type, new TextDecoder().decode(file.bytes));
+    return path
+      ? { type: file.type, body: file.bytes }
+      : this.document(file.type, new TextDecoder().decode(file.bytes));
   }
 
   private document(type: string, html: string): Answer {
@@ -73,7 +75,10 @@ export class WindowPage {
   }
 
   private connected(socket: WebSocket, ticket: string): void {
-    if (!ticket || ticket !== this.ticket) return socket.terminate();
+    if (!ticket || ticket !== this.ticket) {
+      socket.terminate();
+      return;
+    }
     this.ticket = "";
     this.socket = socket;
     this.received = 0;

@@ -1,10 +1,11 @@
+import { post } from "./connection";
 import { make } from "./make";
-import type { DesktopMessage, DesktopView } from "./protocol";
+import type { DesktopView } from "./protocol";
 
 let drawn = "";
 
 /** The bar at the bottom. It is drawn anew only when it changes, or a click on it could be lost. */
-export function drawBar({ appName, shortcuts, tray, files }: DesktopView, post: (message: DesktopMessage) => void): void {
+export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void {
   const state = JSON.stringify([appName, shortcuts, tray, files]);
   if (state === drawn) return;
   drawn = state;
@@ -15,7 +16,7 @@ export function drawBar({ appName, shortcuts, tray, files }: DesktopView, post: 
     return make("button", { type: "button", className: "shortcut", onclick }, appName, ...names);
   });
   const links = files.map(({ name, address }) => {
-    const link = make("a", { href: address, download: name, title: `Save ${name}, or drag it to another program` }, name);
+    const link = make("a", { href: address, download: name, title: "Or drag it to another program" }, `Save ${name}`);
     link.ondragstart = event => event.dataTransfer?.setData("DownloadURL", `image/png:${name}:${link.href}`);
     return link;
   });
@@ -24,7 +25,12 @@ export function drawBar({ appName, shortcuts, tray, files }: DesktopView, post: 
   if (trayButton) trayButton.onclick = () => post({ kind: "tray" });
   document
     .getElementById("bar")
-    ?.replaceChildren(...openers, make("div", { id: "files" }, ...links), make("div", { id: "waiting" }), ...(trayButton ? [trayButton] : []));
+    ?.replaceChildren(
+      ...openers,
+      make("div", { id: "files" }, ...links),
+      make("div", { id: "waiting" }),
+      ...(trayButton ? [trayButton] : []),
+    );
 }
 
 /** Does what the browser may refuse. It allows some things only soon after a click, so a button then waits for one. */

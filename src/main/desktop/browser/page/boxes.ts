@@ -31,7 +31,7 @@ export function askPath({ title, label, path, button }: PathQuestion, owner: num
       make(
         "footer",
         {},
-        make("button", { type: "button", textContent: button, className: "default", onclick: done }),
+        make("button", { type: "button", textContent: button, onclick: done }),
         make("button", { type: "button", textContent: "Cancel", onclick: () => answer(null) }),
       ),
     ];

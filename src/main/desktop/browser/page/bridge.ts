@@ -6,7 +6,9 @@ import { moveByPage } from "./moveByPage";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./protocol";
 
 const script = document.currentScript;
-const socket = new WebSocket(`${new URL("socket", location.href).href.replace("http", "ws")}?${script?.dataset.ticket}`);
+const socket = new WebSocket(
+  `${new URL("socket", location.href).href.replace("http", "ws")}?${script?.dataset.ticket}`,
+);
 script?.remove();
 socket.binaryType = "arraybuffer";
 

@@ -1,26 +1,22 @@
 import { drawBar } from "./bar";
-import { decode, encode } from "./codec";
+import { decode } from "./codec";
+import { post, socket } from "./connection";
 import { keyPress } from "./keyPress";
 import { make } from "./make";
-import { type DesktopMessage, type DesktopUpdate, type DesktopView, TAKEN_OVER } from "./protocol";
+import { type DesktopUpdate, type DesktopView, TAKEN_OVER } from "./protocol";
 import { isShortcut } from "./shortcut";
 import { doTask } from "./tasks";
 import { drawWindows, giveKeyboard, windowAt } from "./windows";
 
-const socket = new WebSocket(new URL("socket", location.href).href.replace("http", "ws"));
-socket.binaryType = "arraybuffer";
-
 let view: DesktopView | null = null;
-
-const post = (message: DesktopMessage): void => socket.send(encode(message));
 
 socket.onmessage = async ({ data }) => {
   const update = decode(data) as DesktopUpdate;
   if (update.kind === "view") {
     view = update.view;
     document.title = view.appName;
-    drawWindows(view, post);
-    drawBar(view, post);
+    drawWindows(view);
+    drawBar(view);
     giveKeyboard(view);
     return;
   }

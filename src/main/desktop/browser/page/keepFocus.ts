@@ -20,7 +20,8 @@ export function keepFocus(focused: () => void): void {
   addEventListener("focus", event => {
     if (event.target !== window) return;
     focused();
-    if (document.activeElement === document.body && last instanceof HTMLElement) focus.call(last, { preventScroll: true });
+    if (document.activeElement === document.body && last instanceof HTMLElement)
+      focus.call(last, { preventScroll: true });
   });
 
   addEventListener("keydown", event => {
@@ -37,6 +38,7 @@ export function keepFocus(focused: () => void): void {
 function tabStops(): HTMLElement[] {
   const area = document.querySelector("dialog:modal") ?? document;
   return [...area.querySelectorAll<HTMLElement>(STOPS)].filter(
-    stop => stop.tabIndex >= 0 && !stop.matches(":disabled, [inert] *") && stop.checkVisibility({ visibilityProperty: true }),
+    stop =>
+      stop.tabIndex >= 0 && !stop.matches(":disabled, [inert] *") && stop.checkVisibility({ visibilityProperty: true }),
   );
 }

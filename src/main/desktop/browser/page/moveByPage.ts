@@ -1,17 +1,11 @@
 import type { WindowMessage } from "./protocol";
 
-/** Lets a page without a frame be moved by the parts that its style gives "app-region: drag". */
+/** Lets a window without a frame be moved by the parts of its page that have the style "app-region: drag". */
 export function moveByPage(post: (message: WindowMessage) => void): void {
   addEventListener("mousedown", event => {
     if (event.button !== 0 || !isHandle(event.target)) return;
     event.preventDefault(); // The focus stays where it is.
-    let { screenX, screenY } = event;
-    const move = (to: MouseEvent): void => {
-      post({ kind: "moved", x: to.screenX - screenX, y: to.screenY - screenY });
-      ({ screenX, screenY } = to);
-    };
-    addEventListener("mousemove", move);
-    addEventListener("mouseup", () => removeEventListener("mousemove", move), { once: true });
+    post({ kind: "grabbed" });
   });
 
   addEventListener("dblclick", ({ target }) => {

@@ -38,6 +38,8 @@ export type DesktopUpdate =
 export interface PageTasks {
   /** Opens a menu at a place in a window, or else over the tray icon. Gives the place of the chosen item. */
   menu(items: readonly MenuEntry[], at: PointInWindow | null): number | null;
+  /** Moves a window with the pointer, which was pressed at this place in it, until its button is released. */
+  moveWindow(at: PointInWindow): void;
   ask(question: Question, owner: number | null): number;
   openFile(options: OpenFileOptions, owner: number | null): ChosenFile | null;
   askPath(question: PathQuestion, owner: number | null): string | null;
@@ -94,8 +96,8 @@ export type WindowMessage =
   | { readonly kind: "focused" }
   /** The pointer went down in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }
-  /** The page was dragged by a part that moves the window. */
-  | { readonly kind: "moved"; readonly x: number; readonly y: number }
+  /** Where it did, the page moves its window. */
+  | { readonly kind: "grabbed" }
   | { readonly kind: "maximized" };
 
 /** To the page of a window. */
@@ -110,4 +112,3 @@ export interface KeyQuestion {
   /** How many messages the page had posted before. A key is decided with all of them known. */
   readonly after: number;
 }
-

@@ -3,6 +3,7 @@ import { ask, askPath, openFile } from "./boxes";
 import { make } from "./make";
 import { openMenu } from "./menu";
 import type { PageTasks } from "./protocol";
+import { moveWindow } from "./windows";
 
 type Work = {
   readonly [Name in keyof PageTasks]: (
@@ -15,6 +16,7 @@ const work: Work = {
   ask,
   askPath,
   openFile,
+  moveWindow,
   readText: () => navigator.clipboard.readText().catch(() => null),
   writeText: text => doWhenAllowed("Finish copying", () => navigator.clipboard.writeText(text)),
   writePicture: png =>

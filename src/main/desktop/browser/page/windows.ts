@@ -1,6 +1,7 @@
 import type { Rectangle } from "../../desktop";
+import { post } from "./connection";
 import { make } from "./make";
-import type { DesktopMessage, DesktopView, WindowView } from "./protocol";
+import type { DesktopView, PointInWindow, WindowView } from "./protocol";
 
 interface DrawnWindow {
   readonly element: HTMLElement;
@@ -8,18 +9,16 @@ interface DrawnWindow {
   view: WindowView;
 }
 
-type Post = (message: DesktopMessage) => void;
-
 /** As in the names of their pointers. The corners come last, to lie on the sides. */
 const EDGES = ["n", "e", "s", "w", "ne", "se", "sw", "nw"];
 
 const drawn = new Map<number, DrawnWindow>();
 
-export function drawWindows({ windows, theme }: DesktopView, post: Post): void {
+export function drawWindows({ windows, theme }: DesktopView): void {
   const desktop = document.getElementById("windows");
   if (desktop) desktop.style.colorScheme = theme === "system" ? "light dark" : theme;
   windows.forEach((view, level) => {
-    const window = drawn.get(view.id) ?? newWindow(view, post);
+    const window = drawn.get(view.id) ?? newWindow(view);
     const { element, frame } = window;
     if (!element.isConnected) desktop?.append(element);
     if (view.load !== window.view.load) frame.src = view.address;
@@ -56,7 +55,7 @@ export function windowElement(id: number | null): HTMLElement | null {
   return (id !== null && drawn.get(id)?.element) || null;
 }
 
-function newWindow(view: WindowView, post: Post): DrawnWindow {
+function newWindow(view: WindowView): DrawnWindow {
   const { id, title, kind, address, isPanel } = view;
   const frame = make("iframe", { title, tabIndex: -1, src: address });
   frame.setAttribute("sandbox", "allow-scripts allow-same-origin");
@@ -65,13 +64,16 @@ function newWindow(view: WindowView, post: Post): DrawnWindow {
   const window: DrawnWindow = { element, frame, view };
   drawn.set(id, window);
 
-  const place = (bounds: Rectangle): void => post({ kind: "placed", window: id, bounds });
   if (!isPanel) {
     const close = make("button", { type: "button", ariaLabel: `Close ${title}`, textContent: "✕" });
     close.onclick = () => post({ kind: "closing", window: id });
     const bar = make("header", {}, title, close);
     bar.ondblclick = () => post({ kind: "maximized", window: id });
-    follow(bar, window, ({ x, y, ...size }, right, down) => place({ x: x + right, y: y + down, ...size }));
+    bar.onpointerdown = ({ target, button, clientX, clientY }) => {
+      const { bounds, isMaximized } = window.view;
+      if (target !== bar || button !== 0 || isMaximized) return;
+      void moveWindow({ window: id, x: clientX - bounds.x, y: clientY - bounds.y });
+    };
     element.append(bar);
   }
   element.append(frame);
@@ -79,27 +81,43 @@ function newWindow(view: WindowView, post: Post): DrawnWindow {
     const handle = make("i", { className: "edge" });
     handle.dataset.edge = edge;
     handle.style.cursor = `${edge}-resize`;
-    follow(handle, window, (bounds, right, down) => place(resized(window.view, bounds, edge, right, down)));
+    handle.onpointerdown = start => {
+      const { bounds } = window.view;
+      void followPointer(({ clientX, clientY }) => {
+        const resizing = resized(window.view, bounds, edge, clientX - start.clientX, clientY - start.clientY);
+        post({ kind: "placed", window: id, bounds: resizing });
+      });
+    };
     element.append(handle);
   }
   return window;
 }
 
-/** Tells how far the pointer was dragged from where it was pressed, and where the window was then. */
-function follow(
-  handle: HTMLElement,
-  window: DrawnWindow,
-  moved: (bounds: Rectangle, right: number, down: number) => void,
-): void {
-  handle.onpointerdown = start => {
-    if (start.button !== 0 || window.view.isMaximized || start.target !== handle) return;
-    const { bounds } = window.view;
-    handle.setPointerCapture(start.pointerId);
-    handle.onpointermove = event => moved(bounds, event.clientX - start.clientX, event.clientY - start.clientY);
-    handle.onlostpointercapture = () => {
-      handle.onpointermove = null;
+export function moveWindow({ window, x, y }: PointInWindow): Promise<void> {
+  return followPointer(({ clientX, clientY }) => {
+    const bounds = drawn.get(window)?.view.bounds;
+    if (bounds) post({ kind: "placed", window, bounds: { ...bounds, x: clientX - x, y: clientY - y } });
+  });
+}
+
+/** Tells each move of the pointer until its button is released. */
+function followPointer(moved: (event: PointerEvent) => void): Promise<void> {
+  const { classList } = document.body;
+  classList.add("dragging");
+  return new Promise(done => {
+    const follow = (event: PointerEvent): void => {
+      if (event.buttons !== 0) {
+        moved(event);
+        return;
+      }
+      removeEventListener("pointermove", follow);
+      removeEventListener("pointerup", follow);
+      classList.remove("dragging");
+      done();
     };
-  };
+    addEventListener("pointermove", follow);
+    addEventListener("pointerup", follow);
+  });
 }
 
 function resized(view: WindowView, bounds: Rectangle, edge: string, right: number, down: number): Rectangle {
