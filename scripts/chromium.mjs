@@ -1,6 +1,7 @@
-import { execFileSync } from "node:child_process";
+import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
 import { delimiter, join } from "node:path";
+import { say, stop } from "./prepare.mjs";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "microsoft-edge"];
 const ON_MAC = ["Google Chrome", "Chromium", "Microsoft Edge"].map(
@@ -18,13 +19,22 @@ export function chromiumProgram() {
   return [...onPath, ...ON_MAC, ...onWindows].find(existsSync) ?? null;
 }
 
-/** Installs one with the fonts that the pages need, where that takes no question: as root of a Debian system. */
-export function installChromium() {
-  if (!existsSync("/etc/debian_version") || process.getuid?.() !== 0) return;
-  for (const args of [["update"], ["install", "--yes", "--no-install-recommends", "chromium", "fonts-open-sans"]]) {
-    execFileSync("apt-get", ["--quiet", ...args], {
-      stdio: ["ignore", "ignore", "inherit"],
-      env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" },
-    });
+/** Sees to a browser for the tests: as root of a Debian system it is installed, with the fonts that the pages need. */
+export function prepareBrowser() {
+  const canInstall = existsSync("/etc/debian_version") && process.getuid?.() === 0;
+  if (!chromiumProgram() && canInstall) {
+    say("Installing Chromium for the tests. This takes a minute.");
+    apt("update");
+    apt("install", "--yes", "--no-install-recommends", "chromium", "fonts-open-sans");
   }
+  if (!chromiumProgram()) {
+    stop("The tests need Chromium, Chrome or Edge. Install one, or set TESSAN_BROWSER to the path of its program.");
+  }
+}
+
+/** @param {readonly string[]} args */
+function apt(...args) {
+  const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
+  const { status } = spawnSync("apt-get", ["--quiet", ...args], { env, stdio: ["ignore", "ignore", "inherit"] });
+  if (status !== 0) stop(`Chromium could not be installed: apt-get ${args[0]} failed.`);
 }

@@ -1,14 +1,8 @@
-import { chromiumProgram, installChromium } from "./chromium.mjs";
-import { prepare, run, say, stop } from "./prepare.mjs";
+import { prepareBrowser } from "./chromium.mjs";
+import { prepare, run, say } from "./prepare.mjs";
 
 await prepare();
-if (!chromiumProgram()) {
-  say("Installing Chromium for the tests. This takes a minute.");
-  installChromium();
-}
-if (!chromiumProgram()) {
-  stop("The tests need Chromium, Chrome or Edge. Install one, or set TESSAN_BROWSER to the path of its program.");
-}
+prepareBrowser();
 say("Checking types, lint and format.");
 run("typescript/bin/tsc", "--build");
 run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");

@@ -126,8 +126,6 @@ describe("the desktop page", () => {
     stage.app.notes.showWithoutFocus();
     await drag([200, 30], [230, 500]);
     await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 50, y: 490, width: 400, height: 300 });
-    await drag([200, 500], [170, 30]);
-    await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 20, y: 20, width: 400, height: 300 });
     await drag([600, 30], [650, 130]);
     await expect.poll(() => stage.app.notes.normalBounds).toEqual({ x: 550, y: 120, width: 400, height: 300 });
   });

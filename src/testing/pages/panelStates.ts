@@ -1,26 +1,10 @@
+import { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 
-/** What a signed-out panel shows, with the test's own changes. */
+/** What the panel shows at the first start, with the test's own changes. */
 export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
-  return {
-    window: "panel",
-    buildLabel: "v1.2.0 · 0a1b2c3",
-    organizationName: null,
-    searchMode: "items",
-    modes: [{ id: "items", title: "Items", shortcut: "Ctrl+1", symbol: "shippingbox" }],
-    query: "",
-    placeholder: "Search by SKU, name or description",
-    searchLabel: "Search items",
-    banners: [],
-    welcome: {
-      title: "Your business. One shortcut away.",
-      message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
-      keys: "Alt+Space to open · Esc to close",
-    },
-    footer: { toast: null, hints: [], right: "Tessan · Zoho Inventory" },
-    focusRequest: 0,
-    ...changes,
-  };
+  return { ...panelState(new AppModel(), "1.2.0", "0a1b2c3d4e5f"), ...changes };
 }
 
 /** The most that the frame has to hold: a long name, every banner at once and the quote composer's key hints. */

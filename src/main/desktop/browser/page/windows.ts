@@ -84,8 +84,7 @@ function newWindow(view: WindowView): DrawnWindow {
     handle.onpointerdown = start => {
       const { bounds } = window.view;
       void followPointer(({ clientX, clientY }) => {
-        const resizing = resized(window.view, bounds, edge, clientX - start.clientX, clientY - start.clientY);
-        post({ kind: "placed", window: id, bounds: resizing });
+        place(id, resized(window.view, bounds, edge, clientX - start.clientX, clientY - start.clientY));
       });
     };
     element.append(handle);
@@ -96,8 +95,14 @@ function newWindow(view: WindowView): DrawnWindow {
 export function moveWindow({ window, x, y }: PointInWindow): Promise<void> {
   return followPointer(({ clientX, clientY }) => {
     const bounds = drawn.get(window)?.view.bounds;
-    if (bounds) post({ kind: "placed", window, bounds: { ...bounds, x: clientX - x, y: clientY - y } });
+    if (bounds) place(window, { ...bounds, x: clientX - x, y: clientY - y });
   });
+}
+
+/** The pointer can be between two pixels, a window can't. */
+function place(window: number, { x, y, width, height }: Rectangle): void {
+  const bounds = { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
+  post({ kind: "placed", window, bounds });
 }
 
 /** Tells each move of the pointer until its button is released. */
