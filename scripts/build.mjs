@@ -26,6 +26,7 @@ function script(entry, file, { format = "es", node = true, outDir = dist } = {})
       emptyOutDir: false,
       minify: false,
       target: "es2023",
+      license: { fileName: `licenses/${file}.md` },
       ...(node && { ssr: true }),
       rolldownOptions: {
         input: join(source, entry),
@@ -48,6 +49,7 @@ function pages(folder, outDir) {
       outDir,
       emptyOutDir: false,
       target: "chrome130",
+      license: { fileName: "licenses.md" },
       assetsInlineLimit: 0,
       modulePreload: false,
     },

@@ -61,7 +61,7 @@ export class ElectronDesktop implements Desktop {
 
   constructor() {
     // Only before the app is ready.
-    protocol.registerSchemesAsPrivileged([{ scheme: PAGES, privileges: { standard: true, secure: true } }]);
+    protocol.registerSchemesAsPrivileged([{ scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true } }]);
   }
 
   folder(name: SystemFolder): string | null {
