@@ -96,8 +96,14 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
 
   test("a page in the background can't take the keyboard, and has its own field again later", async () => {
     await showBoth();
-    const notes = await stage.page("notes");
-    await notes.evaluate(() => document.getElementById("last")?.focus());
+    await (await stage.page("notes")).evaluate(async () => {
+      const dialog = document.body.appendChild(document.createElement("dialog"));
+      dialog.append(document.createElement("button"), document.getElementById("last") ?? "");
+      dialog.showModal();
+      document.getElementById("last")?.focus();
+      await new Promise(done => setTimeout(done, 100));
+    });
+    await hasKeyboard("panel");
     await stage.keyboard.type("one");
     await stage.run(({ notes }) => notes.show());
     await hasKeyboard("notes");
@@ -228,17 +234,26 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     await stage.run(({ desktop, log }) => {
       desktop.registerShortcut("Ctrl+Shift+Space", () => log.push("shortcut"));
     });
-    await stage.keyboard.press("Control+Shift+Space");
-    await expect.poll(log).toEqual(["shortcut"]);
     await showBoth();
     await stage.keyboard.press("Control+Shift+Space");
-    await expect.poll(async () => (await log()).filter(event => event === "shortcut")).toHaveLength(1);
-    expect(await fieldText("panel")).toBe("");
+    expect(await log()).toEqual(["panel key ControlLeft", "panel key ShiftLeft", "shortcut"]);
 
-    await stage.run(({ desktop }) => desktop.unregisterShortcut("Ctrl+Shift+Space"));
+    await stage.run(({ notes, panel, log }) => {
+      notes.hide();
+      panel.hide();
+      log.splice(0);
+    });
     await stage.keyboard.press("Control+Shift+Space");
-    await expect.poll(log).toContain("panel key Space");
-    expect((await log()).filter(event => event === "shortcut")).toHaveLength(1);
+    await expect.poll(log).toContain("shortcut");
+
+    await stage.run(({ desktop, panel, log }) => {
+      desktop.unregisterShortcut("Ctrl+Shift+Space");
+      panel.show();
+      log.splice(0);
+    });
+    await hasKeyboard("panel");
+    await stage.keyboard.press("Control+Shift+Space");
+    expect(await log()).toEqual(["panel key ControlLeft", "panel key ShiftLeft", "panel key Space"]);
   });
 
   test("the tray's menu does what is chosen in it", async () => {
@@ -358,6 +373,22 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
     expect([isAvailable, text]).toEqual([true, "pässword"]);
     expect(sealed).not.toContain("ssword");
+  });
+
+  test("the app starts at sign-in with the arguments that were asked for", async () => {
+    const states = await stage.run(({ desktop: { login } }) => {
+      const read = () => {
+        const { opensAtLogin, entries } = login.read(["--test"]);
+        return [opensAtLogin, entries.find(({ args }) => args.includes("--test"))?.isEnabled];
+      };
+      login.write(["--test"], true);
+      const on = read();
+      login.write(["--test"], true, false);
+      const turnedOff = read();
+      login.write(["--test"], false);
+      return [on, turnedOff, read(), login.read([]).opensAtLogin];
+    });
+    expect(states).toEqual([[true, true], [true, false], [false, undefined], false]);
   });
 
   test("pages take the colours that the app asks for", async () => {

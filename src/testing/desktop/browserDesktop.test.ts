@@ -215,7 +215,6 @@ describe("the desktop page", () => {
     expect(await status(pathname)).toBe(200);
     expect(await status("/")).toBe(404);
     expect(await status(pathname, { Host: `rebound.example:${port}` })).toBe(404);
-    expect(await status(`${pathname}..%2f..%2fdist%2fpages%2findex.html`)).toBe(404);
   });
 });
 

@@ -1,20 +1,17 @@
 import { randomUUID } from "node:crypto";
-import { existsSync, readFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { access } from "node:fs/promises";
 import type { Server } from "node:net";
-import { homedir, tmpdir } from "node:os";
 import { basename, dirname, join } from "node:path";
 import type {
   AppDescription,
   AppEvents,
-  Clipboard,
   Desktop,
   DesktopWindow,
   KeyPress,
   MenuItem,
   Pictures,
   Rectangle,
-  SystemFolder,
   ThemeSource,
   Tray,
   TrayOptions,
@@ -22,15 +19,17 @@ import type {
   WindowOptions,
 } from "../desktop";
 import { contentPolicy, readPageFile } from "../pageFiles";
+import { browserClipboard } from "./browserClipboard";
 import { browserDialogs } from "./browserDialogs";
 import { BrowserWindow, type WindowPlace } from "./browserWindow";
 import { type Answer, LocalServer } from "./localServer";
 import { rememberedLoginItem } from "./loginItem";
-import type { Colours, DesktopView, PointInWindow } from "./page/protocol";
+import type { Colours, DesktopEvent, DesktopView, PointInWindow } from "./page/protocol";
 import { isShortcut } from "./page/shortcut";
 import { Screen } from "./screen";
 import { secretBox } from "./secretBox";
 import { claimInstance } from "./singleInstance";
+import { userFolder } from "./userFolder";
 import { WindowOrder } from "./windowOrder";
 
 export interface BrowserDesktopOptions {
@@ -49,9 +48,10 @@ export interface BrowserDesktopOptions {
 export class BrowserDesktop implements Desktop {
   readonly appFolder: string;
   readonly isPackaged = false;
+  readonly folder = userFolder;
   readonly secrets;
   readonly dialogs;
-  readonly clipboard: Clipboard;
+  readonly clipboard;
   readonly pictures: Pictures;
   readonly login = rememberedLoginItem(() => join(this.folderOfItsOwn, "login.json"));
 
@@ -61,9 +61,9 @@ export class BrowserDesktop implements Desktop {
   });
   private readonly screen = new Screen(
     () => this.view,
-    message => this.receive(message),
+    event => this.receive(event),
   );
-  private readonly windows = new WindowOrder(() => this.screen.changed());
+  private readonly order = new WindowOrder(() => this.screen.changed());
   private readonly shortcuts = new Map<string, () => void>();
   /** Files that the desktop page may read, by a secret of their own. */
   private readonly sharedFiles = new Map<string, string>();
@@ -85,26 +85,13 @@ export class BrowserDesktop implements Desktop {
     this.appFolder = options.appFolder;
     this.desktopFolder = join(options.appFolder, "dist", "desktop");
     this.secrets = secretBox(options.secretKey);
-    this.dialogs = browserDialogs(this.screen, this.windows);
+    this.dialogs = browserDialogs(this.screen, this.order);
     this.clipboard = browserClipboard(this.screen);
-    this.pictures = browserPictures(this.screen);
-  }
-
-  folder(name: SystemFolder): string | null {
-    const home = homedir();
-    const { platform, env } = process;
-    switch (name) {
-      case "applicationData":
-        if (platform === "win32") return env.APPDATA ?? join(home, "AppData", "Roaming");
-        if (platform === "darwin") return join(home, "Library", "Application Support");
-        return env.XDG_CONFIG_HOME || join(home, ".config");
-      case "pictures":
-        return existing(join(home, "Pictures"));
-      case "documents":
-        return existing(join(home, "Documents"));
-      case "temporary":
-        return tmpdir();
-    }
+    this.pictures = {
+      size: png => this.screen.run("pictureSize", png),
+      jpeg: (png, quality) => this.screen.run("jpeg", png, quality),
+      scaled: (png, width) => this.screen.run("scaled", png, width),
+    };
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
@@ -114,7 +101,7 @@ export class BrowserDesktop implements Desktop {
     this.folderOfItsOwn = folder;
     this.events = events;
     await this.server.listen();
-    process.once("SIGINT", this.stop).once("SIGTERM", this.stop);
+    process.on("SIGINT", this.stop).on("SIGTERM", this.stop);
     this.options.onAddress(this.server.address);
     return true;
   }
@@ -124,7 +111,7 @@ export class BrowserDesktop implements Desktop {
     this.events?.ended();
     process.off("SIGINT", this.stop).off("SIGTERM", this.stop);
     this.instance?.close();
-    for (const window of this.windows.windows) window.close();
+    for (const window of this.order.windows) window.close();
     this.server.close();
     this.options.exit();
   }
@@ -132,10 +119,11 @@ export class BrowserDesktop implements Desktop {
   createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow {
     const { workArea } = this;
     const { width, height } = options;
-    const x = Math.round(workArea.x + (workArea.width - width) / 2);
-    const y = Math.max(workArea.y, Math.round(workArea.y + (workArea.height - height) / 2));
-    const window = new BrowserWindow(++this.lastWindow, options, events, { x, y, width, height }, this.place);
-    this.windows.add(window);
+    const x = Math.round((workArea.width - width) / 2);
+    const y = Math.round((workArea.height - height) / 2);
+    const bounds = this.onScreen({ x, y, width, height });
+    const window = new BrowserWindow(++this.lastWindow, options, events, bounds, this.place);
+    this.order.add(window);
     return window;
   }
 
@@ -211,8 +199,9 @@ export class BrowserDesktop implements Desktop {
     return {
       appName: this.appName,
       theme: this.theme,
-      windows: this.windows.windows.map(({ view }) => view).filter(view => view !== null),
-      focused: this.windows.focused?.id ?? null,
+      windows: this.order.windows.map(({ view }) => view).filter(view => view !== null),
+      focused: this.order.focused?.id ?? null,
+      handOver: this.order.handOver,
       shortcuts: [...this.shortcuts.keys()],
       tray: this.tray,
       files: this.offeredFiles,
@@ -220,42 +209,34 @@ export class BrowserDesktop implements Desktop {
   }
 
   private get place(): WindowPlace {
-    const { windows, screen } = this;
     return {
+      screen: this.screen,
+      order: this.order,
       page: {
         pagesFolder: join(this.appFolder, "dist", "pages"),
         bridge: readFileSync(join(this.desktopFolder, "bridge.js"), "utf8"),
         desktopOrigin: this.server.origin,
       },
-      get screenNumber() {
-        return screen.number;
-      },
-      changed: () => screen.changed(),
-      raise: window => windows.raise(window),
-      focus: window => windows.focus(window),
-      isFocused: window => window === windows.focused,
-      hidden: window => windows.hidden(window),
       takesShortcut: press => this.takesShortcut(press),
-      moveWithPointer: at => void screen.run("moveWindow", at),
       offerFile: file => {
         this.offeredFiles = [{ name: basename(file), address: this.share(file) }];
-        screen.changed();
+        this.screen.changed();
       },
     };
   }
 
-  private receive(message: Parameters<ConstructorParameters<typeof Screen>[1]>[0]): void {
-    const window = "window" in message ? this.windows.windows.find(({ id }) => id === message.window) : undefined;
-    switch (message.kind) {
+  private receive(event: DesktopEvent): void {
+    const window = "window" in event ? this.order.windows.find(({ id }) => id === event.window) : undefined;
+    switch (event.kind) {
       case "screen":
-        this.resize(message.width, message.height);
-        this.setColours(message.colours);
+        this.resize(event.width, event.height);
+        this.setColours(event.colours);
         break;
       case "pressed":
-        this.windows.focus(window ?? null);
+        this.order.focus(window ?? null);
         break;
       case "placed":
-        window?.setBounds(message.bounds);
+        window?.setBounds(event.bounds);
         break;
       case "maximized":
         window?.toggleMaximized();
@@ -267,23 +248,24 @@ export class BrowserDesktop implements Desktop {
         void this.openMenu(this.trayMenu, null);
         break;
       case "shortcut":
-        this.shortcuts.get(message.keys)?.();
+        this.shortcuts.get(event.keys)?.();
     }
   }
 
-  /** Windows stay on the screen. */
   private resize(width: number, height: number): void {
     this.workArea = { x: 0, y: 0, width, height };
-    for (const window of this.windows.windows) {
-      const { x, y, ...size } = window.normalBounds;
-      const isOff = x + size.width > width || y + size.height > height;
-      if (isOff)
-        window.setBounds({
-          x: Math.max(0, Math.min(x, width - size.width)),
-          y: Math.max(0, Math.min(y, height - size.height)),
-          ...size,
-        });
-    }
+    for (const window of this.order.windows) window.setBounds(this.onScreen(window.normalBounds));
+  }
+
+  /** The nearest place at which a window can be seen whole, or its upper left part. */
+  private onScreen({ x, y, width, height }: Rectangle): Rectangle {
+    const { workArea } = this;
+    return {
+      x: Math.max(0, Math.min(x, workArea.width - width)),
+      y: Math.max(0, Math.min(y, workArea.height - height)),
+      width,
+      height,
+    };
   }
 
   private setColours(colours: Colours): void {
@@ -309,7 +291,7 @@ export class BrowserDesktop implements Desktop {
 
   /** The address at which the desktop page finds a file. */
   private share(file: string): string {
-    const address = `file/${randomUUID()}/${basename(file)}`;
+    const address = `file/${randomUUID()}`;
     this.sharedFiles.set(address, file);
     return address;
   }
@@ -326,36 +308,4 @@ export class BrowserDesktop implements Desktop {
       : contentPolicy(address, { "connect-src": socketAddress, "frame-src": "http://127.0.0.1:*" });
     return { type: file.type, body: file.bytes, policy };
   }
-}
-
-const existing = (folder: string): string | null => (existsSync(folder) ? folder : null);
-
-function browserClipboard(screen: Screen): Clipboard {
-  /** For a browser that lets the page write but not read. */
-  let written = "";
-  /** Without a page, writing waits for one, and nobody has to wait with it. */
-  const whileOpen = async (done: Promise<void>): Promise<void> => {
-    if (screen.isOpen) await done;
-  };
-  return {
-    async readText() {
-      return (screen.isOpen ? await screen.run("readText") : null) ?? written;
-    },
-    writeText(text) {
-      written = text;
-      return whileOpen(screen.run("writeText", text));
-    },
-    writePicture(png) {
-      written = "";
-      return whileOpen(screen.run("writePicture", png));
-    },
-  };
-}
-
-function browserPictures(screen: Screen): Pictures {
-  return {
-    size: png => screen.run("pictureSize", png),
-    jpeg: (png, quality) => screen.run("jpeg", png, quality),
-    scaled: (png, width) => screen.run("scaled", png, width),
-  };
 }

@@ -1,19 +1,15 @@
 import type { DesktopWindow, KeyPress, Rectangle, WindowEvents, WindowOptions } from "../desktop";
 import type { PointInWindow, WindowMessage, WindowView } from "./page/protocol";
+import type { Screen } from "./screen";
+import type { WindowOrder } from "./windowOrder";
 import { WindowPage, type WindowPageOptions } from "./windowPage";
 
 /** What a window needs of the desktop around it. */
 export interface WindowPlace {
+  readonly screen: Screen;
+  readonly order: WindowOrder;
   readonly page: Omit<WindowPageOptions, "kind">;
-  /** Tells the desktop pages apart that come and go. */
-  readonly screenNumber: number;
-  changed(): void;
-  raise(window: BrowserWindow): void;
-  focus(window: BrowserWindow): void;
-  isFocused(window: BrowserWindow): boolean;
-  hidden(window: BrowserWindow): void;
   takesShortcut(press: KeyPress): boolean;
-  moveWithPointer(at: PointInWindow): void;
   offerFile(path: string): void;
 }
 
@@ -43,23 +39,23 @@ export class BrowserWindow implements DesktopWindow {
         key: press => place.takesShortcut(press) || events.key(press),
         message: message => this.receive(message),
         connected: () => {
-          this.screenNumber = place.screenNumber;
+          this.screenNumber = place.screen.number;
         },
         gone: () => {
-          if (this.screenNumber !== place.screenNumber) return;
+          if (this.screenNumber !== place.screen.number) return;
           this.load += 1;
-          place.changed();
+          place.screen.changed();
         },
       },
     );
     void this.page.server.listen().then(() => {
       this.isListening = true;
-      place.changed();
+      place.screen.changed();
     });
   }
 
   get isFocused(): boolean {
-    return this.place.isFocused(this);
+    return this.place.order.focused === this;
   }
 
   /** Null until there is a page to show. */
@@ -73,17 +69,17 @@ export class BrowserWindow implements DesktopWindow {
 
   setBounds(bounds: Rectangle): void {
     this.normalBounds = bounds;
-    this.place.changed();
+    this.place.screen.changed();
   }
 
   maximize(): void {
     this.isMaximized = true;
-    this.place.changed();
+    this.place.screen.changed();
   }
 
   restore(): void {
     this.isMaximized = false;
-    this.place.changed();
+    this.place.screen.changed();
   }
 
   toggleMaximized(): void {
@@ -93,22 +89,22 @@ export class BrowserWindow implements DesktopWindow {
 
   show(): void {
     this.isVisible = true;
-    this.place.focus(this);
+    this.place.order.focus(this);
   }
 
   showWithoutFocus(): void {
     this.isVisible = true;
-    this.place.raise(this);
+    this.place.order.raise(this);
   }
 
   hide(): void {
     this.isVisible = false;
-    this.place.hidden(this);
+    this.place.order.hidden(this);
   }
 
   setBackground(colour: string): void {
     this.background = colour;
-    this.place.changed();
+    this.place.screen.changed();
   }
 
   push(state: unknown): void {
@@ -137,13 +133,13 @@ export class BrowserWindow implements DesktopWindow {
         break;
       case "pressed":
         this.pointer = { window: this.id, x: message.x, y: message.y };
-        this.place.focus(this);
+        this.place.order.clicked(this);
         break;
       case "focused":
-        if (!this.isFocused) this.place.changed(); // Drawing gives the keyboard back to the window that has it.
+        if (!this.isFocused) this.place.order.handOverKeyboard();
         break;
       case "grabbed":
-        if (!this.isMaximized) this.place.moveWithPointer(this.pointer);
+        if (!this.isMaximized) void this.place.screen.run("moveWindow", this.pointer);
         break;
       case "maximized":
         this.toggleMaximized();

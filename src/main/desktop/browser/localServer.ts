@@ -23,15 +23,24 @@ export class LocalServer {
   private host = "";
   private readonly sockets = new WebSocketServer({ noServer: true, maxPayload: 1 << 29 });
   private readonly server = createServer((request, response) => {
-    this.answer(request, response).catch(() => response.writeHead(500).end());
+    this.answer(request, response).catch(error => {
+      console.error(error);
+      response.writeHead(500).end();
+    });
   });
 
   constructor(private readonly site: Site) {
-    this.server.keepAliveTimeout = 0; // A page that waits for a key's decision can't open a new connection quickly.
+    this.server.keepAliveTimeout = 0; // Each key is decided over a connection that is open already.
     this.server.on("upgrade", (request, socket, head) => {
-      const { pathname, search } = this.asked(request);
-      if (pathname !== this.path("socket") || request.headers.origin !== this.origin) socket.destroy();
-      else this.sockets.handleUpgrade(request, socket, head, client => this.site.connected(client, search.slice(1)));
+      const [path, query = ""] = this.asked(request);
+      if (path !== "socket" || request.headers.origin !== this.origin) {
+        socket.destroy();
+        return;
+      }
+      this.sockets.handleUpgrade(request, socket, head, client => {
+        client.on("error", () => {}); // Closing follows.
+        this.site.connected(client, query);
+      });
     });
   }
 
@@ -41,11 +50,11 @@ export class LocalServer {
 
   /** Ends with a slash. */
   get address(): string {
-    return this.origin + this.path("");
+    return `${this.origin}/${this.secret}/`;
   }
 
   get socketAddress(): string {
-    return `ws://${this.host}${this.path("socket")}`;
+    return `ws://${this.host}/${this.secret}/socket`;
   }
 
   listen(): Promise<void> {
@@ -64,22 +73,20 @@ export class LocalServer {
     this.server.closeAllConnections();
   }
 
-  private path(name: string): string {
-    return `/${this.secret}/${name}`;
-  }
-
-  /** An address under another name is a foreign site that points to this computer. */
-  private asked(request: IncomingMessage): URL {
-    return new URL(request.headers.host === this.host ? (request.url ?? "") : "/", this.origin);
+  /**
+   * The path after the secret, and the query. Null: whoever asks doesn't know the secret, or asks under another name,
+   * as a foreign site does that points to this computer.
+   */
+  private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
+    const [path = "", query] = (request.url ?? "").split("?");
+    const base = `/${this.secret}/`;
+    const isAllowed = request.headers.host === this.host && path.startsWith(base);
+    return [isAllowed ? path.slice(base.length) : null, query];
   }
 
   private async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const { pathname } = this.asked(request);
-    const base = this.path("");
-    const body = await text(request);
-    const answer = pathname.startsWith(base)
-      ? await this.site.answer(decodeURIComponent(pathname.slice(base.length)), body)
-      : null;
+    const [path] = this.asked(request);
+    const answer = path === null ? null : await this.site.answer(path, await text(request));
     response.writeHead(answer ? 200 : 404, {
       "Content-Type": answer?.type ?? "text/plain",
       "Content-Security-Policy": answer?.policy ?? "default-src 'none'",

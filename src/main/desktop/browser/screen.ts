@@ -1,6 +1,13 @@
 import type { WebSocket } from "ws";
 import { decode, encode } from "./page/codec";
-import { type DesktopMessage, type DesktopUpdate, type DesktopView, type PageTasks, TAKEN_OVER } from "./page/protocol";
+import {
+  type DesktopEvent,
+  type DesktopMessage,
+  type DesktopUpdate,
+  type DesktopView,
+  type PageTasks,
+  TAKEN_OVER,
+} from "./page/protocol";
 
 interface Task {
   readonly update: DesktopUpdate;
@@ -19,7 +26,7 @@ export class Screen {
 
   constructor(
     private readonly view: () => DesktopView,
-    private readonly receive: (message: Exclude<DesktopMessage, { kind: "done" | "failed" }>) => void,
+    private readonly receive: (event: DesktopEvent) => void,
   ) {}
 
   get isOpen(): boolean {

@@ -3,6 +3,8 @@ import type { BrowserWindow } from "./browserWindow";
 /** How the windows lie on each other, and which one has the keyboard. */
 export class WindowOrder {
   focused: BrowserWindow | null = null;
+  /** Counts how often the desktop page had to give the keyboard to the focused window. */
+  handOver = 0;
   /** From the lowest to the highest. Null stands for the person's other programs. */
   private order: readonly (BrowserWindow | null)[] = [null];
 
@@ -26,7 +28,19 @@ export class WindowOrder {
   /** Null: another program comes forward. */
   focus(window: BrowserWindow | null): void {
     this.raise(window);
-    this.giveKeyboard(window);
+    if (window !== this.focused) this.handOverKeyboard();
+    this.setFocused(window);
+  }
+
+  /** A click in its page has given a window the keyboard. To give it once more would take it from the field clicked. */
+  clicked(window: BrowserWindow): void {
+    this.raise(window);
+    this.setFocused(window);
+  }
+
+  handOverKeyboard(): void {
+    this.handOver += 1;
+    this.changed();
   }
 
   hidden(window: BrowserWindow): void {
@@ -37,7 +51,7 @@ export class WindowOrder {
   /** A box of the system takes the keyboard while it is open. */
   async whileBoxIsOpen<Reply>(reply: Promise<Reply>): Promise<Reply> {
     const before = this.focused;
-    this.giveKeyboard(null);
+    this.setFocused(null);
     try {
       return await reply;
     } finally {
@@ -45,7 +59,7 @@ export class WindowOrder {
     }
   }
 
-  private giveKeyboard(window: BrowserWindow | null): void {
+  private setFocused(window: BrowserWindow | null): void {
     const before = this.focused;
     if (window === before) return;
     this.focused = window;

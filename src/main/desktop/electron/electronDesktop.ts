@@ -61,7 +61,9 @@ export class ElectronDesktop implements Desktop {
 
   constructor() {
     // Only before the app is ready.
-    protocol.registerSchemesAsPrivileged([{ scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true } }]);
+    protocol.registerSchemesAsPrivileged([
+      { scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true } },
+    ]);
   }
 
   folder(name: SystemFolder): string | null {

@@ -4,6 +4,9 @@ import type { DesktopView } from "./protocol";
 
 let drawn = "";
 
+/** Holds the button for what waits for a click. */
+const waiting = make("div", {});
+
 /** The bar at the bottom. It is drawn anew only when it changes, or a click on it could be lost. */
 export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void {
   const state = JSON.stringify([appName, shortcuts, tray, files]);
@@ -17,7 +20,8 @@ export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void 
   });
   const links = files.map(({ name, address }) => {
     const link = make("a", { href: address, download: name, title: "Or drag it to another program" }, `Save ${name}`);
-    link.ondragstart = event => event.dataTransfer?.setData("DownloadURL", `image/png:${name}:${link.href}`);
+    link.ondragstart = event =>
+      event.dataTransfer?.setData("DownloadURL", `application/octet-stream:${name}:${link.href}`);
     return link;
   });
   const icon = tray && make("img", { src: tray.icon, srcset: `${tray.largeIcon} 2x`, alt: tray.tooltip });
@@ -25,12 +29,7 @@ export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void 
   if (trayButton) trayButton.onclick = () => post({ kind: "tray" });
   document
     .getElementById("bar")
-    ?.replaceChildren(
-      ...openers,
-      make("div", { id: "files" }, ...links),
-      make("div", { id: "waiting" }),
-      ...(trayButton ? [trayButton] : []),
-    );
+    ?.replaceChildren(...openers, make("div", { id: "files" }, ...links), waiting, ...(trayButton ? [trayButton] : []));
 }
 
 /** Does what the browser may refuse. It allows some things only soon after a click, so a button then waits for one. */
@@ -40,6 +39,6 @@ export async function doWhenAllowed(title: string, action: () => Promise<unknown
   } catch {
     const button = make("button", { type: "button", textContent: title });
     button.onclick = () => void action().then(() => button.remove());
-    document.getElementById("waiting")?.replaceChildren(button);
+    waiting.replaceChildren(button);
   }
 }

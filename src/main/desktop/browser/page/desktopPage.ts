@@ -13,11 +13,12 @@ let view: DesktopView | null = null;
 socket.onmessage = async ({ data }) => {
   const update = decode(data) as DesktopUpdate;
   if (update.kind === "view") {
+    const isHandedOver = update.view.handOver !== view?.handOver;
     view = update.view;
     document.title = view.appName;
     drawWindows(view);
     drawBar(view);
-    giveKeyboard(view);
+    if (isHandedOver) giveKeyboard(view);
     return;
   }
   const { id, name, args } = update;
@@ -26,7 +27,8 @@ socket.onmessage = async ({ data }) => {
   } catch (error) {
     post({ kind: "failed", id, reason: error instanceof Error ? error.message : String(error) });
   }
-  if (view) giveKeyboard(view); // A menu or box that had it is gone.
+  // A menu that had the keyboard is gone, unless a click in a page took it away.
+  if (view && !(document.activeElement instanceof HTMLIFrameElement)) giveKeyboard(view);
 };
 
 socket.onopen = () => {
@@ -60,7 +62,7 @@ addEventListener("keydown", event => {
 });
 
 addEventListener("pointerdown", ({ target }) => {
-  if (target instanceof Element && !target.closest("[role=menu], .box, .shortcut")) {
+  if (target instanceof Element && !target.closest("[role=menu], .shade, .shortcut")) {
     post({ kind: "pressed", window: windowAt(target) });
   }
 });

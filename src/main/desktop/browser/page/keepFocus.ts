@@ -1,4 +1,5 @@
-const STOPS = "a[href], button, input, select, textarea, summary, [tabindex], [contenteditable]";
+const STOPS =
+  "a[href], button, input:not([type=radio]:not(:checked)), select, textarea, summary, [tabindex], [contenteditable]";
 
 /**
  * Makes a frame behave as a window does: it keeps its focused element while another window has the keyboard,
@@ -27,7 +28,7 @@ export function keepFocus(focused: () => void): void {
   addEventListener("keydown", event => {
     if (event.key !== "Tab" || event.defaultPrevented) return;
     const stops = tabStops();
-    const place = stops.findIndex(stop => stop === document.activeElement);
+    const place = stops.indexOf(document.activeElement as HTMLElement);
     if (event.shiftKey ? place > 0 : place < stops.length - 1) return;
     event.preventDefault();
     const next = stops.at(event.shiftKey ? -1 : 0);

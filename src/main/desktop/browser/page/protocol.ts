@@ -8,6 +8,8 @@ export interface DesktopView {
   /** From the lowest to the highest. */
   readonly windows: readonly WindowView[];
   readonly focused: number | null;
+  /** Grows each time the desktop page has to give the keyboard to the focused window. A click in a page does that itself. */
+  readonly handOver: number;
   readonly shortcuts: readonly string[];
   readonly tray: { readonly tooltip: string; readonly icon: string; readonly largeIcon: string } | null;
   /** Files that were dragged out of a window. */
@@ -68,7 +70,13 @@ export interface PathQuestion {
   readonly button: string;
 }
 
-export type DesktopMessage =
+export type DesktopMessage = DesktopEvent | TaskReply;
+
+export type TaskReply =
+  | { readonly kind: "done"; readonly id: number; readonly value: unknown }
+  | { readonly kind: "failed"; readonly id: number; readonly reason: string };
+
+export type DesktopEvent =
   | { readonly kind: "screen"; readonly width: number; readonly height: number; readonly colours: Colours }
   /** A press on a window's frame, or beside all windows. */
   | { readonly kind: "pressed"; readonly window: number | null }
@@ -76,9 +84,7 @@ export type DesktopMessage =
   | { readonly kind: "maximized"; readonly window: number }
   | { readonly kind: "closing"; readonly window: number }
   | { readonly kind: "tray" }
-  | { readonly kind: "shortcut"; readonly keys: string }
-  | { readonly kind: "done"; readonly id: number; readonly value: unknown }
-  | { readonly kind: "failed"; readonly id: number; readonly reason: string };
+  | { readonly kind: "shortcut"; readonly keys: string };
 
 export interface Colours {
   readonly isDark: boolean;

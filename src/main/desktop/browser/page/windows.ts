@@ -34,16 +34,12 @@ export function drawWindows({ windows, theme }: DesktopView): void {
   });
 }
 
-/** Gives the keyboard to the window that has it, unless a menu needs it. */
+/** Gives the keyboard to the window that should have it, unless a menu needs it. */
 export function giveKeyboard({ focused }: DesktopView): void {
   if (document.querySelector("[role=menu]")) return;
-  const frame = focused === null ? null : drawn.get(focused)?.frame;
-  if (frame) {
-    if (document.activeElement !== frame) frame.focus();
-  } else if (document.activeElement instanceof HTMLIFrameElement) {
-    document.activeElement.blur();
-    document.querySelector<HTMLElement>(".box [autofocus]")?.focus();
-  }
+  // This page may still believe that a frame has the keyboard when another one took it.
+  if (document.activeElement instanceof HTMLIFrameElement) document.activeElement.blur();
+  if (focused !== null) drawn.get(focused)?.frame.focus();
 }
 
 export function windowAt(target: Element): number | null {
@@ -65,7 +61,7 @@ function newWindow(view: WindowView): DrawnWindow {
   drawn.set(id, window);
 
   if (!isPanel) {
-    const close = make("button", { type: "button", ariaLabel: `Close ${title}`, textContent: "✕" });
+    const close = make("button", { type: "button", className: "close", ariaLabel: `Close ${title}`, textContent: "✕" });
     close.onclick = () => post({ kind: "closing", window: id });
     const bar = make("header", {}, title, close);
     bar.ondblclick = () => post({ kind: "maximized", window: id });
