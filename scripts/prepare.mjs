@@ -9,9 +9,8 @@ export const root = fileURLToPath(new URL("..", import.meta.url));
 /** Brings what the project is built with, and then the built app, up to date. What is, stays. */
 export async function prepare() {
   const [major = 0, minor = 0] = process.versions.node.split(".").map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    stop(`Tessan is built with Node.js 20.19 or newer. This is ${process.versions.node}.`);
-  }
+  const isFit = major === 20 ? minor >= 19 : major === 22 ? minor >= 12 : major > 22;
+  if (!isFit) stop(`Tessan is built with Node.js 20.19, 22.12 or newer. This is ${process.versions.node}.`);
 
   await upToDate("node_modules/.tessan", ["package-lock.json"], () => {
     say("Installing what the app is built with. This takes a minute the first time.");
@@ -47,7 +46,7 @@ export function stop(line) {
  * @param {() => void | Promise<void>} work
  */
 async function upToDate(stamp, sources, work) {
-  const hash = createHash("sha256").update(`${process.platform} ${process.arch} ${process.versions.modules}`);
+  const hash = createHash("sha256").update(`${process.platform} ${process.arch} ${process.version}`);
   for (const source of sources) addFile(hash, join(root, source));
   const state = hash.digest("hex");
   const file = join(root, stamp);

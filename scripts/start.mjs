@@ -16,13 +16,20 @@ const electron = hasScreen && args.length === given.length ? electronProgram() :
 if (electron) {
   follow(spawn(electron, [".", ...sandbox, ...args], { cwd: root, stdio: "inherit" }));
 } else {
-  say("The app runs in a browser, at this address. Ctrl+C ends it.");
   const app = spawn(process.execPath, [join("dist", "browser.js"), ...args], {
     cwd: root,
     stdio: ["inherit", "pipe", "inherit"],
   });
+  let hasAddress = false;
+  app.stdout.once("data", address => {
+    hasAddress = true;
+    say("The app runs in a browser, at this address:");
+    if (hasScreen) open(String(address).trim());
+  });
   app.stdout.pipe(process.stdout);
-  if (hasScreen) app.stdout.once("data", address => open(String(address).trim()));
+  app.on("close", code => {
+    if (code === 0 && !hasAddress) say("The app was running already, and its panel came up.");
+  });
   follow(app);
 }
 
@@ -57,6 +64,6 @@ function open(address) {
  * @param {import("node:child_process").ChildProcess} app
  */
 function follow(app) {
-  app.on("exit", code => process.exit(code ?? 1));
+  app.on("close", code => process.exit(code ?? 1)); // after all that it printed
   for (const signal of /** @type {const} */ (["SIGINT", "SIGTERM"])) process.on(signal, () => app.kill(signal));
 }

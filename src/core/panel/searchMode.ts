@@ -19,5 +19,8 @@ export const SearchMode = {
   title: (mode: SearchMode): string => MODES[mode].title,
   shortcut: (mode: SearchMode): string => MODES[mode].shortcut,
   symbol: (mode: SearchMode): SymbolName => MODES[mode].symbol,
+  /** The mode of a digit key, pressed with Ctrl. */
+  fromKeyCode: (code: string): SearchMode | null =>
+    SearchMode.allCases.find(mode => `Ctrl+${code.replace("Digit", "")}` === MODES[mode].shortcut) ?? null,
   placeholder: (mode: SearchMode): string => MODES[mode].placeholder,
 };

@@ -13,14 +13,20 @@ test("only a table's own entries run", async () => {
   expect(await answerRequest(table, "open", [])).toBe("opened");
 });
 
-test("an entry that throws is written to the console and counts as run", () => {
+test("an entry that fails, now or later, is written to the console and counts as run", async () => {
   const log = vi.spyOn(console, "error").mockReturnValue();
-  const failure = new Error("no");
-  const fail = () => {
-    throw failure;
+  const table = {
+    now() {
+      throw new Error("now");
+    },
+    async later() {
+      throw new Error("later");
+    },
   };
-  expect(runIntent({ fail }, "fail", [])).toBe(true);
-  expect(log).toHaveBeenCalledWith(failure);
+  expect(runIntent(table, "now", [])).toBe(true);
+  expect(runIntent(table, "later", [])).toBe(true);
+  await new Promise(setImmediate);
+  expect(log.mock.calls).toEqual([[new Error("now")], [new Error("later")]]);
 });
 
 test.each([

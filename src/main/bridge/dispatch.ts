@@ -8,11 +8,8 @@ import { isObject } from "../../core/values/json";
 export function runIntent(table: object, name: unknown, args: readonly unknown[]): boolean {
   const entry = ownFunction(table, name);
   if (!entry) return false;
-  try {
-    entry(...args);
-  } catch (error) {
-    console.error(error);
-  }
+  const run = async () => entry(...args); // Gathers what it throws now and later.
+  run().catch(error => console.error(error));
   return true;
 }
 

@@ -52,7 +52,7 @@ export class PanelWindow {
         isPanel: true,
       },
       {
-        key: key => panelKey(key, page.focus, this),
+        key: key => panelKey(key, page.focus, app, this),
         focused: () => {},
         blurred: () => {
           if (!page.focus.modal) this.hide();
@@ -71,22 +71,24 @@ export class PanelWindow {
 
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
-    const { desktop, app } = this.surroundings;
+    const { desktop, app, push } = this.surroundings;
+    app.shown();
+    push.send(); // The page is ready before anyone sees it or types in it.
     const area = desktop.workAreaAtPointer();
     if (this.window.isMaximized) this.window.restore();
     this.window.setBounds(PanelPlacement.frame(this.saved?.frame ?? null, area, false));
     if (this.saved?.maximized && PanelPlacement.isOn(this.saved.frame, area)) this.window.maximize();
     this.window.show();
-    app.shown();
   }
 
   hide(): void {
     if (!this.window.isVisible || this.isHiding) return;
+    const frame = this.frame;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
-    this.saveFrame();
-    this.surroundings.app.hidden();
     this.window.hide();
     this.isHiding = false;
+    this.surroundings.app.hidden();
+    this.save(frame);
   }
 
   /** What the shortcut does: away when the person looks at it, else to the front. */
@@ -97,17 +99,21 @@ export class PanelWindow {
 
   /** A hidden panel saved its frame when it was hidden. */
   saveFrameIfVisible(): void {
-    if (this.window.isVisible) this.saveFrame();
+    if (this.window.isVisible) this.save(this.frame);
   }
 
   setBackground(colour: string): void {
     this.window.setBackground(colour);
   }
 
-  private saveFrame(): void {
-    this.saved = { frame: this.window.normalBounds, maximized: this.window.isMaximized };
+  private get frame(): SavedFrame {
+    return { frame: this.window.normalBounds, maximized: this.window.isMaximized };
+  }
+
+  private save(frame: SavedFrame): void {
+    this.saved = frame;
     try {
-      this.surroundings.storage.write(FRAME_FILE, this.saved);
+      this.surroundings.storage.write(FRAME_FILE, frame);
     } catch {
       // The panel still opens here until the app ends.
     }

@@ -59,7 +59,10 @@ function SearchField({ state }: { readonly state: PanelState }) {
       aria-label={searchLabel}
       autoComplete="off"
       spellCheck={false}
-      onChange={event => edit(event.currentTarget.value)}
+      onChange={event => {
+        isElsewhere.current = false;
+        edit(event.currentTarget.value);
+      }}
       onBlur={() => {
         isElsewhere.current = true;
       }}

@@ -298,17 +298,17 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     const large = join(stage.folder, "large.png");
     writeFileSync(small, "123");
     writeFileSync(large, "1234");
-    for (const file of [small, large]) {
+    for (const [file, chosen] of [
+      [small, { name: "small.png", bytes: new Uint8Array([49, 50, 51]) }],
+      [large, { name: "large.png", bytes: null }],
+    ] as const) {
       await stage.run(({ desktop, log }) => {
         const options = { title: "Open", type: { name: "Pictures", extensions: ["png"] }, maximumBytes: 3 };
-        void desktop.dialogs.openFile(options).then(chosen => log.push(chosen));
+        void desktop.dialogs.openFile(options).then(file => log.push(file));
       });
       await stage.chooseFileInBox(file);
+      await expect.poll(log).toContainEqual(chosen);
     }
-    await expect.poll(log).toEqual([
-      { name: "small.png", bytes: new Uint8Array([49, 50, 51]) },
-      { name: "large.png", bytes: null },
-    ]);
   });
 
   test("saving never replaces a file unasked", async () => {

@@ -95,8 +95,16 @@ export class BrowserDesktop implements Desktop {
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
-    this.instance = await claimInstance(folder, this.options.args, args => events.secondStart(args));
-    if (!this.instance) return false;
+    const instance = await claimInstance(folder, this.options.args, args => {
+      events.secondStart(args);
+      return this.screen.isOpen ? "" : this.server.address;
+    });
+    if ("answer" in instance) {
+      // Whoever closed the desktop's page gets back to it by starting the app again.
+      if (instance.answer) this.options.onAddress(instance.answer);
+      return false;
+    }
+    this.instance = instance.server;
     this.appName = name;
     this.folderOfItsOwn = folder;
     this.events = events;

@@ -8,9 +8,12 @@ test("the place of an app that was ended by force is free", async () => {
   const folder = mkdtempSync(join(tmpdir(), "instance-"));
   writeFileSync(join(folder, "instance.sock"), "");
   const starts: (readonly string[])[] = [];
-  const first = await claimInstance(folder, [], args => starts.push(args));
-  expect(await claimInstance(folder, ["--login"], () => {})).toBeNull();
+  const first = await claimInstance(folder, [], args => {
+    starts.push(args);
+    return "here";
+  });
+  expect(await claimInstance(folder, ["--login"], () => "")).toEqual({ answer: "here" });
   expect(starts).toEqual([["--login"]]);
-  first?.close();
+  if ("server" in first) first.server.close();
   rmSync(folder, { recursive: true });
 });

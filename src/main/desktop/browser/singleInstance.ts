@@ -3,20 +3,21 @@ import { connect, createServer, type Server } from "node:net";
 import { join } from "node:path";
 
 /**
- * Claims the one place for an app with this folder. Later starts find it taken and hand over their arguments.
- * Null: it was taken, and has been given the arguments of this start.
+ * Claims the one place for an app with this folder. Later starts find it taken, hand over their arguments and get
+ * the answer that `secondStart` gives them.
  */
 export async function claimInstance(
   folder: string,
   args: readonly string[],
-  secondStart: (args: readonly string[]) => void,
-): Promise<Server | null> {
+  secondStart: (args: readonly string[]) => string,
+): Promise<{ readonly server: Server } | { readonly answer: string }> {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   const place =
     process.platform === "win32"
       ? `\\\\.\\pipe\\${folder.replace(/[\\/:]+/g, "-")}` // A pipe has no folder.
       : join(folder, "instance.sock");
-  if (await handOver(place, args)) return null;
+  const answer = await handOver(place, args);
+  if (answer !== null) return { answer };
   if (process.platform !== "win32") rmSync(place, { force: true }); // An app that was ended by force leaves it behind.
 
   const server = createServer({ allowHalfOpen: true }, socket => {
@@ -27,21 +28,22 @@ export async function claimInstance(
       received += part;
     });
     socket.on("end", () => {
-      socket.end("received");
-      if (received) secondStart(JSON.parse(received));
+      if (received) socket.end(JSON.stringify(secondStart(JSON.parse(received))));
+      else socket.end();
     });
   });
   return new Promise((done, failed) => {
     server.once("error", failed);
-    server.listen(place, () => done(server));
+    server.listen(place, () => done({ server }));
   });
 }
 
-function handOver(place: string, args: readonly string[]): Promise<boolean> {
+/** Null: nobody is there. */
+function handOver(place: string, args: readonly string[]): Promise<string | null> {
   return new Promise(done => {
     const socket = connect({ path: place, allowHalfOpen: true }, () => socket.end(JSON.stringify(args)));
-    socket.on("data", () => done(true));
-    socket.on("close", () => done(false));
+    socket.on("data", answer => done(JSON.parse(answer.toString())));
+    socket.on("close", () => done(null));
     socket.on("error", () => {}); // Closing follows.
   });
 }
