@@ -4,7 +4,8 @@ import { join } from "node:path";
 import { chromiumProgram } from "./chromium.mjs";
 import { prepare, root, say } from "./prepare.mjs";
 
-const DAY = 24 * 60 * 60 * 1_000;
+const MINUTE = 60 * 1_000;
+const DAY = 24 * 60 * MINUTE;
 const { platform, env } = process;
 const hasScreen = platform !== "linux" || Boolean(env.DISPLAY || env.WAYLAND_DISPLAY);
 const sandbox = platform === "linux" && process.getuid?.() === 0 ? ["--no-sandbox"] : [];
@@ -40,7 +41,7 @@ function electronProgram() {
   const failed = join(folder, "failed");
   if (!existsSync(name) && !(existsSync(failed) && Date.now() - statSync(failed).mtimeMs < DAY)) {
     say("Fetching Electron's program, some 110 MB.");
-    spawnSync(process.execPath, [join(folder, "install.js")], { stdio: "ignore" });
+    spawnSync(process.execPath, [join(folder, "install.js")], { stdio: "ignore", timeout: 10 * MINUTE });
     if (!existsSync(name)) writeFileSync(failed, "");
   }
   return existsSync(name) ? join(folder, "dist", readFileSync(name, "utf8")) : null;

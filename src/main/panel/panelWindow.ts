@@ -74,10 +74,7 @@ export class PanelWindow {
     const { desktop, app, push } = this.surroundings;
     app.shown();
     push.send(); // The page is ready before anyone sees it or types in it.
-    const area = desktop.workAreaAtPointer();
-    if (this.window.isMaximized) this.window.restore();
-    this.window.setBounds(PanelPlacement.frame(this.saved?.frame ?? null, area, false));
-    if (this.saved?.maximized && PanelPlacement.isOn(this.saved.frame, area)) this.window.maximize();
+    this.place(desktop.workAreaAtPointer());
     this.window.show();
   }
 
@@ -104,6 +101,14 @@ export class PanelWindow {
 
   setBackground(colour: string): void {
     this.window.setBackground(colour);
+  }
+
+  private place(area: Rectangle): void {
+    const fills = this.saved?.maximized === true && PanelPlacement.isOn(this.saved.frame, area);
+    if (fills && this.window.isMaximized) return; // To shrink and grow again would be seen.
+    if (this.window.isMaximized) this.window.restore();
+    this.window.setBounds(PanelPlacement.frame(this.saved?.frame ?? null, area, false));
+    if (fills) this.window.maximize();
   }
 
   private get frame(): SavedFrame {

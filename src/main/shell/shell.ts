@@ -92,6 +92,6 @@ export class Shell implements AppEvents {
     this.app.shortcutError = isRegistered
       ? null
       : "That keyboard shortcut could not be registered because another app is using it. The tray icon still opens search.";
-    this.push.schedule();
+    this.app.notify();
   }
 }

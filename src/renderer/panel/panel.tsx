@@ -1,3 +1,4 @@
+import type { MouseEvent } from "react";
 import type { Banner, PanelState } from "../../core/panel/panelView";
 import { Icon } from "../controls/icons";
 import { Footer } from "./footer";
@@ -7,7 +8,7 @@ import { Welcome } from "./welcome";
 
 export function Panel({ state }: { readonly state: PanelState }) {
   return (
-    <div className="panel" role="application" aria-label="Quorvel Tessan">
+    <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
       <PanelHead state={state} />
       <ModeRow state={state} />
       <Banners banners={state.banners} />
@@ -15,6 +16,13 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <Footer footer={state.footer} />
     </div>
   );
+}
+
+/** Typing goes on after a click that hits neither a control nor a text that can be selected. */
+function keepFocus(event: MouseEvent): void {
+  const { target } = event;
+  if (!(target instanceof Element) || target.closest("a, button, input, select, textarea, summary")) return;
+  if (getComputedStyle(target).userSelect === "none") event.preventDefault();
 }
 
 function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState }) {

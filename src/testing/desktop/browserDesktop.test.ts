@@ -111,6 +111,7 @@ describe("the desktop page", () => {
     const { mouse } = stage.screen;
     await mouse.move(...from);
     await mouse.down();
+    await mouse.move(from[0] + 1, from[1]);
     await stage.screen.waitForSelector(".dragging");
     await mouse.move(...to, { steps: 3 });
     await mouse.up();

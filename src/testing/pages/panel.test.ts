@@ -75,6 +75,13 @@ describe("the search field", () => {
     expect(await selectedText(panel)).toBe("grey");
   });
 
+  test("is still typed in after a click on an empty place", async () => {
+    const panel = await pages.open("panel", panelShowing());
+    for (const place of [".welcome h2", ".panel-footer", ".mode-row"]) await panel.page.click(place);
+    await panel.page.keyboard.press("b");
+    expect(await panel.intents()).toEqual([["setQuery", "b"]]);
+  });
+
   test("keeps its caret when it has the focus already, and reports the focus again", async () => {
     const panel = await pages.open("panel", panelShowing({ query: "white" }));
     await search(panel).press("ArrowLeft");

@@ -57,6 +57,8 @@ export class ElectronDesktop implements Desktop {
   readonly login = electronLogin;
 
   private isEnding = false;
+  /** An icon that nothing holds on to disappears. */
+  private readonly trays: TrayIcon[] = [];
   private sessionEnding = (): void => {};
 
   constructor() {
@@ -85,7 +87,9 @@ export class ElectronDesktop implements Desktop {
       app.quit();
       return false;
     }
-    app.on("second-instance", (_event, _argv, _folder, data) => events.secondStart((data as { args: string[] }).args));
+    app.on("second-instance", (_event, _argv, _folder, data) => {
+      if (!this.isEnding) events.secondStart((data as { args: string[] }).args);
+    });
     app.on("window-all-closed", () => {});
     app.on("before-quit", event => {
       if (events.quitting()) event.preventDefault();
@@ -119,9 +123,9 @@ export class ElectronDesktop implements Desktop {
   }
 
   createTray({ tooltip, icon, largeIcon }: TrayOptions): Tray {
-    const picture = nativeImage.createFromPath(icon);
-    picture.addRepresentation({ scaleFactor: 2, buffer: nativeImage.createFromPath(largeIcon).toPNG() });
-    const tray = new TrayIcon(picture);
+    // Windows takes one picture, whatever the screen's scale.
+    const tray = new TrayIcon(screen.getPrimaryDisplay().scaleFactor > 1 ? largeIcon : icon);
+    this.trays.push(tray);
     tray.setToolTip(tooltip);
     tray.on("click", () => tray.popUpContextMenu());
     return { setMenu: items => tray.setContextMenu(menu(items)) };

@@ -44,7 +44,7 @@ export class ElectronWindow implements DesktopWindow {
   }
 
   get isVisible(): boolean {
-    return this.native.isVisible();
+    return !this.native.isDestroyed() && this.native.isVisible();
   }
 
   get isFocused(): boolean {
@@ -61,6 +61,7 @@ export class ElectronWindow implements DesktopWindow {
 
   setBounds(bounds: Rectangle): void {
     this.native.setBounds(bounds);
+    this.native.setBounds(bounds); // The first gives a wrong size to a window from a screen of another scale.
   }
 
   maximize(): void {
@@ -90,7 +91,7 @@ export class ElectronWindow implements DesktopWindow {
   }
 
   push(state: unknown): void {
-    this.native.webContents.send(CHANNEL.state, state);
+    if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The app may be ending.
   }
 
   appeared(): void {

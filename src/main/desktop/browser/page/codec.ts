@@ -1,3 +1,5 @@
+import { isObject } from "../../../../core/values/json";
+
 type Path = readonly (string | number)[];
 
 /** A place in a message whose value JSON can't carry: the number of its bytes, or the value's name. */
@@ -42,7 +44,7 @@ function isJSON(value: unknown): boolean {
   if (typeof value === "number") return Number.isFinite(value);
   if (typeof value === "string" || typeof value === "boolean" || value === null) return true;
   if (Array.isArray(value)) return value.every(isJSON);
-  if (!isRecord(value)) return false;
+  if (!isObject(value)) return false;
   for (const name in value) if (value[name] !== undefined && !isJSON(value[name])) return false;
   return true;
 }
@@ -54,7 +56,7 @@ function withGaps(value: unknown, path: Path, gaps: Gap[], parts: Uint8Array[]):
     return null;
   }
   if (Array.isArray(value)) return value.map((item, index) => withGaps(item, [...path, index], gaps, parts));
-  if (isRecord(value)) {
+  if (isObject(value)) {
     const fields = Object.entries(value).filter(([, field]) => field !== undefined);
     return Object.fromEntries(fields.map(([name, field]) => [name, withGaps(field, [...path, name], gaps, parts)]));
   }
@@ -62,12 +64,6 @@ function withGaps(value: unknown, path: Path, gaps: Gap[], parts: Uint8Array[]):
   if (value !== undefined && typeof value !== "number") throw new TypeError(`No plain data: ${path.join(".")}`);
   gaps.push([path, String(value)]);
   return null;
-}
-
-function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
-  if (typeof value !== "object" || value === null) return false;
-  const prototype: unknown = Object.getPrototypeOf(value);
-  return prototype === Object.prototype || prototype === null;
 }
 
 /** Goes only through members of the message itself, so that no path leads to a prototype. */

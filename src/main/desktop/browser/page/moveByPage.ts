@@ -2,10 +2,16 @@ import type { WindowMessage } from "./protocol";
 
 /** Lets a window without a frame be moved by the parts of its page that have the style "app-region: drag". */
 export function moveByPage(post: (message: WindowMessage) => void): void {
+  let isHeld = false;
   addEventListener("mousedown", event => {
-    if (event.button !== 0 || !isHandle(event.target)) return;
-    event.preventDefault(); // The focus stays where it is.
-    post({ kind: "grabbed" });
+    isHeld = event.button === 0 && isHandle(event.target);
+    if (isHeld) event.preventDefault(); // The focus stays where it is.
+  });
+
+  // Not at the press: it may be the first half of a double click.
+  addEventListener("pointermove", ({ buttons }) => {
+    if (isHeld && buttons === 1) post({ kind: "grabbed" });
+    isHeld = false;
   });
 
   addEventListener("dblclick", ({ target }) => {
