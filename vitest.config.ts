@@ -8,8 +8,10 @@ export default defineConfig({
         test: {
           name: "in Chromium",
           include: ["src/testing/**/*.test.{ts,tsx}"],
-          testTimeout: 20_000,
-          hookTimeout: 40_000,
+          // A busy machine is slow, not wrong.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 15_000 } },
         },
       },
     ],

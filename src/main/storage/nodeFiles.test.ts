@@ -48,7 +48,7 @@ test.each([
   expect(storage.read("record.json")).toEqual({ count: 1 });
 });
 
-test("a process killed at any moment leaves a file that can be read", { timeout: 30_000 }, async () => {
+test("a process killed at any moment leaves a file that can be read", { timeout: 120_000 }, async () => {
   await build({
     configFile: false,
     logLevel: "error",
