@@ -1,8 +1,8 @@
-import type { PanelIntents, PanelRequests, PanelState } from "../panel/panelView";
+import type { PanelIntents, PanelState } from "../panel/panelView";
 
 /** Every window: the state its page draws, and what the page may ask for. */
 export interface Windows {
-  readonly panel: { readonly state: PanelState; readonly intents: PanelIntents; readonly requests: PanelRequests };
+  readonly panel: { readonly state: PanelState; readonly intents: PanelIntents };
 }
 
 export type WindowKind = keyof Windows;

@@ -56,5 +56,5 @@ export interface PanelFrameIntents {
 
 export interface PanelIntents extends PanelFrameIntents {}
 
-/** The panel's requests, joined from the features' lists. */
+/** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
 export type PanelRequests = Record<never, never>;

@@ -23,4 +23,9 @@ test("any number of changes in a turn are one push, and a hidden window gets non
   expect(panel.push.mock.calls).toEqual([[{ query: "b30" }]]);
   expect(settings.push).not.toHaveBeenCalled();
   expect(help.push).toHaveBeenCalledOnce();
+
+  push.schedule();
+  push.send();
+  await new Promise(setImmediate);
+  expect(panel.push).toHaveBeenCalledTimes(2);
 });

@@ -10,7 +10,7 @@ interface Target {
 /** Sends the windows their states: each gets all that it draws, once for any number of changes in a turn. */
 export class StatePush {
   private readonly targets: Target[] = [];
-  private isScheduled = false;
+  private next: NodeJS.Immediate | null = null;
 
   /** A hidden window isn't sent to, unless it has to open without a wait. */
   add<Kind extends WindowKind>(
@@ -22,15 +22,13 @@ export class StatePush {
   }
 
   schedule(): void {
-    if (this.isScheduled) return;
-    this.isScheduled = true;
-    setImmediate(() => {
-      this.isScheduled = false;
-      this.send();
-    });
+    this.next ??= setImmediate(() => this.send());
   }
 
+  /** Sends now, and so what was scheduled. */
   send(): void {
+    if (this.next) clearImmediate(this.next);
+    this.next = null;
     for (const { window, state, whenHidden } of this.targets) {
       if (whenHidden || window.isVisible) window.push(state());
     }

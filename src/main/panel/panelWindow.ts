@@ -10,6 +10,7 @@ import type { AppIdentity } from "../shell/identity";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
+import { panelRequests } from "./panelRequests";
 
 const FRAME_FILE = "panel-frame.json";
 
@@ -38,7 +39,7 @@ export class PanelWindow {
   constructor(private readonly surroundings: PanelSurroundings) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
-    const page = new Page(push, panelIntents(app, this));
+    const page = new Page(push, panelIntents(app, this), panelRequests());
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { sender } from "./bridge";
+import { requester, sender } from "./bridge";
 
 test("a window's views send its intents, and nothing else compiles", () => {
   const sent = vi.fn();
@@ -16,4 +16,19 @@ test("a window's views send its intents, and nothing else compiles", () => {
   send("setQuery");
   // @ts-expect-error
   send("hideSearch", true);
+});
+
+test("a request gives the reply that its list promises", async () => {
+  vi.stubGlobal("tessan", { invoke: async (...asked: unknown[]) => asked.join(" ") });
+  const request = requester<{ findPhoto(sku: string): string }>();
+  const reply: string = await request("findPhoto", "B30_WS");
+  expect(reply).toBe("findPhoto B30_WS");
+
+  // @ts-expect-error
+  void request("findPhotos", "B30_WS");
+  // @ts-expect-error
+  void request("findPhoto", 30);
+  // @ts-expect-error
+  const count: number = await request("findPhoto", "B30_WS");
+  expect(count).toBe(reply);
 });

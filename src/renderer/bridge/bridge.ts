@@ -15,6 +15,18 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   return (name, ...args) => tessan.send(name, ...args);
 }
 
+type Reply<Request> = Request extends (...args: never[]) => infer Given ? Given : never;
+
+type Ask<Requests> = <Name extends keyof Requests & string>(
+  name: Name,
+  ...args: Arguments<Requests[Name]>
+) => Promise<Reply<Requests[Name]>>;
+
+/** Makes the `request` of the panel's views, which knows what may be asked and what is answered. */
+export function requester<Requests>(): Ask<Requests> {
+  return (name, ...args) => tessan.invoke(name, ...args) as ReturnType<Ask<Requests>>;
+}
+
 export function sendFieldReport(report: FieldReport): void {
   tessan.field(report);
 }
