@@ -15,7 +15,7 @@ const shared = /** @type {const} */ ({ configFile: false, logLevel: "warn", publ
  * @param {string} file
  * @param {{ format?: "es" | "cjs" | "iife", node?: boolean, outDir?: string }} options
  */
-function script(entry, file, { format = "es", node = true, outDir = dist } = {}) {
+export function script(entry, file, { format = "es", node = true, outDir = dist } = {}) {
   return build({
     ...shared,
     root,

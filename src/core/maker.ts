@@ -1,11 +1,11 @@
 /** The company that makes the app and sells with it. Everything that another company's build would change is here. */
 export const MAKER = {
   company: {
-    name: "Quorvel Cabinets",
+    name: "Quorvel",
     address: "1200 Foundry Road\nColumbus, OH 43215",
     phone: "(614) 555-0134",
     email: "sales@quorvel.example",
-    website: "quorvel.example",
+    website: "shop.quorvel.example",
     note: "All cabinets are RTA (ready to assemble) unless assembly is listed on this quote. Prices are subject to change; this quote is an estimate.",
   },
   /** Its organization in Zoho Books. */

@@ -22,9 +22,17 @@ declare class TextEncoder {
 }
 
 declare class TextDecoder {
+  constructor(label?: "utf-8", options?: { readonly fatal?: boolean });
   decode(bytes: Uint8Array): string;
 }
 
-declare const crypto: { getRandomValues(bytes: Uint8Array): Uint8Array };
+/** Base64 of a text whose characters each stand for a byte. */
+declare function btoa(bytes: string): string;
+declare function atob(text: string): string;
+
+declare const crypto: {
+  getRandomValues(bytes: Uint8Array): Uint8Array;
+  readonly subtle: { digest(algorithm: "SHA-256", bytes: Uint8Array): Promise<ArrayBuffer> };
+};
 
 declare const console: { error(...values: readonly unknown[]): void };

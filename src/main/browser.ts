@@ -3,10 +3,13 @@ import { fileURLToPath } from "node:url";
 import { BrowserDesktop } from "./desktop/browser/browserDesktop";
 import { launch } from "./shell/launch";
 
+const { TESSAN_SECRET_KEY: secretKey = null } = process.env;
+delete process.env.TESSAN_SECRET_KEY; // No program that is started from here gets it.
+
 const desktop = new BrowserDesktop({
   appFolder: dirname(dirname(fileURLToPath(import.meta.url))),
   args: process.argv.slice(2),
-  secretKey: null,
+  secretKey,
   onAddress: address => console.log(address),
   exit: () => process.exit(),
 });

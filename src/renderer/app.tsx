@@ -1,12 +1,17 @@
+import { useTheme } from "./appearance/useTheme";
 import { useAppState } from "./bridge/bridge";
 import { Panel } from "./panel/panel";
+import { Settings } from "./settings/settings";
 
 /** Draws what the state says, whatever window the page was loaded for. */
-export function App() {
+export function App({ windowKind }: { readonly windowKind: string }) {
   const state = useAppState();
+  useTheme(state?.theme, state?.themeID, windowKind);
   switch (state?.window) {
     case "panel":
       return <Panel state={state} />;
+    case "settings":
+      return <Settings state={state} />;
     default:
       return null;
   }

@@ -1,8 +1,11 @@
 import { join } from "node:path";
 import type { ViewportSize } from "playwright-core";
+import { PRESETS } from "../core/appearance/presets";
 import { startApp } from "./app/app";
 import { startPages } from "./pages/pages";
-import { crowdedPanel, panelShowing } from "./pages/panelStates";
+import { crowdedPanel, itemsShowing, longItem, noItems, panelShowing } from "./pages/panelStates";
+import { signedIn, signedOut, signingIn, troubled } from "./pages/settingsStates";
+import { withOwnTheme, wornWith } from "./themes";
 
 const NORMAL = { width: 940, height: 590 };
 const SMALLEST = { width: 720, height: 460 };
@@ -23,7 +26,43 @@ const SHOTS: readonly Shot[] = [
   { name: "panel-toast", page: "panel", state: panelShowing({ query: "b30", footer: TOAST }), viewport: NORMAL },
   { name: "panel-crowded", page: "panel", state: crowdedPanel, viewport: NORMAL },
   { name: "panel-crowded-small", page: "panel", state: crowdedPanel, viewport: SMALLEST },
+  { name: "items", page: "panel", state: itemsShowing("B30_WSx"), viewport: NORMAL },
+  { name: "items-small", page: "panel", state: itemsShowing("B30_WSx"), viewport: SMALLEST },
+  { name: "items-no-stock", page: "panel", state: itemsShowing("W0936_WS"), viewport: NORMAL },
+  { name: "items-no-stock-small", page: "panel", state: itemsShowing("W0936_WS"), viewport: SMALLEST },
+  { name: "items-none", page: "panel", state: noItems, viewport: NORMAL },
+  { name: "items-none-small", page: "panel", state: noItems, viewport: SMALLEST },
+  { name: "items-long", page: "panel", state: longItem, viewport: NORMAL },
+  { name: "items-long-small", page: "panel", state: longItem, viewport: SMALLEST },
+  ...settings("signed-out", signedOut),
+  ...settings("signing-in", signingIn),
+  ...settings("signed-in", signedIn),
+  ...settings("troubled", troubled),
+  ...PRESETS.map(({ id }) => themed(id.replace("preset:", ""), { active: id })),
+  themed("large-text", { textSize: 1.4, boldText: true }),
+  { ...themed("large-text-small", { textSize: 1.4, boldText: true }), viewport: SMALLEST },
+  themed("small-text", { textSize: 0.85 }),
+  themed("wallpaper", withOwnTheme({ wallpaper: "gradient", gradientShift: 60, panelOpacity: 0.75, glass: true })),
+  themed("aurora", withOwnTheme({ backdrop: "aurora", gradientShift: 60, panelOpacity: 0.75 })),
 ];
+
+/** The Settings window as it opens, and at its smallest. */
+function settings(name: string, state: object): readonly Shot[] {
+  return [
+    { name: `settings-${name}`, page: "panel", state, viewport: { width: 650, height: 750 } },
+    { name: `settings-${name}-small`, page: "panel", state, viewport: { width: 600, height: 650 } },
+  ];
+}
+
+/** The panel under saved appearance settings. */
+function themed(name: string, settings: object): Shot {
+  return {
+    name: `theme-${name}`,
+    page: "panel",
+    state: { ...itemsShowing("B30_WSx"), ...wornWith(settings) },
+    viewport: NORMAL,
+  };
+}
 
 export async function takeShots(folder: string): Promise<void> {
   const pages = await startPages();

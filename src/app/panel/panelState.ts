@@ -2,14 +2,16 @@ import { OPEN_SEARCH_KEYS } from "../../core/panel/openSearchKeys";
 import type { Banner, Footer, PanelState, Welcome } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { AppModel } from "../appModel";
+import { itemsPane } from "../catalog/itemsState";
 import { BuildLabel } from "./buildLabel";
 
 export function panelState(app: AppModel, version: string, revision: string | null): PanelState {
-  const { mode, query, focusRequest } = app.search;
+  const { mode, records, filterCycles, focusRequest } = app.search;
+  const { canSearch, organization } = app.connection;
   return {
     window: "panel",
     buildLabel: BuildLabel.make(version, revision),
-    organizationName: null,
+    organizationName: organization?.name ?? null,
     searchMode: mode,
     modes: SearchMode.allCases.map(id => ({
       id,
@@ -17,26 +19,41 @@ export function panelState(app: AppModel, version: string, revision: string | nu
       shortcut: SearchMode.shortcut(id),
       symbol: SearchMode.symbol(id),
     })),
-    query,
+    query: records.query,
     placeholder: SearchMode.placeholder(mode),
     searchLabel: `Search ${SearchMode.title(mode).toLowerCase()}`,
     banners: banners(app),
-    welcome: WELCOME,
+    filterCycle: filterCycles,
+    items: canSearch && mode === "items" ? itemsPane(app) : null,
+    welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     focusRequest,
   };
 }
 
-function banners({ shortcutError }: AppModel): Banner[] {
-  return shortcutError ? [{ text: shortcutError, symbol: "keyboard" }] : [];
+function banners({ connection, shortcutError }: AppModel): Banner[] {
+  return [
+    ...(connection.isDemo ? [DEMO] : []),
+    ...(shortcutError ? [{ text: shortcutError, symbol: "keyboard" } as const] : []),
+  ];
 }
 
-const WELCOME: Welcome = {
-  title: "Your business. One shortcut away.",
-  message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
-  keys: `${OPEN_SEARCH_KEYS} to open · Esc to close`,
+const DEMO: Banner = {
+  text: "Demo · Fictional products, customers, and documents",
+  symbol: "theatermasks",
+  info: true,
 };
 
-function footer({ toast }: AppModel): Footer {
-  return { toast: toast.text, hints: [], right: "Tessan · Zoho Inventory" };
+function welcome({ payments }: AppModel): Welcome {
+  return {
+    title: "Your business. One shortcut away.",
+    message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
+    primary: payments.hasZoho ? "Choose organization" : "Connect Zoho Inventory",
+    keys: `${OPEN_SEARCH_KEYS} to open · Esc to close`,
+  };
+}
+
+function footer({ connection, toast }: AppModel): Footer {
+  const hints = connection.canSearch ? [{ keys: "↑↓", label: "Select" }] : [];
+  return { toast: toast.text, toastFailed: toast.isFailure, hints, right: "Tessan · Zoho Inventory" };
 }

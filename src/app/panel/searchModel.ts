@@ -1,26 +1,44 @@
-import type { SearchMode } from "../../core/panel/searchMode";
+import type { FilterCycles } from "../../core/panel/panelView";
+import { SearchMode } from "../../core/panel/searchMode";
+import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { SearchedRecords } from "./searchedRecords";
 
-/** What the panel searches, and what is typed there. */
+const NO_FILTERS: FilterCycles = { primary: false, secondary: false };
+
+/** Which kind of record the panel searches. */
 export class SearchModel {
   mode: SearchMode = "items";
   /** Grows with each wish to put the focus into the search field. */
   focusRequest = 0;
-  private text = "";
 
-  constructor(private readonly notify: () => void) {}
+  constructor(
+    private readonly modes: Readonly<Record<SearchMode, SearchedRecords>>,
+    private readonly connection: ConnectionModel,
+    private readonly notify: () => void,
+  ) {}
 
-  get query(): string {
-    return this.text;
+  /** The records that are searched now. */
+  get records(): SearchedRecords {
+    return this.modes[this.mode];
   }
 
-  set query(text: string) {
-    this.text = text;
-    this.notify();
+  /** The filters that keys can step now. */
+  get filterCycles(): FilterCycles {
+    return this.connection.canSearch ? this.records.filterCycles : NO_FILTERS;
   }
 
   switchMode(mode: SearchMode): void {
     this.mode = mode;
     this.requestFocus();
+  }
+
+  /** Goes to the neighbour of the mode, round the end. */
+  moveMode(offset: -1 | 1): void {
+    this.switchMode(SearchMode.offset(this.mode, offset));
+  }
+
+  cycleFilter(isSecondary: boolean, offset: -1 | 1): void {
+    if (this.filterCycles[isSecondary ? "secondary" : "primary"]) this.records.cycleFilter(isSecondary, offset);
   }
 
   requestFocus(): void {

@@ -3,14 +3,17 @@ const SHOWN_FOR = 1_600;
 /** One sentence in the panel's footer, for a moment. */
 export class Toast {
   text: string | null = null;
+  /** It says what went wrong. */
+  isFailure = false;
   private timer: unknown = null;
 
   constructor(private readonly notify: () => void) {}
 
   /** A newer toast takes the place of the one that shows, and stays for the full time. */
-  show(text: string): void {
+  show(text: string, isFailure = false): void {
     clearTimeout(this.timer);
     this.text = text;
+    this.isFailure = isFailure;
     this.timer = setTimeout(() => {
       this.text = null;
       this.notify();

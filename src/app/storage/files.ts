@@ -6,9 +6,12 @@ export interface Files {
   read(path: string): Uint8Array | null;
   /**
    * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,
-   * even when the process ends in the middle. When this throws, the file is as it was.
+   * even when the process ends in the middle. When this throws, the file is as it was. With `flush` the new bytes are
+   * on the device before they take the old ones' place.
    */
-  replace(path: string, bytes: Uint8Array): void;
+  replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
+  /** Done when the device has the file, and its name too where the system can wait for that. */
+  flush(path: string): void;
   exists(path: string): boolean;
   rename(path: string, to: string): void;
   /** Removes a file, or a folder with all that is in it. A missing one is no failure. */

@@ -4,7 +4,8 @@ import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { Decimal, dec } from "../../core/values/decimal";
 import { nodeFiles } from "../../main/storage/nodeFiles";
-import { FileStorage } from "./persistence";
+import type { Files } from "./files";
+import { FileStorage, PREVIOUS } from "./persistence";
 
 let storage: FileStorage;
 beforeEach(() => {
@@ -60,4 +61,48 @@ test("what is there but can't be read as bytes or listed is a failure", () => {
   storage.writeBytes("Photos/a.jpg", Uint8Array.of(1));
   expect(() => storage.readBytes("Photos")).toThrow();
   expect(() => storage.list("Photos/a.jpg")).toThrow();
+});
+
+test("a flushed write keeps what was there until it is known to hold", async () => {
+  let holds = true;
+  const flush = (path: string) => {
+    if (!holds) throw new Error("The device doesn't answer.");
+    nodeFiles.flush(path);
+  };
+  const device = new FileStorage(storage.root, { ...nodeFiles, flush });
+  async function written(count: number, isConfirmed: boolean) {
+    holds = isConfirmed;
+    device.write("record.json", { count }, { flush: true });
+    const afterRestart = new FileStorage(storage.root, nodeFiles);
+    return {
+      now: device.read("record.json"),
+      before: device.read(`record.json${PREVIOUS}`),
+      durable: [await device.durable("record.json"), await afterRestart.durable("record.json")],
+    };
+  }
+  expect(await written(1, true)).toEqual({ now: { count: 1 }, before: null, durable: [true, true] });
+  expect(await written(2, false)).toEqual({ now: { count: 2 }, before: { count: 1 }, durable: [false, false] });
+  expect(await written(3, false)).toEqual({ now: { count: 3 }, before: { count: 1 }, durable: [false, false] });
+  expect(await written(4, true)).toEqual({ now: { count: 4 }, before: null, durable: [true, true] });
+});
+
+test.each<{ what: string; faults: Partial<Files> }>([
+  { what: "can't be read back", faults: { read: () => null } },
+  { what: "reads as something else", faults: { read: () => asBytes('{"count":2}') } },
+])("a first flushed write that $what isn't durable", async ({ faults }) => {
+  const device = new FileStorage(storage.root, { ...nodeFiles, ...faults });
+  device.write("record.json", { count: 1 }, { flush: true });
+  expect(await device.durable("record.json")).toBe(false);
+});
+
+test("a flushed write that fails leaves the file as it was, and nothing beside it", () => {
+  storage.write("record.json", { count: 1 });
+  const replace: Files["replace"] = (path, bytes, options) => {
+    if (path.endsWith("record.json")) throw new Error("The disk is full.");
+    nodeFiles.replace(path, bytes, options);
+  };
+  const device = new FileStorage(storage.root, { ...nodeFiles, replace });
+  expect(() => device.write("record.json", { count: 2 }, { flush: true })).toThrow("The disk is full.");
+  expect(storage.list("")).toEqual(["record.json"]);
+  expect(storage.read("record.json")).toEqual({ count: 1 });
 });

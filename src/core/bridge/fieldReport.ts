@@ -10,4 +10,8 @@ export interface FieldReport {
   readonly control: boolean;
   /** The focus is in the search field. */
   readonly search: boolean;
+  /** A menu of the page is open and has all keys to itself. */
+  readonly menu: boolean;
+  /** The arrow keys choose within the control that has the focus. */
+  readonly arrows: boolean;
 }

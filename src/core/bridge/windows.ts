@@ -1,12 +1,15 @@
 import type { PanelIntents, PanelState } from "../panel/panelView";
+import type { SettingsIntents, SettingsState } from "../settings/settingsView";
 
 /** Every window: the state its page draws, and what the page may ask for. */
 export interface Windows {
   readonly panel: { readonly state: PanelState; readonly intents: PanelIntents };
+  readonly settings: { readonly state: SettingsState; readonly intents: SettingsIntents };
 }
 
 export type WindowKind = keyof Windows;
 
 export const WINDOW_TITLES: { readonly [Kind in WindowKind]: string } = {
   panel: "Quorvel Tessan",
+  settings: "Quorvel Tessan Settings",
 };

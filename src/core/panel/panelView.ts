@@ -1,4 +1,5 @@
 import type { SymbolName } from "../bridge/symbols";
+import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { SearchMode } from "./searchMode";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
@@ -13,6 +14,10 @@ export interface PanelState {
   /** The search field's name for assistive technology. */
   readonly searchLabel: string;
   readonly banners: readonly Banner[];
+  /** Which of the keys that step a filter have one to step in this mode. */
+  readonly filterCycle: FilterCycles;
+  /** The pane of the mode that is shown; the others are null. */
+  readonly items: ItemsPane | null;
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
@@ -34,15 +39,25 @@ export interface Banner {
   readonly info?: true;
 }
 
+export interface FilterCycles {
+  /** Ctrl+[ and Ctrl+] */
+  readonly primary: boolean;
+  /** The same with Shift */
+  readonly secondary: boolean;
+}
+
 export interface Welcome {
   readonly title: string;
   /** A line break is shown as one. */
   readonly message: string;
+  /** The button that leads to Settings. */
+  readonly primary: string;
   readonly keys: string;
 }
 
 export interface Footer {
   readonly toast: string | null;
+  readonly toastFailed?: boolean;
   readonly hints: readonly { readonly keys: string; readonly label: string }[];
   readonly right: string;
 }
@@ -50,11 +65,15 @@ export interface Footer {
 /** The panel's own intents. Each feature's list is joined in `PanelIntents`. */
 export interface PanelFrameIntents {
   hideSearch(): void;
+  showSettings(): void;
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
+  /** Steps back for -1, forward for anything else. */
+  cycleSearchFilter(secondary: boolean, offset: number): void;
+  tryDemo(): void;
 }
 
-export interface PanelIntents extends PanelFrameIntents {}
+export interface PanelIntents extends PanelFrameIntents, ItemsIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
 export type PanelRequests = Record<never, never>;

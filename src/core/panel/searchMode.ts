@@ -22,5 +22,10 @@ export const SearchMode = {
   /** The mode of a digit key, pressed with Ctrl. */
   fromKeyCode: (code: string): SearchMode | null =>
     SearchMode.allCases.find(mode => `Ctrl+${code.replace("Digit", "")}` === MODES[mode].shortcut) ?? null,
+  /** The neighbour in the row of tabs, round its end. */
+  offset(mode: SearchMode, places: -1 | 1): SearchMode {
+    const { allCases } = SearchMode;
+    return allCases.at((allCases.indexOf(mode) + places) % allCases.length) ?? mode;
+  },
   placeholder: (mode: SearchMode): string => MODES[mode].placeholder,
 };

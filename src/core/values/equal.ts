@@ -31,6 +31,10 @@ function membersEqual(left: JSONObject, right: JSONObject): boolean {
   return Object.keys(right).every(name => Object.hasOwn(left, name) || deepEqual(null, right[name]));
 }
 
+export function isOneOf<Value>(values: readonly Value[], value: unknown): value is Value {
+  return values.some(each => each === value);
+}
+
 /** Copies lists, sets and records to any depth. */
 export function copy<Value>(value: Value): Value;
 export function copy(value: unknown): unknown {

@@ -40,8 +40,8 @@ export const Format = {
     return amount.rounded(2, "plain");
   },
 
-  quantity(amount: Decimal): string {
-    return amount.toString();
+  quantity(amount: Decimal | null, missing = MISSING): string {
+    return amount?.toString() ?? missing;
   },
 
   /** "2026-01-05T15:04:00Z" */

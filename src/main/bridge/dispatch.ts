@@ -24,7 +24,15 @@ function ownFunction(table: object, name: unknown): ((...args: readonly unknown[
   return typeof entry === "function" ? (...args) => Reflect.apply(entry, table, args) : null;
 }
 
-export const NO_FOCUS: FieldReport = { editing: false, textEmpty: true, modal: false, control: false, search: false };
+export const NO_FOCUS: FieldReport = {
+  editing: false,
+  textEmpty: true,
+  modal: false,
+  control: false,
+  search: false,
+  menu: false,
+  arrows: false,
+};
 
 /** A page's report, read strictly; null when it is none. */
 export function fieldReport(value: unknown): FieldReport | null {
@@ -35,5 +43,7 @@ export function fieldReport(value: unknown): FieldReport | null {
     modal: value.modal === true,
     control: value.control === true,
     search: value.search === true,
+    menu: value.menu === true,
+    arrows: value.arrows === true,
   };
 }

@@ -22,7 +22,7 @@ export class Page {
         this.focus = fieldReport(message.report) ?? this.focus;
         break;
       case "ready":
-        this.push.send();
+        this.push.sendAll();
         break;
       case "drag": // There is no quote picture yet.
         break;

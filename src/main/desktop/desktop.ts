@@ -1,4 +1,5 @@
 import type { PageMessage } from "../../core/bridge/pageBridge";
+import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
  * Everything the app asks of the desktop system. Two implementations stand behind it: Electron, which people run,
@@ -9,6 +10,8 @@ export interface Desktop {
   /** The folder that holds the package description and the built files. */
   readonly appFolder: string;
   readonly isPackaged: boolean;
+  /** What this start was given. */
+  readonly args: readonly string[];
   /** Null where the system has no such folder. */
   folder(name: SystemFolder): string | null;
 
@@ -39,11 +42,11 @@ export interface Desktop {
   readonly clipboard: Clipboard;
   readonly dialogs: Dialogs;
   readonly pictures: Pictures;
-  readonly secrets: Secrets;
+  readonly secrets: SafeStorageBox;
   readonly login: LoginItem;
 
-  /** Opens an address in the person's browser. */
-  openAddress(address: string): void;
+  /** Opens an address in the person's browser. Fails when there is none that can. */
+  openAddress(address: string): Promise<void>;
   /** Makes the app the one that opens links of this scheme. */
   registerScheme(scheme: string): void;
   /** Prints an HTML file through the system's dialog. Gives why it could not, or null when it was printed or cancelled. */
@@ -222,13 +225,6 @@ export interface Pictures {
   size(png: Uint8Array): Promise<{ readonly width: number; readonly height: number } | null>;
   jpeg(png: Uint8Array, quality: number): Promise<Uint8Array>;
   scaled(png: Uint8Array, width: number): Promise<Uint8Array>;
-}
-
-/** Keeps a short text so that only the current user of this computer can read it. */
-export interface Secrets {
-  readonly isAvailable: boolean;
-  encrypt(text: string): Uint8Array;
-  decrypt(bytes: Uint8Array): string;
 }
 
 /** Whether the app starts when the person signs in, with these arguments. */

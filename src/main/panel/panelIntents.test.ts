@@ -1,23 +1,49 @@
 import { expect, test, vi } from "vitest";
-import { AppModel } from "../../app/appModel";
+import { testModel } from "../../testing/models";
 import { runIntent } from "../bridge/dispatch";
 import { panelIntents } from "./panelIntents";
 
 test("intents with wrong arguments change nothing", () => {
-  const app = new AppModel();
-  const panel = { hide: vi.fn() };
-  const intents = panelIntents(app, panel);
-  runIntent(intents, "setQuery", ["b30"]);
-  const asked = app.search.focusRequest;
+  const app = testModel();
+  const intents = panelIntents(app, { hideSearch: vi.fn(), openSettings: vi.fn() });
+  runIntent(intents, "tryDemo", []);
+  runIntent(intents, "selectItem", ["104"]);
+  const before = { ...app.search, ...app.items };
+  const { current } = app.preferences;
   for (const [name, ...args] of [
     ["setQuery"],
     ["setQuery", 30],
     ["switchMode", "orders"],
     ["switchMode", "toString"],
+    ["selectItem", "111"],
+    ["selectItem"],
+    ["setCatalogCategory", "Base"],
+    ["setCatalogAssembly", null],
+    ["setStockBasis", "imaginary"],
   ]) {
     expect(runIntent(intents, name, args)).toBe(true);
   }
-  expect(app.search).toMatchObject({ query: "b30", mode: "items", focusRequest: asked });
-  runIntent(intents, "switchMode", ["items"]);
-  expect(app.search.focusRequest).toBe(asked + 1);
+  expect({ ...app.search, ...app.items }).toEqual(before);
+  expect(app.preferences.current).toBe(current);
+});
+
+test("the page's choices reach the models", () => {
+  const app = testModel();
+  const intents = panelIntents(app, { hideSearch: vi.fn(), openSettings: vi.fn() });
+  for (const [name, ...args] of [
+    ["tryDemo"],
+    ["setCatalogAssembly", "assembled"],
+    ["setStockBasis", "accounting"],
+    ["cycleSearchFilter", false, 2],
+    ["cycleSearchFilter", true, -1],
+    ["setQuery", "b18"],
+  ]) {
+    runIntent(intents, name, args);
+  }
+  expect(app.preferences.current).toMatchObject({
+    basis: "accounting",
+    catalogAssembly: "unassembled",
+    catalogCategory: "base",
+  });
+  expect(app.items.selected?.sku).toBe("B18_WS");
 });

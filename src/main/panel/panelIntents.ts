@@ -2,21 +2,26 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
-import type { PanelWindow } from "./panelWindow";
+import { itemsIntents } from "../catalog/itemsIntents";
+import type { PanelWishes } from "../shell/appWindows";
 
 /** All that the panel's page may ask for, joined from the features' tables. */
-export function panelIntents(app: AppModel, panel: Pick<PanelWindow, "hide">): IntentTable<PanelIntents> {
-  return { ...frameIntents(app, panel) };
+export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
+  return { ...frameIntents(app, windows), ...itemsIntents(app) };
 }
 
-function frameIntents({ search }: AppModel, panel: Pick<PanelWindow, "hide">): IntentTable<PanelFrameIntents> {
+function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {
+  const { search } = app;
   return {
-    hideSearch: () => panel.hide(),
+    hideSearch: () => windows.hideSearch(),
+    showSettings: () => windows.openSettings(),
     setQuery: text => {
-      if (typeof text === "string") search.query = text;
+      if (typeof text === "string") search.records.query = text;
     },
     switchMode: mode => {
       if (SearchMode.isMode(mode)) search.switchMode(mode);
     },
+    cycleSearchFilter: (secondary, offset) => search.cycleFilter(secondary === true, offset === -1 ? -1 : 1),
+    tryDemo: () => app.useDemo(),
   };
 }

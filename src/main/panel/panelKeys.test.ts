@@ -1,26 +1,68 @@
 import { expect, test, vi } from "vitest";
-import { AppModel } from "../../app/appModel";
+import { testModel } from "../../testing/models";
 import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "./panelKeys";
 
 const CTRL = { ctrl: true };
 const SHEET = { ...NO_FOCUS, modal: true };
+const BUTTON = { ...NO_FOCUS, control: true };
+const MENU = { ...BUTTON, arrows: true };
+const OPEN_MENU = { ...MENU, menu: true };
+const SEARCH = { ...NO_FOCUS, editing: true, textEmpty: false, search: true };
+const EMPTY_SEARCH = { ...SEARCH, textEmpty: true };
+const FIELD = { ...SEARCH, search: false };
+
+const does = {
+  hide: "hides the panel",
+  settings: "opens Settings",
+  search: "goes to the search field",
+  up: "selects B30_WS",
+  down: "selects BEP_WS",
+  description: "copies the description",
+  sku: "copies the SKU",
+};
 
 test.each([
-  { what: "Escape hides the panel", code: "Escape", does: "hide" },
-  { what: "Escape belongs to an open sheet", code: "Escape", focus: SHEET, does: null },
-  { what: "Escape with another key is the page's", code: "Escape", held: { shift: true }, does: null },
-  { what: "Ctrl+1 goes to the search of items", code: "Digit1", held: CTRL, does: "search" },
-  { what: "Ctrl+Alt+1 may type a character", code: "Digit1", held: { ...CTRL, alt: true }, does: null },
-  { what: "a digit is typed", code: "Digit1", does: null },
-  { what: "a key of no mode is the page's", code: "Digit0", held: CTRL, does: null },
-])("$what", ({ code, held, focus = NO_FOCUS, does }) => {
-  const app = new AppModel();
-  const panel = { hide: vi.fn() };
+  { what: "Escape", code: "Escape", result: does.hide },
+  { what: "Escape in an open sheet", code: "Escape", focus: SHEET, result: null },
+  { what: "Escape in an open menu", code: "Escape", focus: OPEN_MENU, result: null },
+  { what: "Escape with another key", code: "Escape", held: { shift: true }, result: null },
+  { what: "Ctrl+Comma", code: "Comma", held: CTRL, focus: SEARCH, result: does.settings },
+  { what: "Ctrl+1", code: "Digit1", held: CTRL, result: does.search },
+  { what: "Ctrl+Alt+1, which may type a character,", code: "Digit1", held: { ...CTRL, alt: true }, result: null },
+  { what: "a digit", code: "Digit1", result: null },
+  { what: "a key of no mode", code: "Digit0", held: CTRL, result: null },
+  { what: "Up in the search field", code: "ArrowUp", focus: SEARCH, result: does.up },
+  { what: "Down in the search field", code: "ArrowDown", focus: SEARCH, result: does.down },
+  { what: "Down on a button", code: "ArrowDown", focus: BUTTON, result: does.down },
+  { what: "Down in another field", code: "ArrowDown", focus: FIELD, result: null },
+  { what: "Down on a menu reached by keyboard", code: "ArrowDown", focus: MENU, result: null },
+  { what: "Right in the empty search field", code: "ArrowRight", focus: EMPTY_SEARCH, result: does.search },
+  { what: "Right in a text", code: "ArrowRight", focus: SEARCH, result: null },
+  { what: "Left on a choice reached by keyboard", code: "ArrowLeft", focus: MENU, result: null },
+  { what: "Enter in the search field", code: "Enter", focus: SEARCH, result: does.description },
+  { what: "the keypad's Enter", code: "NumpadEnter", focus: SEARCH, result: does.description },
+  { what: "Enter on a button", code: "Enter", focus: BUTTON, result: null },
+  { what: "Ctrl+Shift+C", code: "KeyC", held: { ...CTRL, shift: true }, focus: SEARCH, result: does.sku },
+  { what: "Ctrl+C", code: "KeyC", held: CTRL, focus: SEARCH, result: null },
+])("$what: $result", async ({ code, held, focus = NO_FOCUS, result }) => {
+  const copied: string[] = [];
+  const app = testModel({ copied });
+  app.useDemo();
+  app.items.query = "base cabinet";
+  app.items.selectItemByID("103");
+  const before = { focusRequest: app.search.focusRequest, selected: app.items.selected?.sku };
+  const windows = { hideSearch: vi.fn(), openSettings: vi.fn() };
   const press = { code, key: "", ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
-  expect(panelKey(press, focus, app, panel)).toBe(does !== null);
-  expect([panel.hide.mock.calls.length, app.search.focusRequest]).toEqual([
-    does === "hide" ? 1 : 0,
-    does === "search" ? 1 : 0,
-  ]);
+
+  expect(panelKey(press, focus, app, windows)).toBe(result !== null);
+  await null;
+  const happened = [
+    windows.hideSearch.mock.calls.length > 0 && does.hide,
+    windows.openSettings.mock.calls.length > 0 && does.settings,
+    app.search.focusRequest > before.focusRequest && does.search,
+    app.items.selected?.sku !== before.selected && `selects ${app.items.selected?.sku}`,
+    ...copied.map(text => (text === "B36_WS" ? does.sku : does.description)),
+  ];
+  expect(happened.filter(Boolean)).toEqual(result === null ? [] : [result]);
 });

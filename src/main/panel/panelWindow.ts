@@ -1,12 +1,12 @@
-import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
-import type { StatePush } from "../bridge/statePush";
-import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, Rectangle } from "../desktop/desktop";
+import type { PanelWishes } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
+import type { WindowSurroundings } from "../shell/ordinaryWindow";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
@@ -19,13 +19,9 @@ interface SavedFrame {
   readonly maximized: boolean;
 }
 
-export interface PanelSurroundings {
-  readonly desktop: Desktop;
-  readonly app: AppModel;
+export interface PanelSurroundings extends WindowSurroundings {
   readonly identity: AppIdentity;
   readonly storage: FileStorage;
-  readonly push: StatePush;
-  readonly background: string;
   /** The page has drawn for the first time. */
   onFirstLoad(): void;
 }
@@ -36,10 +32,13 @@ export class PanelWindow {
   private saved: SavedFrame | null;
   private isHiding = false;
 
-  constructor(private readonly surroundings: PanelSurroundings) {
+  constructor(
+    private readonly surroundings: PanelSurroundings,
+    windows: PanelWishes,
+  ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
-    const page = new Page(push, panelIntents(app, this), panelRequests());
+    const page = new Page(push, panelIntents(app, windows), panelRequests());
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {
@@ -49,11 +48,11 @@ export class PanelWindow {
         height: PanelPlacement.defaultHeight,
         minimumWidth: PanelPlacement.minimumWidth,
         minimumHeight: PanelPlacement.minimumHeight,
-        background,
+        background: background(),
         isPanel: true,
       },
       {
-        key: key => panelKey(key, page.focus, app, this),
+        key: key => panelKey(key, page.focus, app, windows),
         focused: () => {},
         blurred: () => {
           if (!page.focus.modal) this.hide();

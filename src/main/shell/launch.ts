@@ -1,16 +1,20 @@
 import { join } from "node:path";
+import { MAKER } from "../../core/maker";
 import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
 import type { Desktop } from "../desktop/desktop";
 import { readIdentity } from "./identity";
+import { localService } from "./localService";
 import { Shell } from "./shell";
 
 /** Starts the app, or hands this start to the one that runs. */
 export async function launch(desktop: Desktop): Promise<void> {
   const identity = readIdentity(desktop.appFolder, desktop.isPackaged);
+  const service = localService(desktop);
   const userFolder = process.env.LOCALAPPDATA || desktop.folder("applicationData");
   if (!userFolder) throw new Error("This system names no folder for application data.");
-  const dataFolder = join(userFolder, AppStorageIdentity.directory(identity.preview));
-  const shell = new Shell(desktop, identity, dataFolder);
+  const folder = AppStorageIdentity.directory(identity.preview);
+  const dataFolder = join(userFolder, service ? `${folder}-Service` : folder);
+  const shell = new Shell(desktop, identity, dataFolder, service ?? MAKER.service);
   const description = { name: identity.productName, id: identity.bundleID, folder: join(dataFolder, "Shell") };
   if (await desktop.begin(description, shell)) shell.start();
 }

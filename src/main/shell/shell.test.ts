@@ -52,6 +52,7 @@ class Stage {
     } satisfies Partial<DesktopWindow> as unknown as DesktopWindow;
     const desktop = {
       appFolder: "",
+      args: [],
       isDark: false,
       createWindow: (_options, events) => {
         stage.events = events;
@@ -62,7 +63,7 @@ class Stage {
       registerShortcut: keys => keys !== stage.takenKeys,
     } satisfies Partial<Desktop> as unknown as Desktop;
     const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview: null, productName: "" };
-    this.shell = new Shell(desktop, identity, dataFolder);
+    this.shell = new Shell(desktop, identity, dataFolder, "https://service.example");
   }
 
   start(): this {
@@ -118,4 +119,13 @@ test("the panel says when another program holds its keys", async () => {
   expect(stage.panel?.banners).toEqual([
     { text: expect.stringContaining("another app is using it"), symbol: "keyboard" },
   ]);
+});
+
+test("a second start brings up the panel, unless it only hands over a link", () => {
+  const stage = new Stage(folder).start();
+  stage.events?.closing();
+  stage.shell.secondStart(["com.quorvel.tessan://plandrel/callback?state=old"]);
+  expect(stage.shownAt).toBeNull();
+  stage.shell.secondStart([]);
+  expect(stage.shownAt).not.toBeNull();
 });

@@ -5,42 +5,66 @@ import { FileStorage } from "../../app/storage/persistence";
 import { OPEN_SEARCH_KEYS } from "../../core/panel/openSearchKeys";
 import { StatePush } from "../bridge/statePush";
 import type { AppEvents, Desktop } from "../desktop/desktop";
-import { PanelWindow } from "../panel/panelWindow";
+import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { nodeFiles } from "../storage/nodeFiles";
+import { Appearance } from "./appearance";
+import { followLink, LINK_SCHEME } from "./appLinks";
+import { AppWindows } from "./appWindows";
 import type { AppIdentity } from "./identity";
 import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
-
-/** The window's colour until its page has drawn. */
-const BACKGROUND = { light: "#f6f7f8", dark: "#24282b" };
+const SCHEDULE_IS_CHECKED_EVERY = 30_000;
 
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
 export class Shell implements AppEvents {
-  private readonly app = new AppModel();
-  private readonly push = new StatePush();
   private readonly quitWait = new QuitWait();
-  private panel: PanelWindow | null = null;
+  private appearance: Appearance | null = null;
+  private app: AppModel | null = null;
+  private windows: AppWindows | null = null;
 
   constructor(
     private readonly desktop: Desktop,
     private readonly identity: AppIdentity,
     private readonly dataFolder: string,
+    /** The address of the company's service. */
+    private readonly service: string,
   ) {}
 
   start(): void {
-    const { app, desktop, identity, push } = this;
+    const { desktop, identity } = this;
+    if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
+    const storage = new FileStorage(this.dataFolder, nodeFiles);
+    const app = new AppModel({
+      storage,
+      secrets: desktop.secrets,
+      platform: {
+        copy: text => desktop.clipboard.writeText(text),
+        openURL: address => this.openAddress(address),
+      },
+      isPreview: identity.preview !== null,
+      transport: fetchTransport,
+      streamTransport: fetchStreamTransport,
+      service: this.service,
+    });
+    this.app = app;
+    const appearance = new Appearance(desktop, app, colour => this.windows?.setBackground(colour));
+    this.appearance = appearance;
+    const push = new StatePush(() => {
+      appearance.apply();
+      return appearance.worn;
+    });
     app.subscribe(() => push.schedule());
-    const panel = new PanelWindow({
+    const windows = new AppWindows({
       desktop,
       app,
       identity,
-      storage: new FileStorage(this.dataFolder, nodeFiles),
+      storage,
       push,
-      background: this.background,
-      onFirstLoad: () => panel.show(),
+      background: () => appearance.background,
+      onFirstLoad: () => windows.showSearch(),
     });
-    this.panel = panel;
+    this.windows = windows;
 
     const assets = join(desktop.appFolder, "dist", "assets");
     desktop
@@ -49,16 +73,18 @@ export class Shell implements AppEvents {
         icon: join(assets, "tray-16.png"),
         largeIcon: join(assets, "tray-32.png"),
       })
-      .setMenu(trayMenu(app, panel, identity.productName, () => desktop.quit()));
-    this.applyShortcut(panel);
+      .setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
+    this.applyShortcut(app, windows);
+    setInterval(() => appearance.apply(), SCHEDULE_IS_CHECKED_EVERY).unref();
+    followLink(desktop.args, app);
   }
 
-  secondStart(): void {
-    this.panel?.show();
+  secondStart(args: readonly string[]): void {
+    if (this.app && !followLink(args, this.app)) this.windows?.showSearch();
   }
 
   quitting(): boolean {
-    this.panel?.saveFrameIfVisible();
+    this.windows?.saveFrame();
     return this.quitWait.hold(
       () => this.unfinishedWork(),
       QUIT_WAITS_FOR,
@@ -71,27 +97,30 @@ export class Shell implements AppEvents {
   }
 
   sessionEnding(): void {
-    this.panel?.saveFrameIfVisible();
+    void this.app?.payments.savePendingSignIn();
+    this.windows?.saveFrame();
   }
 
   coloursChanged(): void {
-    this.panel?.setBackground(this.background);
-  }
-
-  private get background(): string {
-    return this.desktop.isDark ? BACKGROUND.dark : BACKGROUND.light;
+    this.appearance?.apply();
   }
 
   /** What a quit waits for. A feature with something to finish adds its line. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
-    return [];
+    return [this.app?.payments.savePendingSignIn() ?? null];
   }
 
-  private applyShortcut(panel: PanelWindow): void {
-    const isRegistered = this.desktop.registerShortcut(OPEN_SEARCH_KEYS, () => panel.toggle());
-    this.app.shortcutError = isRegistered
+  /** Opens web pages only, and those of the service that the app was started with. */
+  private async openAddress(address: string): Promise<void> {
+    const isWeb = /^https:\/\//i.test(address) || address.startsWith(`${this.service}/`);
+    if (isWeb) await this.desktop.openAddress(address);
+  }
+
+  private applyShortcut(app: AppModel, windows: AppWindows): void {
+    const isRegistered = this.desktop.registerShortcut(OPEN_SEARCH_KEYS, () => windows.toggleSearch());
+    app.shortcutError = isRegistered
       ? null
       : "That keyboard shortcut could not be registered because another app is using it. The tray icon still opens search.";
-    this.app.notify();
+    app.notify();
   }
 }

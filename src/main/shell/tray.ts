@@ -1,17 +1,21 @@
 import type { AppModel } from "../../app/appModel";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { MenuItem } from "../desktop/desktop";
-import type { PanelWindow } from "../panel/panelWindow";
+import type { AppWindows } from "./appWindows";
 
-export function trayMenu(app: AppModel, panel: PanelWindow, productName: string, quit: () => void): MenuItem[] {
+type Windows = Pick<AppWindows, "showSearch" | "openSettings">;
+
+export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
   return [
     ...SearchMode.allCases.map(mode => ({
       title: `Search ${SearchMode.title(mode).toLowerCase()}…`,
       run: () => {
         app.search.switchMode(mode);
-        panel.show();
+        windows.showSearch();
       },
     })),
+    "separator",
+    { title: "Settings…", run: () => windows.openSettings() },
     "separator",
     { title: `Quit ${productName}`, run: quit },
   ];

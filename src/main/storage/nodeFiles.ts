@@ -1,4 +1,15 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import {
+  closeSync,
+  existsSync,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { dirname, join } from "node:path";
 import type { Files } from "../../app/storage/files";
 
@@ -9,18 +20,33 @@ export function filesThatMoveBy(move: typeof renameSync): Files {
   const rename = (path: string, to: string) => whenReleased(() => move(path, to));
   return {
     join,
-    read: path => unlessMissing(() => readFileSync(path)),
-    replace(path, bytes) {
+    read: path => unlessMissing(() => whenReleased(() => readFileSync(path))),
+    replace(path, bytes, { flush } = { flush: false }) {
       const temporary = `${path}.tmp-${process.pid}`;
       mkdirSync(dirname(path), { recursive: true, mode: 0o700 });
-      writeFileSync(temporary, bytes, { mode: 0o600 });
+      writeFileSync(temporary, bytes, { mode: 0o600, flush });
       rename(temporary, path);
+    },
+    flush(path) {
+      whenReleased(() => flushToDisk(path, "r+"));
+      try {
+        flushToDisk(dirname(path), "r");
+      } catch {} // Windows can't flush a folder
     },
     exists: existsSync,
     rename,
     remove: path => whenReleased(() => rmSync(path, { recursive: true, force: true })),
     list: path => unlessMissing(() => readdirSync(path)) ?? [],
   };
+}
+
+function flushToDisk(path: string, flags: "r" | "r+"): void {
+  const file = openSync(path, flags);
+  try {
+    fsyncSync(file);
+  } finally {
+    closeSync(file);
+  }
 }
 
 function unlessMissing<Result>(read: () => Result): Result | null {
@@ -33,17 +59,17 @@ function unlessMissing<Result>(read: () => Result): Result | null {
 }
 
 /**
- * On Windows a virus scanner holds a new file for a moment, in which it can't be moved, replaced or removed.
+ * On Windows a virus scanner holds a new file for a moment, in which it can't be read, moved, replaced or removed.
  * Tries for 150 ms in all, with longer and longer pauses.
  */
-function whenReleased(change: () => void, pause = 10): void {
+function whenReleased<Result>(work: () => Result, pause = 10): Result {
   try {
-    change();
+    return work();
   } catch (error) {
     const isHeld = ["EPERM", "EACCES", "EBUSY"].includes(codeOf(error));
     if (!isHeld || pause > 80) throw error;
     Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, pause);
-    whenReleased(change, pause * 2);
+    return whenReleased(work, pause * 2);
   }
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { PageBridge } from "../../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../../core/bridge/windows";
@@ -31,7 +32,7 @@ export function sendFieldReport(report: FieldReport): void {
   tessan.field(report);
 }
 
-type WindowState = Windows[WindowKind]["state"];
+type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
 export function useAppState(): WindowState | null {

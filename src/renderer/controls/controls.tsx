@@ -1,9 +1,16 @@
-import type { CSSProperties, KeyboardEvent, ReactNode } from "react";
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
+import type { Choice } from "../../core/controls/choice";
 import { Icon } from "./icons";
+import { useEditable } from "./useEditable";
 
 export function classes(...names: readonly (string | false | undefined)[]): string {
   return names.filter(Boolean).join(" ");
+}
+
+/** A width that was measured at the ordinary text size. */
+export function textWidth(width: number | undefined): string | undefined {
+  return width === undefined ? undefined : `calc(${width}px * var(--text-scale))`;
 }
 
 interface ButtonProps {
@@ -23,8 +30,18 @@ interface ButtonProps {
 
 export function Button(props: ButtonProps) {
   const { kind = "secondary", small, destructive, disabled, onClick, title, label, children } = props;
+  const button = useRef<HTMLButtonElement>(null);
+  const hadFocus = useRef(false);
+
+  // A button that isn't available while it works loses the focus, and has it again afterwards.
+  useLayoutEffect(() => {
+    if (disabled) hadFocus.current = document.activeElement === button.current;
+    else if (hadFocus.current && document.activeElement === document.body) button.current?.focus();
+  }, [disabled]);
+
   return (
     <button
+      ref={button}
       type="button"
       className={classes("button", kind, small && "small", destructive && "destructive", props.class)}
       disabled={disabled}
@@ -78,14 +95,9 @@ export function Checkbox({ checked, label, disabled, onChange, class: extra }: C
   );
 }
 
-interface Option<Value extends string> {
-  readonly value: Value;
-  readonly title: string;
-}
-
 interface SegmentedProps<Value extends string> {
   readonly value: Value;
-  readonly options: readonly Option<Value>[];
+  readonly options: readonly Choice<Value>[];
   readonly onChange: (value: Value) => void;
   readonly disabled?: boolean;
   readonly label: string;
@@ -95,7 +107,13 @@ interface SegmentedProps<Value extends string> {
 export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { value, options, onChange, disabled, label, width } = props;
   return (
-    <div className="segmented" role="radiogroup" aria-label={label} style={{ width }} onKeyDown={chooseNeighbour}>
+    <div
+      className="segmented"
+      role="radiogroup"
+      aria-label={label}
+      style={{ width: textWidth(width) }}
+      onKeyDown={chooseNeighbour}
+    >
       {options.map(option => (
         // biome-ignore lint/a11y/useSemanticElements: radio inputs would be one Tab stop together, which `trapTab` can't tell
         <button
@@ -125,27 +143,40 @@ function chooseNeighbour({ key, target }: KeyboardEvent) {
 interface DropdownProps<Value extends string> {
   readonly title: string;
   readonly showsTitle?: boolean;
+  readonly small?: boolean;
   readonly value: Value;
-  readonly options: readonly Option<Value>[];
+  readonly options: readonly Choice<Value>[];
   readonly disabled?: boolean;
   readonly width?: number;
   readonly class?: string;
   readonly onChange: (value: Value) => void;
+  /** The open menu was left, with a choice or without one. */
+  readonly onClosed?: () => void;
 }
 
 export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
-  const { title, showsTitle = true, value, options, disabled, width, onChange } = props;
+  const { title, showsTitle = true, small, options, disabled, width, onChange, onClosed } = props;
+  const [timesLeft, setTimesLeft] = useState(0);
+  const [value, choose] = useEditable(props.value, text => onChange(text as Value), timesLeft);
   const chosen = options.find(option => option.value === value);
   return (
-    <label className={classes("dropdown", props.class)}>
+    <label className={classes("dropdown", small && "small", props.class)}>
       {showsTitle && <span>{title}</span>}
-      <span className="dropdown-field" style={{ width }}>
+      <span className="dropdown-field" style={{ width: textWidth(width) }}>
         <select
           className="field"
           aria-label={title}
           value={value}
           disabled={disabled}
-          onChange={event => onChange(event.currentTarget.value as Value)}
+          onChange={event => choose(event.currentTarget.value)}
+          // A refused choice gives way to the one that counts.
+          onBlur={() => setTimesLeft(times => times + 1)}
+          onClick={event => {
+            if (!event.currentTarget.matches(":open")) onClosed?.();
+          }}
+          onKeyUp={event => {
+            if (event.key === "Escape") onClosed?.();
+          }}
         >
           {!chosen && <option value={value} hidden />}
           {options.map(option => (
@@ -187,5 +218,16 @@ export function Card({ tint, radius = 12, class: extra, style, children }: CardP
     >
       {children}
     </div>
+  );
+}
+
+/** A number with its currency, which is fainter than the digits. */
+export function Amount({ text }: { readonly text: string }) {
+  const [currency = ""] = /^[^\d-]*/.exec(text) ?? [];
+  return (
+    <>
+      {currency && <small>{currency}</small>}
+      {text.slice(currency.length)}
+    </>
   );
 }

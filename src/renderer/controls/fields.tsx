@@ -1,39 +1,6 @@
 import { type KeyboardEvent, type Ref, useLayoutEffect, useRef, useState } from "react";
-
-interface Editing {
-  readonly text: string;
-  /** What was sent and hasn't come back. */
-  readonly unanswered: readonly string[];
-  readonly value: string;
-  readonly reset: number;
-}
-
-/**
- * The text of a field whose value comes back from the main process after each keystroke. What was typed stays,
- * however late the answers come; a text that the main process changed by itself wins.
- * A changed `reset` forces the value into the field.
- */
-export function useEditable(
-  value: string,
-  onChange: (text: string) => void,
-  reset = 0,
-): readonly [text: string, edit: (text: string) => void] {
-  const [editing, setEditing] = useState<Editing>({ text: value, unanswered: [], value, reset });
-  if (editing.value !== value || editing.reset !== reset) setEditing(answered(editing, value, reset));
-
-  function edit(text: string) {
-    setEditing(now => ({ ...now, text, unanswered: [...now.unanswered, text] }));
-    onChange(text);
-  }
-
-  return [editing.text, edit];
-}
-
-function answered(editing: Editing, value: string, reset: number): Editing {
-  const echo = reset === editing.reset ? editing.unanswered.indexOf(value) : -1;
-  if (echo < 0) return { text: value, unanswered: [], value, reset };
-  return { ...editing, unanswered: editing.unanswered.slice(echo + 1), value };
-}
+import { textWidth } from "./controls";
+import { useEditable } from "./useEditable";
 
 interface TextFieldProps {
   readonly value: string;
@@ -62,7 +29,7 @@ export function TextField(props: TextFieldProps) {
       placeholder={placeholder}
       aria-label={label}
       disabled={props.disabled}
-      style={{ width }}
+      style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
       autoFocus={props.autoFocus}
       autoComplete="off"
@@ -117,7 +84,7 @@ export function CommitField(props: CommitFieldProps) {
       placeholder={placeholder}
       aria-label={label}
       disabled={disabled}
-      style={{ width }}
+      style={{ width: textWidth(width) }}
       autoComplete="off"
       spellCheck={false}
       onChange={event => {

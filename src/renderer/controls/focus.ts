@@ -1,19 +1,28 @@
 import { useEffect } from "react";
+import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
 
 let openSheets = 0;
 
-/** Tells the main process what has the focus. It routes keys and hides the panel by it. */
-export function reportFocus(): void {
+/** What has the focus now. */
+export function currentFocus(): FieldReport {
   const focused = document.activeElement;
   const field = isTextField(focused) ? focused : null;
-  sendFieldReport({
+  return {
     editing: field !== null,
     textEmpty: !field?.value,
     modal: openSheets > 0,
     control: !field && !!focused?.matches("button, select, input, summary"),
     search: !!field?.matches(".search-field"),
-  });
+    menu: isMenuOpen(),
+    // Whoever clicked a choice goes on through the results.
+    arrows: !!focused?.matches("select, [role=radio]:focus-visible"),
+  };
+}
+
+/** Tells the main process what has the focus. It routes keys and hides the panel by it. */
+export function reportFocus(): void {
+  sendFieldReport(currentFocus());
 }
 
 function isTextField(element: Element | null): element is HTMLInputElement | HTMLTextAreaElement {
@@ -27,6 +36,20 @@ export function watchFocus(): void {
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
   document.addEventListener("input", reportFocus, { capture: true });
+  document.addEventListener("click", followMenu);
+  document.addEventListener("keyup", followMenu);
+}
+
+function isMenuOpen(): boolean {
+  return document.querySelector("select:open") !== null;
+}
+
+/** An open menu has all keys to itself, Escape too. The page isn't told when it closes, and so looks after it. */
+async function followMenu(): Promise<void> {
+  if (!isMenuOpen()) return;
+  reportFocus();
+  while (isMenuOpen()) await new Promise(resolve => setTimeout(resolve, 50));
+  reportFocus();
 }
 
 /** Counts a sheet as open for as long as it says so. */

@@ -1,14 +1,15 @@
 import type { Footer as FooterState } from "../../core/panel/panelView";
+import { classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 
-export function Footer({ footer: { toast, hints, right } }: { readonly footer: FooterState }) {
+export function Footer({ footer: { toast, toastFailed, hints, right } }: { readonly footer: FooterState }) {
   return (
-    <footer className="panel-footer">
+    <footer className="panel-footer line-above">
       <div role="status">
         {toast !== null && (
-          <span key={toast} className="toast">
-            <Icon name="checkmark.circle.fill" size={14} />
+          <span key={toast} className={classes("toast", toastFailed && "warning")}>
+            <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
             {toast}
           </span>
         )}

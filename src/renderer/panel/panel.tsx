@@ -1,33 +1,50 @@
 import type { MouseEvent } from "react";
 import type { Banner, PanelState } from "../../core/panel/panelView";
+import { ItemDetail } from "../catalog/itemDetail";
+import { ItemsList } from "../catalog/itemsList";
+import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { Footer } from "./footer";
+import { usePageKeys } from "./pageKeys";
 import { PanelHead } from "./panelHead";
+import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
 import { Welcome } from "./welcome";
 
 export function Panel({ state }: { readonly state: PanelState }) {
+  usePageKeys(state.filterCycle);
   return (
     <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
       <PanelHead state={state} />
       <ModeRow state={state} />
       <Banners banners={state.banners} />
-      <div className="panel-body">{state.welcome && <Welcome welcome={state.welcome} />}</div>
+      <div className="panel-body">
+        {state.items && (
+          <div className="panes">
+            <ItemsList items={state.items} />
+            <ItemDetail items={state.items} />
+          </div>
+        )}
+        {state.welcome && <Welcome welcome={state.welcome} />}
+      </div>
       <Footer footer={state.footer} />
     </div>
   );
 }
 
-/** Typing goes on after a click that hits neither a control nor a text that can be selected. */
+/** One types on after a click on a tab or an empty place. */
 function keepFocus(event: MouseEvent): void {
   const { target } = event;
-  if (!(target instanceof Element) || target.closest("a, button, input, select, textarea, summary")) return;
-  if (getComputedStyle(target).userSelect === "none") event.preventDefault();
+  if (!(target instanceof Element)) return;
+  if (target.closest("a, button:not([role=tab]), input, select, textarea, summary")) return;
+  if (getComputedStyle(target).userSelect !== "none") return;
+  event.preventDefault();
+  if (!currentFocus().search) returnToSearch();
 }
 
 function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState }) {
   return (
-    <div className="mode-row">
+    <div className="mode-row line-below">
       <div className="mode-tabs" role="tablist" aria-label="What to search">
         {modes.map(({ id, title, shortcut }) => (
           <button

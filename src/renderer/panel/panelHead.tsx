@@ -1,16 +1,17 @@
 import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
-import { Button } from "../controls/controls";
-import { useEditable } from "../controls/fields";
+import { Button, IconButton } from "../controls/controls";
 import { reportFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
+import { optionID } from "../controls/lists";
+import { useEditable } from "../controls/useEditable";
 import { send } from "./send";
 
 export function PanelHead({ state }: { readonly state: PanelState }) {
   const { organizationName, buildLabel } = state;
   return (
-    <header className="panel-head">
+    <header className="panel-head line-below">
       <Icon name="magnifyingglass" size={22} class="panel-badge" />
       <h1 className="brand">
         <b>QUORVEL TESSAN</b>
@@ -18,6 +19,12 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       </h1>
       <SearchField key={state.searchMode} state={state} />
       <div className="panel-tools">
+        <IconButton
+          symbol="gearshape"
+          title="Settings · Ctrl+,"
+          label="Open settings"
+          onClick={() => send("showSettings")}
+        />
         <Button kind="plain" small label="Close search" title="Close search" onClick={() => send("hideSearch")}>
           <KeyHint keys="esc" />
         </Button>
@@ -36,7 +43,8 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
 
 /** A new one for each search mode, so that undo never brings back the text of another. */
 function SearchField({ state }: { readonly state: PanelState }) {
-  const { query, placeholder, searchLabel, focusRequest } = state;
+  const { query, placeholder, searchLabel, focusRequest, items } = state;
+  const selected = items?.rows.find(row => row.selected);
   const field = useRef<HTMLInputElement>(null);
   const isElsewhere = useRef(true);
   const [text, edit] = useEditable(query, typed => send("setQuery", typed));
@@ -57,14 +65,17 @@ function SearchField({ state }: { readonly state: PanelState }) {
       value={text}
       placeholder={placeholder}
       aria-label={searchLabel}
+      aria-activedescendant={selected && optionID(selected.id)}
       autoComplete="off"
       spellCheck={false}
       onChange={event => {
         isElsewhere.current = false;
         edit(event.currentTarget.value);
       }}
-      onBlur={() => {
+      onBlur={({ currentTarget }) => {
         isElsewhere.current = true;
+        // Already now: the first letter after the return may be here before the request.
+        currentTarget.setSelectionRange(0, currentTarget.value.length);
       }}
       onPointerDown={() => {
         isElsewhere.current = false;

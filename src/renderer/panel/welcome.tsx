@@ -1,12 +1,20 @@
 import type { Welcome as WelcomeState } from "../../core/panel/panelView";
+import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { send } from "./send";
 
-export function Welcome({ welcome: { title, message, keys } }: { readonly welcome: WelcomeState }) {
+export function Welcome({ welcome: { title, message, primary, keys } }: { readonly welcome: WelcomeState }) {
   return (
     <section className="welcome">
       <Icon name="shippingbox.circle" size={72} class="accent" />
-      <h2>{title}</h2>
+      <h2 className="title">{title}</h2>
       <p>{message}</p>
+      <div className="welcome-buttons">
+        <Button kind="primary" onClick={() => send("showSettings")}>
+          {primary}
+        </Button>
+        <Button onClick={() => send("tryDemo")}>Try the demo</Button>
+      </div>
       <p className="caption">{keys}</p>
     </section>
   );

@@ -22,6 +22,8 @@ export interface RunningApp {
   startAgain(...args: readonly string[]): Promise<number>;
   /** The exit code, once the app has ended by itself. */
   readonly ended: Promise<number>;
+  /** Ends the app, by force or not, and starts it with the data that it left. */
+  restart(signal?: "SIGTERM" | "SIGKILL"): Promise<void>;
   stop(): Promise<void>;
 }
 
@@ -30,22 +32,25 @@ export interface StartOptions extends BrowserContextOptions {
   readonly workArea?: { readonly width: number; readonly height: number };
   /** Files that are in the data folder before the app starts. */
   readonly files?: { readonly [name: string]: object };
+  /** The address of a stand-in for the company's service. */
+  readonly service?: string;
 }
 
-export async function startApp({ workArea, files = {}, ...look }: StartOptions = {}): Promise<RunningApp> {
+export async function startApp({ workArea, files = {}, service, ...look }: StartOptions = {}): Promise<RunningApp> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
-  const dataFolder = join(userFolder, "QuorvelTessan");
+  const dataFolder = join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan");
   await mkdir(dataFolder);
   for (const [name, value] of Object.entries(files)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
 
   const start = (args: readonly string[]) =>
-    spawn(process.execPath, [APP, ...args], {
-      env: { ...process.env, LOCALAPPDATA: userFolder },
+    spawn(process.execPath, [APP, ...(service ? ["--service", service] : []), ...args], {
+      env: { ...process.env, LOCALAPPDATA: userFolder, TESSAN_SECRET_KEY: userFolder },
       stdio: ["ignore", "pipe", "inherit"],
     });
-  const app = start([]);
+  let app = start([]);
   const ended = once(app, "exit").then(([code]) => Number(code));
-  const [address] = await once(app.stdout, "data");
+  const address = async () => String(await once(app.stdout, "data")).trim();
+  const firstAddress = await address();
 
   const browser = await chromium.launch({
     executablePath: chromiumProgram(),
@@ -55,24 +60,37 @@ export async function startApp({ workArea, files = {}, ...look }: StartOptions =
   // Playwright would force its own scheme on every window's page.
   const context = await browser.newContext({ viewport: { width, height: height + BAR }, colorScheme: null, ...look });
   const screen = await context.newPage();
-  await screen.goto(String(address).trim());
+  const page = async (kind: WindowKind) => {
+    const frame = await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" });
+    const content = await frame.contentFrame();
+    if (!content) throw new Error(`The window ${kind} has no page.`);
+    return content;
+  };
+  /** Until the panel is ready to be typed in. What is done before, no person could do. */
+  const show = async (desktop: string) => {
+    await screen.goto(desktop);
+    await (await page("panel")).waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
+  };
+  await show(firstAddress);
 
   return {
     screen,
     ended,
-    async page(kind) {
-      const frame = await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" });
-      const page = await frame.contentFrame();
-      if (!page) throw new Error(`The window ${kind} has no page.`);
-      return page;
+    page,
+    async restart(signal = "SIGTERM") {
+      app.kill(signal);
+      await once(app, "exit");
+      app = start([]);
+      await show(await address());
     },
     async startAgain(...args) {
       const [code] = await once(start(args), "exit");
       return Number(code);
     },
     async stop() {
+      const hasEnded = app.exitCode !== null || app.signalCode !== null || once(app, "exit");
       app.kill();
-      await Promise.all([ended, browser.close()]);
+      await Promise.all([hasEnded, browser.close()]);
       rmSync(userFolder, { recursive: true });
     },
   };

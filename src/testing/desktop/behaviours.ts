@@ -3,6 +3,7 @@ import { join } from "node:path";
 import type { Frame, Keyboard } from "playwright-core";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import type { PageBridge } from "../../core/bridge/pageBridge";
+import { NO_FOCUS } from "../../main/bridge/dispatch";
 import type { TestApp } from "./testApp";
 
 /** The test app on a desktop, and a person in front of it. */
@@ -147,7 +148,15 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
         Number.NaN,
         { bytes: new Uint8Array([3]), left: undefined },
       ]);
-      tessan.field({ editing: true, textEmpty: false, modal: false, control: false, search: true });
+      tessan.field({
+        editing: true,
+        textEmpty: false,
+        modal: false,
+        control: false,
+        search: true,
+        menu: false,
+        arrows: false,
+      });
       tessan.ready();
       tessan.drag(2);
     });
@@ -157,7 +166,10 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
         name: "save",
         args: ["ä", new Uint8Array([1, 2]), [undefined, Number.NaN, { bytes: new Uint8Array([3]) }]],
       },
-      { kind: "field", report: { editing: true, textEmpty: false, modal: false, control: false, search: true } },
+      {
+        kind: "field",
+        report: { ...NO_FOCUS, editing: true, textEmpty: false, search: true },
+      },
       { kind: "ready" },
       { kind: "drag", page: 2 },
     ]);

@@ -184,7 +184,7 @@ describe("the desktop page", () => {
   test("an address opens in a tab of its own", async () => {
     await stage.screen.mouse.click(600, 500);
     const opened = stage.screen.context().waitForEvent("page");
-    stage.app.desktop.openAddress(`${stage.address}index.html`);
+    void stage.app.desktop.openAddress(`${stage.address}index.html`);
     await (await opened).waitForURL("**/index.html");
   });
 

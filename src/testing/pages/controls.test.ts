@@ -16,21 +16,40 @@ beforeEach(async () => {
   page = gallery.page;
 });
 
-test("the looks of a control can be told apart", async () => {
+test.each([
+  {},
+  { buttons: "flat", checks: "circle", fields: "outlined", borderStyle: "dashed" },
+  { buttons: "outline", checks: "switch", fields: "underline", borderStyle: "dashed" },
+])("the looks of a control can be told apart, and none moves what is in it: %o", async options => {
+  await page.evaluate(options => Object.assign(document.documentElement.dataset, options), options);
   await showLooks(page);
-  const alike = await page.evaluate(() => {
+  const { alike, moving } = await page.evaluate(() => {
     const look = (element: Element) => {
-      const { color, backgroundColor, backgroundImage, borderColor, boxShadow, outlineStyle, opacity, filter } =
+      const { color, backgroundColor, backgroundImage, boxShadow, outlineStyle, opacity, filter, ...border } =
         getComputedStyle(element);
-      return [color, backgroundColor, backgroundImage, borderColor, boxShadow, outlineStyle, opacity, filter];
+      const line = border.borderBottomWidth !== "0px" && border.borderBottomColor;
+      return [color, backgroundColor, backgroundImage, line, boxShadow, outlineStyle, opacity, filter];
     };
-    return [...document.querySelectorAll<HTMLElement>("[data-control]")].flatMap(({ dataset, children }) => {
-      const looks = [...children].slice(1).map(cell => [...cell.querySelectorAll("*")].flatMap(look).join());
-      return new Set(looks).size === 5 ? [] : [dataset.control];
+    const place = ({ clientLeft, clientTop, clientWidth, clientHeight }: Element) => [
+      clientLeft,
+      clientTop,
+      clientWidth,
+      clientHeight,
+    ];
+    const controls = [...document.querySelectorAll<HTMLElement>("[data-control]")].map(({ dataset, children }) => {
+      const cells = [...children].slice(1).map(cell => [...cell.querySelectorAll("*")]);
+      const different = (tell: (element: Element) => unknown[]) =>
+        new Set(cells.map(elements => elements.flatMap(tell).join())).size;
+      return { name: dataset.control, looks: different(look), places: different(place) };
     });
+    return {
+      alike: controls.filter(({ looks }) => looks < 5).map(({ name }) => name),
+      moving: controls.filter(({ places }) => places > 1).map(({ name }) => name),
+    };
   });
   // A text field under a pressed mouse button has the focus already, and looks so.
   expect(alike).toEqual(["Text field"]);
+  expect(moving).toEqual([]);
 });
 
 test("a button at rest posts its click, one that is not available doesn't", async () => {
@@ -53,6 +72,18 @@ test("choices answer to a click on the chosen one and to the arrow keys", async 
     ["Ticked checkbox", false],
     ["Dropdown", "a4"],
   ]);
+});
+
+test("an arrow key goes on from the last choice, though it hasn't been answered yet", async () => {
+  const paper = page.getByRole("combobox", { name: "Paper" }).first();
+  for (const key of ["ArrowDown", "ArrowUp"]) await paper.press(key);
+  expect(await gallery.intents()).toEqual([
+    ["Dropdown", "a4"],
+    ["Dropdown", "letter"],
+  ]);
+  await paper.press("ArrowDown");
+  await paper.blur();
+  expect(await paper.inputValue()).toBe("letter"); // The choice was never taken.
 });
 
 describe("a figure", () => {
@@ -139,7 +170,7 @@ test.each([
 ])("the focus in $element is reported", async ({ element, report }) => {
   await page.evaluate(html => document.body.insertAdjacentHTML("afterbegin", html), element);
   await page.keyboard.press("Tab");
-  expect(await gallery.lastReport()).toEqual({ ...report, modal: false, search: false });
+  expect(await gallery.lastReport()).toEqual({ ...report, modal: false, search: false, menu: false, arrows: false });
   await page.evaluate(() => (document.activeElement as HTMLElement).blur());
   await expect.poll(gallery.lastReport).toMatchObject({ editing: false, textEmpty: true, control: false });
 });

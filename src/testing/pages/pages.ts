@@ -81,6 +81,7 @@ export async function startPages(): Promise<Pages> {
 }
 
 async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
+  process.env.NODE_ENV = "production"; // as the app is built
   const result = await build({
     configFile: false,
     logLevel: "warn",

@@ -1,11 +1,8 @@
-import { createRequire } from "node:module";
-import type * as Axe from "axe-core";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { NO_FOCUS } from "../../main/bridge/dispatch";
+import { barriers } from "./accessibility";
 import { type OpenPage, type Pages, startPages } from "./pages";
-import { crowdedPanel, panelShowing } from "./panelStates";
-
-/** In the page, once its script is added. */
-declare const axe: typeof Axe;
+import { crowdedPanel, longItem, noItems, panelShowing } from "./panelStates";
 
 let pages: Pages;
 
@@ -62,7 +59,10 @@ describe("the search field", () => {
     const panel = await pages.open("panel", panelShowing());
     await search(panel).press("a");
     expect((await panel.messages()).slice(-2)).toEqual([
-      { kind: "field", report: { editing: true, textEmpty: false, modal: false, control: false, search: true } },
+      {
+        kind: "field",
+        report: { ...NO_FOCUS, editing: true, textEmpty: false, search: true },
+      },
       { kind: "intent", name: "setQuery", args: ["a"] },
     ]);
   });
@@ -70,9 +70,20 @@ describe("the search field", () => {
   test("is selected when a request brings the focus, together with a new text", async () => {
     const panel = await pages.open("panel", panelShowing({ query: "white" }));
     expect(await selectedText(panel)).toBe("white");
-    await panel.page.getByRole("tab", { name: "Items" }).click();
+    await panel.page.getByRole("button", { name: "Close search" }).click();
     await panel.push(panelShowing({ query: "grey", focusRequest: 1 }));
     expect(await selectedText(panel)).toBe("grey");
+  });
+
+  test("is typed over after a return, however late the request comes", async () => {
+    const panel = await pages.open("panel", panelShowing({ query: "white" }));
+    await search(panel).press("ArrowRight");
+    await search(panel).blur();
+    await search(panel).focus();
+    await panel.page.keyboard.type("gr");
+    await panel.push(panelShowing({ query: "white", focusRequest: 1 }));
+    await panel.page.keyboard.type("ey");
+    expect(await search(panel).inputValue()).toBe("grey");
   });
 
   test("is still typed in after a click on an empty place", async () => {
@@ -137,21 +148,13 @@ describe.each([
 
 describe.each(["light", "dark"] as const)("in the %s scheme", colorScheme => {
   test.each([
-    { name: "panel", state: crowdedPanel },
-    { name: "gallery", state: null },
-  ] as const)("the $name is accessible", async ({ name, state }) => {
+    { what: "panel", name: "panel", state: crowdedPanel },
+    { what: "list of items", name: "panel", state: longItem },
+    { what: "empty list", name: "panel", state: noItems },
+    { what: "gallery", name: "gallery", state: null },
+  ] as const)("the $what is accessible", async ({ name, state }) => {
     const { page } = await pages.open(name, state, { colorScheme });
-    await page.addScriptTag({ path: createRequire(import.meta.url).resolve("axe-core") });
-    const violations = await page.evaluate(async () => {
-      const { violations } = await axe.run(
-        // The faintest text is there for whoever looks for it.
-        { exclude: [".build-label"] },
-        // A button that shows only its key is spoken as what it does.
-        { rules: { "label-content-name-mismatch": { enabled: false } } },
-      );
-      return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
-    });
-    expect(violations).toEqual([]);
+    expect(await barriers(page)).toEqual([]);
   });
 });
 

@@ -1,10 +1,14 @@
-import { AppModel } from "../../app/appModel";
+import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
+import type { ItemDetail, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
 import type { PanelState } from "../../core/panel/panelView";
+import { testModel } from "../models";
+
+const BUILD = ["1.2.0", "0a1b2c3d4e5f"] as const;
 
 /** What the panel shows at the first start, with the test's own changes. */
 export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
-  return { ...panelState(new AppModel(), "1.2.0", "0a1b2c3d4e5f"), ...changes };
+  return { ...panelState(testModel(), ...BUILD), ...changes };
 }
 
 /** The most that the frame has to hold: a long name, every banner at once and the quote composer's key hints. */
@@ -33,3 +37,61 @@ export const crowdedPanel = panelShowing({
     right: "Estimated total · $12,345.00",
   },
 });
+
+interface ItemChanges {
+  readonly panel?: Partial<PanelState>;
+  readonly row?: Partial<ItemRow>;
+  readonly detail?: Partial<ItemDetail>;
+}
+
+function demoModel(): AppModel {
+  const app = testModel();
+  app.useDemo();
+  return app;
+}
+
+/** The demo's whole catalog with one item selected, and the test's own changes. */
+export function itemsShowing(sku: string, { panel, row, detail }: ItemChanges = {}): PanelState {
+  const app = demoModel();
+  app.items.showAllItems();
+  app.items.query = "";
+  app.items.selectItemByID(app.items.results.find(item => item.sku === sku)?.id);
+  const state = panelState(app, ...BUILD);
+  if (state.items?.detail?.sku !== sku) throw new Error(`The demo has no ${sku}.`);
+  const items: ItemsPane = {
+    ...state.items,
+    rows: state.items.rows.map(shown => (shown.selected ? { ...shown, ...row } : shown)),
+    detail: { ...state.items.detail, ...detail },
+  };
+  return { ...state, items, ...panel };
+}
+
+/** A hundred matches, numbered from `first`, of which the one numbered `selected` is selected. */
+export function manyMatches(selected: number, first = 0): PanelState {
+  const state = itemsShowing("B30_WS");
+  const [row] = state.items?.rows ?? [];
+  if (!state.items || !row) return state;
+  const rows = Array.from({ length: 100 }, (_, place) => {
+    const number = first + place;
+    return { ...row, id: String(number), sku: `B${number}_WS`, selected: number === selected };
+  });
+  return { ...state, items: { ...state.items, rows } };
+}
+
+function nothingFound(): PanelState {
+  const app = demoModel();
+  app.items.query = "b30 walnut";
+  return panelState(app, ...BUILD);
+}
+
+export const noItems = nothingFound();
+
+const LONG = {
+  name: "30″ × 34½″ × 24″ White Shaker Base Cabinet with two full-extension soft-close drawers, adjustable shelf, concealed hinges, finished left end panel and reinforced plywood box for stone counters · Assembled",
+  sku: "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD-REINFORCED_WSx",
+  price: "$1,234,567.00",
+  inactive: true,
+};
+
+/** A name of 200 characters, with a SKU and figures to match. */
+export const longItem = itemsShowing("B30_WSx", { row: LONG, detail: { ...LONG, available: "1234.0625" } });

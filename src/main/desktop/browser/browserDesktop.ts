@@ -34,7 +34,6 @@ import { WindowOrder } from "./windowOrder";
 
 export interface BrowserDesktopOptions {
   readonly appFolder: string;
-  /** What this start was given. */
   readonly args: readonly string[];
   /** Keeps the app's secrets. Null: they can't be kept. */
   readonly secretKey: string | null;
@@ -48,6 +47,7 @@ export interface BrowserDesktopOptions {
 export class BrowserDesktop implements Desktop {
   readonly appFolder: string;
   readonly isPackaged = false;
+  readonly args: readonly string[];
   readonly folder = userFolder;
   readonly secrets;
   readonly dialogs;
@@ -83,6 +83,7 @@ export class BrowserDesktop implements Desktop {
 
   constructor(private readonly options: BrowserDesktopOptions) {
     this.appFolder = options.appFolder;
+    this.args = options.args;
     this.desktopFolder = join(options.appFolder, "dist", "desktop");
     this.secrets = secretBox(options.secretKey);
     this.dialogs = browserDialogs(this.screen, this.order);
@@ -95,7 +96,7 @@ export class BrowserDesktop implements Desktop {
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
-    const instance = await claimInstance(folder, this.options.args, args => {
+    const instance = await claimInstance(folder, this.args, args => {
       events.secondStart(args);
       return this.screen.isOpen ? "" : this.server.address;
     });
@@ -181,8 +182,8 @@ export class BrowserDesktop implements Desktop {
     return this.colours.wantsMoreContrast;
   }
 
-  openAddress(address: string): void {
-    void this.screen.run("openAddress", address);
+  async openAddress(address: string): Promise<void> {
+    await this.screen.run("openAddress", address);
   }
 
   /** Links reach the app as arguments of a second start, which whoever opens them has to make. */

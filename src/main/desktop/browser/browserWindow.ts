@@ -129,6 +129,7 @@ export class BrowserWindow implements DesktopWindow {
         void this.reply(message.id, message.name, message.args);
         break;
       case "loaded":
+        if (this.isFocused) this.place.order.handOverKeyboard(); // It was shown before it had a page to give it to.
         this.events.loaded();
         break;
       case "pressed":

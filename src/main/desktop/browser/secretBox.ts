@@ -1,12 +1,12 @@
 import { createCipheriv, createDecipheriv, hash, randomBytes } from "node:crypto";
-import type { Secrets } from "../desktop";
+import type { SafeStorageBox } from "../../../core/storage/secrets";
 
 const CIPHER = "aes-256-gcm";
 const NONCE_SIZE = 12;
 const TAG_SIZE = 16;
 
 /** Keeps secrets with a key that whoever starts the app hands over. Without one there is no safe place for them. */
-export function secretBox(key: string | null): Secrets {
+export function secretBox(key: string | null): SafeStorageBox {
   const bytes = key === null ? null : hash("sha256", key, "buffer");
   const usable = (): Buffer => {
     if (!bytes) throw new Error("Secrets can't be kept on this computer.");

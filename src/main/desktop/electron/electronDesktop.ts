@@ -15,6 +15,7 @@ import {
   shell,
   Tray as TrayIcon,
 } from "electron";
+import type { SafeStorageBox } from "../../../core/storage/secrets";
 import type {
   AppDescription,
   AppEvents,
@@ -25,7 +26,6 @@ import type {
   MenuItem,
   Pictures,
   Rectangle,
-  Secrets,
   SystemFolder,
   ThemeSource,
   Tray,
@@ -50,6 +50,7 @@ const FOLDERS = {
 export class ElectronDesktop implements Desktop {
   readonly appFolder = app.getAppPath();
   readonly isPackaged = app.isPackaged;
+  readonly args = process.argv.slice(app.isPackaged ? 1 : 2);
   readonly clipboard = electronClipboard;
   readonly dialogs = electronDialogs;
   readonly pictures = electronPictures;
@@ -83,7 +84,7 @@ export class ElectronDesktop implements Desktop {
     app.setPath("userData", folder); // The lock is one for each such folder.
 
     // The second start's argv arrives in another order, with arguments added.
-    if (!app.requestSingleInstanceLock({ args: process.argv.slice(app.isPackaged ? 1 : 2) })) {
+    if (!app.requestSingleInstanceLock({ args: this.args })) {
       app.quit();
       return false;
     }
@@ -163,8 +164,8 @@ export class ElectronDesktop implements Desktop {
     return nativeTheme.shouldUseHighContrastColors;
   }
 
-  openAddress(address: string): void {
-    void shell.openExternal(address);
+  openAddress(address: string): Promise<void> {
+    return shell.openExternal(address);
   }
 
   registerScheme(scheme: string): void {
@@ -222,9 +223,11 @@ const electronPictures: Pictures = {
   scaled: async (png, width) => picture(png).resize({ width }).toPNG(),
 };
 
-const electronSecrets: Secrets = {
+const electronSecrets: SafeStorageBox = {
   get isAvailable() {
-    return safeStorage.isEncryptionAvailable();
+    // Without a keyring, Linux has a key that everyone knows.
+    const isOpen = process.platform === "linux" && safeStorage.getSelectedStorageBackend() === "basic_text";
+    return !isOpen && safeStorage.isEncryptionAvailable();
   },
   encrypt: text => safeStorage.encryptString(text),
   decrypt: bytes => safeStorage.decryptString(Buffer.from(bytes)),

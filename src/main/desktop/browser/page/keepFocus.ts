@@ -7,11 +7,25 @@ const STOPS =
  */
 export function keepFocus(focused: () => void): void {
   let last: Element | null = null;
-  const focus = HTMLElement.prototype.focus;
+  const { focus } = HTMLElement.prototype;
+  const { showModal } = HTMLDialogElement.prototype;
 
   HTMLElement.prototype.focus = function (options) {
     if (document.hasFocus()) focus.call(this, options);
     else last = this;
+  };
+
+  HTMLDialogElement.prototype.showModal = function () {
+    if (document.hasFocus()) {
+      showModal.call(this);
+      return;
+    }
+    // A dialog takes the keyboard as it opens, unless nothing in it can have it.
+    const { inert } = this;
+    this.inert = true;
+    showModal.call(this);
+    this.inert = inert;
+    last = this.querySelector("[autofocus]") ?? tabStops()[0] ?? this;
   };
 
   addEventListener("focusin", ({ target }) => {

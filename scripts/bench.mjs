@@ -1,0 +1,13 @@
+import { join } from "node:path";
+import { setFlagsFromString } from "node:v8";
+import { runInNewContext } from "node:vm";
+import { prepare, root } from "./prepare.mjs";
+
+await prepare();
+const { script } = await import("./build.mjs");
+// Built as the app is: what a test runner makes of the source is slower.
+const outDir = join(root, "build", "bench");
+await script("testing/bench.ts", "bench.js", { outDir });
+setFlagsFromString("--expose-gc");
+const { bench } = await import(`file://${join(outDir, "bench.js")}`);
+await bench(runInNewContext("gc"));

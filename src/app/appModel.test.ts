@@ -1,0 +1,67 @@
+import { expect, test, vi } from "vitest";
+import { MAKER } from "../core/maker";
+import { makeOrganization } from "../core/zoho/organization";
+import { secretBox } from "../main/desktop/browser/secretBox";
+import { memoryFiles } from "../testing/memoryFiles";
+import { testModel } from "../testing/models";
+import { connectionWith, drivenTransport } from "../testing/plandrel";
+import type { AppModel } from "./appModel";
+import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
+import { FileStorage } from "./storage/persistence";
+
+const ORGANIZATION = makeOrganization("700", "Quorvel", "USD");
+
+/** What has been answered has had its effect. */
+const settled = () => new Promise(setImmediate);
+
+/** Signed in and at work in an organization, with a payment link that an earlier version left unfinished. */
+function atWork(transport = drivenTransport().transport): AppModel {
+  const files = memoryFiles();
+  const secrets = secretBox("Anna");
+  const storage = new FileStorage("", files);
+  new PlandrelCredentialStore(storage, secrets).save(connectionWith());
+  storage.write("payment-links/com-700/link-1.json", {});
+  storage.write("preferences-v1.json", { organization: ORGANIZATION });
+  return testModel({ files, secrets, service: MAKER.service, transport });
+}
+
+test.each([
+  { where: "an organization", begin: () => {} },
+  { where: "the demo", begin: (app: AppModel) => app.useDemo() },
+])("whoever signs out of $where leaves it", ({ begin }) => {
+  const app = atWork();
+  expect(app.payments).toMatchObject({ isConnected: true, organization: ORGANIZATION, leftovers: [{ id: "1" }] });
+  begin(app);
+  app.disconnect();
+  expect(app.payments).toMatchObject({ isConnected: false, isDemo: false, organization: null, leftovers: [] });
+  expect(app.connection).toMatchObject({ canSearch: false, organization: null });
+  expect(app.items.results).toEqual([]);
+});
+
+test("an account that couldn't be read is read again when the panel opens", async () => {
+  const service = drivenTransport();
+  const app = atWork(service.transport);
+  await settled();
+  app.shown();
+  expect(service.requests).toHaveLength(1);
+  service.fail();
+  await settled();
+  app.shown();
+  service.answer(200, { email: "anna@quorvel.example" });
+  await settled();
+  expect(app.payments.account.latest?.email).toBe("anna@quorvel.example");
+});
+
+test("a sign-out that fails changes nothing", () => {
+  const app = atWork();
+  vi.spyOn(app.options.storage, "remove").mockImplementation(() => {
+    throw new Error("The file is in use.");
+  });
+  app.disconnect();
+  expect(app.payments).toMatchObject({
+    isConnected: true,
+    organization: ORGANIZATION,
+    settingsMessage: "Windows could not remove the saved Plandrel sign-in. Try again.",
+  });
+  expect(app.connection.organization).toEqual(ORGANIZATION);
+});

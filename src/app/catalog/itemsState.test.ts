@@ -1,0 +1,88 @@
+import { expect, test } from "vitest";
+import type { InventoryItem } from "../../core/catalog/models";
+import { dec } from "../../core/values/decimal";
+import { item } from "../../testing/items";
+import { testModel } from "../../testing/models";
+import { itemsPane } from "./itemsState";
+
+/** The pane for a search in the demo, or in a catalog of the test's own. */
+function paneFor(query: string, items?: readonly InventoryItem[]) {
+  const app = testModel();
+  app.useDemo();
+  if (items) app.catalog.replaceItems(items);
+  app.items.showAllItems();
+  app.items.query = query;
+  return itemsPane(app);
+}
+
+test.each([
+  { sku: "B30_WS", available: "18", caption: "Physical · pcs" },
+  { sku: "B30_WSx", available: "24", caption: "With B30_WS · Physical · pcs" },
+  { sku: "W0936_WS", available: "0", caption: "Physical · pcs" },
+])("$sku has $available for sale", ({ sku, available, caption }) =>
+  expect(paneFor(sku).detail).toMatchObject({ sku, available, availableCaption: caption }),
+);
+
+test.each([
+  { count: 99, footer: "99 shown · 99 indexed" },
+  { count: 100, footer: "First 100 matches · refine search" },
+  { count: 101, footer: "First 100 matches · refine search" },
+])("$count items give “$footer”", ({ count, footer }) => {
+  const items = Array.from({ length: count }, (_, id) => item({ id: String(id) }));
+  expect(paneFor("", items)).toMatchObject({ header: "Catalog", footer, empty: null });
+});
+
+test("an empty list offers all items while a filter may hide some", () => {
+  const app = testModel();
+  app.useDemo();
+  app.items.query = "b31";
+  const { empty, detail } = itemsPane(app);
+  expect(empty).toMatchObject({ title: "No matching items", showAllItems: true });
+  expect(detail).toBeNull();
+  app.items.showAllItems();
+  expect(itemsPane(app).empty?.showAllItems).toBe(false);
+});
+
+const hinge = item({ id: "9", sku: "HINGE", name: "Hinge", stock: { ...item().stock, physicalAvailable: dec("4") } });
+const part = (changes: Partial<InventoryItem> = {}, stockError: string | null = null) => ({
+  id: "9:1",
+  item: { ...hinge, ...changes },
+  quantity: dec("2"),
+  stockError,
+});
+const COUNTS = { warning: false, text: "Counts are for individual components. Build capacity is not calculated." };
+const DASH = { warning: false, text: "A dash means available stock could not be confirmed for this basis." };
+
+test.each([
+  {
+    what: "tracked parts",
+    components: [part(), part({ tracksInventory: false })],
+    shown: { rows: [{ per: "2 pcs per kit", available: "4", unit: "pcs", error: null }], notes: [COUNTS] },
+  },
+  {
+    what: "a part that could not be read",
+    components: [part({}, "Zoho is busy.")],
+    shown: { rows: [{ available: "—", error: "Zoho is busy." }], notes: [DASH, COUNTS] },
+  },
+  {
+    what: "a part of which nobody knows whether it is tracked",
+    components: [part({ tracksInventory: null })],
+    shown: {
+      rows: [],
+      notes: [{ warning: true, text: "Inventory tracking could not be confirmed for: Hinge. Refresh to try again." }],
+    },
+  },
+  {
+    what: "services alone",
+    components: [part({ tracksInventory: false })],
+    shown: { rows: [], notes: [{ warning: false, text: "No inventory-tracked components." }] },
+  },
+  {
+    what: "parts that Zoho didn't list",
+    components: null,
+    shown: { rows: [], notes: [], message: "Component inventory was not provided. Refresh to try again." },
+  },
+])("a kit shows $what", ({ components, shown }) => {
+  const kit = item({ kind: "composite", comboType: "KIT", components });
+  expect(paneFor("", [kit]).detail).toMatchObject({ type: "KIT", components: shown });
+});

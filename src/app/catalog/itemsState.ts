@@ -1,0 +1,177 @@
+import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
+import { CatalogCategory, CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
+import type {
+  ComponentInventory,
+  ComponentRow,
+  EmptyItems,
+  ItemDetail,
+  ItemRow,
+  ItemsPane,
+} from "../../core/catalog/itemsView";
+import {
+  type InventoryItem,
+  type ItemComponent,
+  itemAvailable,
+  itemIsActive,
+  itemTypeLabel,
+  partsByTracking,
+  StockBasis,
+  stockAvailable,
+  stockReadAt,
+} from "../../core/catalog/models";
+import { QuoteStockCatalog } from "../../core/catalog/stockCatalog";
+import { choices } from "../../core/controls/choice";
+import type { Decimal } from "../../core/values/decimal";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+import { MOST_RESULTS } from "./itemsModel";
+
+const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
+const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
+
+export function itemsPane(app: AppModel): ItemsPane {
+  const { results, selected, query } = app.items;
+  const { catalogAssembly, catalogCategory } = app.preferences.current;
+  return {
+    header: query === "" ? "Catalog" : "Matches",
+    category: catalogCategory,
+    categoryOptions: CATEGORIES,
+    assembly: catalogAssembly,
+    assemblyOptions: ASSEMBLIES,
+    rows: results.map(item => itemRow(app, item)),
+    empty: results.length === 0 ? emptyItems(app) : null,
+    footer:
+      results.length === MOST_RESULTS
+        ? `First ${MOST_RESULTS} matches · refine search`
+        : `${results.length} shown · ${app.catalog.allItems.length} indexed`,
+    detail: selected && itemDetail(app, selected),
+  };
+}
+
+function itemRow(app: AppModel, item: InventoryItem): ItemRow {
+  return {
+    id: item.id,
+    composite: item.kind === "composite",
+    sku: item.sku || "No SKU",
+    name: item.name,
+    inactive: !itemIsActive(item),
+    price: price(app, item),
+    type: itemTypeLabel(item),
+    selected: item.id === app.items.selected?.id,
+    accessibility: `${item.sku}, ${item.name}`,
+  };
+}
+
+function emptyItems({ catalog, preferences }: AppModel): EmptyItems {
+  const { catalogAssembly, catalogCategory } = preferences.current;
+  return {
+    symbol: "magnifyingglass",
+    title: "No matching items",
+    message: "Try a shorter SKU or another word.",
+    showAllItems: catalog.hasCatalog && (catalogAssembly !== "all" || catalogCategory !== "all"),
+  };
+}
+
+function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
+  const { basis } = app.preferences.current;
+  const unassembled = app.catalog.unassembledStockItem(item);
+  const available = app.catalog.availableForSale(item);
+  const isComposite = item.kind === "composite";
+  return {
+    id: item.id,
+    composite: isComposite,
+    type: itemTypeLabel(item).toUpperCase(),
+    category: CatalogCategory.title(CatalogCategory.of(item.sku)).toUpperCase(),
+    inactive: !itemIsActive(item),
+    name: item.name,
+    sku: item.sku,
+    skuEmpty: item.sku === "",
+    price: price(app, item),
+    priceCaption: `Standard rate · ${app.connection.currency}`,
+    availableLabel: isComposite ? "Composite available for sale" : "Available for sale",
+    available: Format.quantity(available),
+    availableCaption: [...(unassembled ? [`With ${unassembled.sku}`] : []), StockBasis.title(basis), unitOf(item)].join(
+      " · ",
+    ),
+    availableHelp:
+      unassembled &&
+      `Counts ${unassembled.sku}'s stock, which this assembled item is built from, with any of its own. Negative balances don't subtract.`,
+    basis,
+    stockMessages: [
+      ...(available ? [] : [QuoteStockCatalog.unknownNote(item, unassembled)]),
+      ...(isComposite ? ["Composite stock is reported by Zoho. Tracked component counts are shown below."] : []),
+    ],
+    components: isComposite ? componentInventory(item, basis) : null,
+    description: item.invoiceDescription || "No sales description was returned for this item.",
+    descriptionEmpty: item.invoiceDescription === "",
+    locations:
+      item.locations.length === 0
+        ? null
+        : {
+            basis: availableOn(basis),
+            rows: item.locations.map(({ id, name, stock }) => ({
+              id,
+              name,
+              available: Format.quantity(stockAvailable(stock, basis)),
+            })),
+          },
+    freshness: freshness(app, item),
+  };
+}
+
+function componentInventory(item: InventoryItem, basis: StockBasis): ComponentInventory {
+  const block = { basis: availableOn(basis), rows: [], notes: [], message: null };
+  if (!item.components) {
+    return { ...block, message: "Component inventory was not provided. Refresh to try again." };
+  }
+  const { tracked, unconfirmed } = partsByTracking(item.components);
+  const isUnknown = tracked.some(component => !availableOf(component, basis));
+  const notes = [
+    unconfirmed.length > 0 &&
+      `Inventory tracking could not be confirmed for: ${unconfirmed.map(({ item }) => item.name).join(", ")}. Refresh to try again.`,
+    unconfirmed.length === 0 && tracked.length === 0 && "No inventory-tracked components.",
+    isUnknown && "A dash means available stock could not be confirmed for this basis.",
+    tracked.length > 0 && "Counts are for individual components. Build capacity is not calculated.",
+  ];
+  return {
+    ...block,
+    rows: tracked.map(component => componentRow(component, item, basis)),
+    notes: notes.flatMap((text, place) => (text ? [{ warning: place === 0, text }] : [])),
+  };
+}
+
+function componentRow(component: ItemComponent, kit: InventoryItem, basis: StockBasis): ComponentRow {
+  const { id, item, quantity: needed, stockError } = component;
+  return {
+    id,
+    name: item.name,
+    sku: item.sku,
+    per: `${Format.quantity(needed)} ${unitOf(item)} per ${itemTypeLabel(kit).toLowerCase()}`,
+    error: stockError,
+    available: Format.quantity(availableOf(component, basis)),
+    unit: unitOf(item),
+  };
+}
+
+/** A figure beside an error would be an old one. */
+function availableOf({ item, stockError }: ItemComponent, basis: StockBasis): Decimal | null {
+  return stockError === null ? itemAvailable(item, basis) : null;
+}
+
+function freshness(app: AppModel, item: InventoryItem): string {
+  if (app.connection.isDemo) return "Illustrative demo data. Connect Zoho to see your actual inventory.";
+  const readAt = Format.dateTime(stockReadAt(item, app.preferences.current.basis));
+  return `${item.isDetail ? "Item checked" : "Catalog snapshot"}: ${readAt}. Quantities may change after this time.`;
+}
+
+function price({ connection }: AppModel, item: InventoryItem): string {
+  return Format.price(item.rate, connection.currency, connection.pricePrecision);
+}
+
+function unitOf(item: InventoryItem): string {
+  return item.unit || "units";
+}
+
+function availableOn(basis: StockBasis): string {
+  return `Available · ${StockBasis.title(basis).toLowerCase()}`;
+}

@@ -1,0 +1,14 @@
+import type { FilterCycles } from "../../core/panel/panelView";
+
+/** What a search mode's model does for the panel's keys and search field, whatever it searches. */
+export interface SearchedRecords {
+  query: string;
+  /** Stops at the first record and the last. */
+  moveSelection(rows: number): void;
+  copySelection(): void;
+  /** The text by which people name the selected record, such as its SKU. */
+  copyIdentifier(): void;
+  readonly filterCycles: FilterCycles;
+  /** Only for a filter that `filterCycles` has. */
+  cycleFilter(isSecondary: boolean, offset: -1 | 1): void;
+}

@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { MAKER } from "../../core/maker";
+import { secretBox } from "../../main/desktop/browser/secretBox";
+import { memoryFiles } from "../../testing/memoryFiles";
+import { testModel } from "../../testing/models";
+import { connectionWith, drivenTransport } from "../../testing/plandrel";
+import { filesWith, withOwnTheme } from "../../testing/themes";
+import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
+import { FileStorage } from "../storage/persistence";
+import { settingsState } from "./settingsState";
+
+/** Started with a saved sign-in, so that the account is being read. */
+function signedIn({ zoho = true } = {}) {
+  const files = memoryFiles();
+  const storage = new FileStorage("", files);
+  const secrets = secretBox("Anna");
+  new PlandrelCredentialStore(storage, secrets).save(connectionWith({ zoho }));
+  const service = drivenTransport();
+  const app = testModel({ files, secrets, transport: service.transport, service: MAKER.service });
+  return { app, service, storage };
+}
+
+const ACCOUNT = { email: "anna@quorvel.example", booksOrganizationId: "700000001", booksOrganizationName: "Quorvel" };
+
+test.each([
+  { what: "signed in", account: ACCOUNT, shown: { signedIn: "anna@quorvel.example", organization: "Quorvel" } },
+  {
+    what: "without a Books organization",
+    account: { email: ACCOUNT.email },
+    shown: { organization: "None", organizationNote: expect.stringContaining("Connect Zoho Books") },
+  },
+  {
+    what: "with a sign-in that can't reach Zoho",
+    zoho: false,
+    account: ACCOUNT,
+    shown: { organization: "Quorvel", zohoNote: expect.stringContaining("Sign in again") },
+  },
+  {
+    what: "with an account that couldn't be read",
+    account: null,
+    shown: { signedIn: "Signed in", organization: "Unknown", message: expect.any(String) },
+  },
+])("$what, Settings says so and nothing else", async ({ account, shown, zoho = true }) => {
+  const { app, service } = signedIn({ zoho });
+  expect(settingsState(app).signIn).toMatchObject({ signedIn: "Signed in", organization: "Checking…", message: null });
+  if (account) service.answer(200, account);
+  else service.fail();
+  await expect.poll(() => app.payments.account.isLoading).toBe(false);
+  const quiet = { organizationNote: null, zohoNote: null, warning: null, message: null, leftovers: [] };
+  expect(settingsState(app).signIn).toMatchObject({ ...quiet, ...shown });
+});
+
+test("unfinished payment links of an earlier version are told by their records, or by what can't be read", () => {
+  const { app, storage } = signedIn();
+  const folder = "payment-links/com-700000001";
+  const link = { phase: "awaitingPayment", amount: 1600, quote: { number: "QT-7" }, invoice: { number: "INV-1" } };
+  storage.write(`${folder}/link-a.json`, link);
+  storage.write(`${folder}/link-b.json`, { retainer: { number: "RET-2" } });
+  storage.write(`${folder}/link-c.json`, {});
+  storage.write(`${folder}/link-d.json`, []);
+  app.payments.configure({ id: "700000001", name: "Quorvel", currencyCode: "USD", pricePrecision: 2 }, "com");
+  expect(settingsState(app).signIn.leftovers).toEqual([
+    "Quote QT-7 · Invoice INV-1 · $1,600.00 · Waiting for payment",
+    "Retainer invoice RET-2",
+    "Link c",
+    "link-d.json",
+  ]);
+});
+
+test("a person's own theme can be chosen too", () => {
+  const { themes } = settingsState(testModel({ files: filesWith(withOwnTheme({})) })).appearance;
+  expect(themes.at(-1)?.value).toBe("custom:own");
+});

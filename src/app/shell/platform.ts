@@ -1,0 +1,7 @@
+/** What the models ask of the desktop. */
+export interface AppPlatform {
+  /** Done when the text is on the clipboard. */
+  copy(text: string): Promise<void>;
+  /** Opens a web address in the person's browser. Fails when there is none that can. */
+  openURL(address: string): Promise<void>;
+}

@@ -1,0 +1,100 @@
+import { type AppearanceMode, appearanceMode } from "../../core/appearance/appearanceSettings";
+import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
+import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
+import { StockBasis } from "../../core/catalog/models";
+import {
+  DEFAULT_PICTURE_PAPER,
+  decodeCompany,
+  PICTURE_PAPERS,
+  type PictureCompany,
+  type PicturePaper,
+} from "../../core/quotePicture/picture";
+import { isOneOf } from "../../core/values/equal";
+import { objectValue } from "../../core/values/json";
+import { makeOrganization, type Organization } from "../../core/zoho/organization";
+import { ZohoRegion } from "../../core/zoho/region";
+import type { FileStorage } from "./persistence";
+
+const FILE = "preferences-v1.json";
+const SHORTCUTS = ["optionSpace", "controlOptionSpace", "commandShiftSpace"] as const;
+const FLAGS = [true, false] as const;
+
+/** The person's settings on this computer. */
+export interface Preferences {
+  /** Whose records in Zoho the app works with. Null while it isn't connected. */
+  readonly organization: Organization | null;
+  /** The one before another sign-in took over, until it is known whether that has the same. */
+  readonly replacedOrganization: Organization | null;
+  readonly region: ZohoRegion;
+  readonly basis: StockBasis;
+  /** The catalog has composite items and kits too. */
+  readonly includeComposite: boolean;
+  readonly catalogAssembly: CatalogAssemblyFilter;
+  readonly catalogCategory: CatalogCategoryFilter;
+  readonly appearance: AppearanceMode;
+  /** The keys that open the panel: Alt+Space, Ctrl+Alt+Space or Ctrl+Shift+Space. */
+  readonly shortcut: (typeof SHORTCUTS)[number];
+  /** Finished or skipped. */
+  readonly tourCompleted: boolean;
+  readonly quotePicturePaper: PicturePaper;
+  readonly quoteCompany: PictureCompany;
+  readonly defaultBooksTaxIDs: OrganizationChoices;
+  readonly defaultBooksLocationIDs: OrganizationChoices;
+}
+
+/** By organization ID. Where there is none, or null, the quote composer chooses. */
+type OrganizationChoices = { readonly [organizationID: string]: string | null };
+
+export const Preferences = {
+  /** What is missing or damaged in the file has its default. */
+  load(storage: FileStorage): Preferences {
+    const saved = objectValue(storage.read(FILE)) ?? {};
+    return {
+      organization: organization(saved.organization),
+      replacedOrganization: organization(saved.replacedOrganization),
+      region: oneOf(ZohoRegion.allCases, saved.region, "com"),
+      basis: oneOf(StockBasis.allCases, saved.basis, "physical"),
+      includeComposite: oneOf(FLAGS, saved.includeComposite, true),
+      catalogAssembly: oneOf(CatalogAssemblyFilter.all, saved.catalogAssembly, "unassembled"),
+      catalogCategory: oneOf(CatalogCategoryFilter.all, saved.catalogCategory, "all"),
+      appearance: appearanceMode(saved.appearance),
+      shortcut: oneOf(SHORTCUTS, saved.shortcut, "optionSpace"),
+      tourCompleted: oneOf(FLAGS, saved.tourCompleted, false),
+      quotePicturePaper: oneOf(PICTURE_PAPERS, saved.quotePicturePaper, DEFAULT_PICTURE_PAPER),
+      quoteCompany: decodeCompany(saved.quoteCompany),
+      defaultBooksTaxIDs: choices(saved.defaultBooksTaxIDs),
+      defaultBooksLocationIDs: choices(saved.defaultBooksLocationIDs),
+    };
+  },
+
+  save(preferences: Preferences, storage: FileStorage): void {
+    storage.tryWrite(FILE, preferences);
+  },
+
+  /** What new quotes start with: the empty text is no tax, null the quote composer's own choice. */
+  defaultBooksTaxID: ({ defaultBooksTaxIDs }: Preferences, organizationID: string): string | null =>
+    choice(defaultBooksTaxIDs, organizationID),
+
+  defaultBooksLocationID: ({ defaultBooksLocationIDs }: Preferences, organizationID: string): string | null =>
+    choice(defaultBooksLocationIDs, organizationID),
+};
+
+function oneOf<Value>(values: readonly Value[], value: unknown, fallback: Value): Value {
+  return isOneOf(values, value) ? value : fallback;
+}
+
+function organization(value: unknown): Organization | null {
+  const { id, name, currencyCode, pricePrecision } = objectValue(value) ?? {};
+  if (typeof id !== "string" || typeof name !== "string" || typeof currencyCode !== "string") return null;
+  return makeOrganization(id, name, currencyCode, typeof pricePrecision === "number" ? pricePrecision : undefined);
+}
+
+/** Each name becomes an own member, so that even `__proto__` sets no prototype. */
+function choices(value: unknown): OrganizationChoices {
+  const saved = Object.entries(objectValue(value) ?? {});
+  return Object.fromEntries(saved.filter((entry): entry is [string, string] => typeof entry[1] === "string"));
+}
+
+function choice(chosen: OrganizationChoices, organizationID: string): string | null {
+  return Object.hasOwn(chosen, organizationID) ? (chosen[organizationID] ?? null) : null;
+}

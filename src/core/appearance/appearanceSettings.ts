@@ -1,0 +1,145 @@
+import { isOneOf } from "../values/equal";
+import { objectValue } from "../values/json";
+import { PRESETS, presetByID } from "./presets";
+import {
+  CUSTOM_PREFIX,
+  DEFAULT_THEME_ID,
+  defaultTheme,
+  ID,
+  MAX_NAME,
+  MAX_THEMES,
+  type Scheme,
+  THEME_VERSION,
+  type Theme,
+  themeObject,
+} from "./theme";
+import { cleanText, normalizeTheme, stepped, themeName } from "./themeReader";
+
+/** What a person chose about the look, beside light or dark, which is a preference. */
+export interface AppearanceSettings {
+  readonly v: typeof THEME_VERSION;
+  /** The ID of the theme in use. */
+  readonly active: string;
+  /** The person's own themes, in their order. */
+  readonly themes: readonly Theme[];
+  /** The minutes of the day at which light and dark begin under a schedule. They always differ. */
+  readonly lightFrom: number;
+  readonly darkFrom: number;
+  /** A factor on all text. */
+  readonly textSize: number;
+  readonly boldText: boolean;
+  readonly increaseContrast: boolean;
+  readonly reduceMotion: boolean;
+  readonly underlineLinks: boolean;
+}
+
+/** The preference that decides between light and dark. */
+export const APPEARANCE_MODES = ["system", "light", "dark", "scheduled"] as const;
+export type AppearanceMode = (typeof APPEARANCE_MODES)[number];
+
+const DAY = 24 * 60;
+
+export function defaultAppearance(): AppearanceSettings {
+  return {
+    v: THEME_VERSION,
+    active: DEFAULT_THEME_ID,
+    themes: [],
+    lightFrom: 7 * 60,
+    darkFrom: 19 * 60,
+    textSize: 1,
+    boldText: false,
+    increaseContrast: false,
+    reduceMotion: false,
+    underlineLinks: false,
+  };
+}
+
+/** Makes settings of anything. What it can't use has its default. */
+export function normalizeAppearance(value: unknown): AppearanceSettings {
+  const saved = objectValue(value) ?? {};
+  const defaults = defaultAppearance();
+  const lightFrom = minuteOfDay(saved.lightFrom, defaults.lightFrom);
+  const darkFrom = minuteOfDay(saved.darkFrom, defaults.darkFrom);
+  const settings = {
+    ...defaults,
+    themes: ownThemes(saved.themes),
+    ...(lightFrom === darkFrom ? {} : { lightFrom, darkFrom }),
+    textSize: stepped(saved.textSize, [0.85, 1.4, 0.05]) ?? defaults.textSize,
+    boldText: saved.boldText === true,
+    increaseContrast: saved.increaseContrast === true,
+    reduceMotion: saved.reduceMotion === true,
+    underlineLinks: saved.underlineLinks === true,
+  };
+  const active = typeof saved.active === "string" && themeByID(settings, saved.active);
+  return active ? { ...settings, active: active.id } : settings;
+}
+
+function ownThemes(value: unknown): readonly Theme[] {
+  const themes = new Map<string, Theme>();
+  for (const saved of Array.isArray(value) ? value : []) {
+    const id = objectValue(saved)?.id;
+    if (themes.size === MAX_THEMES) break;
+    if (typeof id !== "string" || !ID.test(id) || !id.startsWith(CUSTOM_PREFIX) || themes.has(id)) continue;
+    const theme = normalizeTheme(saved);
+    if (theme) themes.set(id, theme);
+  }
+  return [...themes.values()];
+}
+
+export function minuteOfDay(value: unknown, fallback: number): number {
+  return stepped(value, [0, DAY - 1, 1]) ?? fallback;
+}
+
+/** As the settings are saved and synced. */
+export function appearanceObject(settings: AppearanceSettings): object {
+  return { ...settings, themes: settings.themes.map(theme => themeObject(theme)) };
+}
+
+export function themeByID({ themes }: Pick<AppearanceSettings, "themes">, id: string): Theme | null {
+  return presetByID(id) ?? themes.find(theme => theme.id === id) ?? null;
+}
+
+export function activeTheme(settings: AppearanceSettings): Theme {
+  return themeByID(settings, settings.active) ?? defaultTheme();
+}
+
+/** The wanted name, with a number after it when another theme has it, in whatever case. */
+export function uniqueName({ themes }: AppearanceSettings, wanted: string, except = ""): string {
+  const others = [...PRESETS, ...themes].filter(theme => theme.id !== except);
+  const taken = new Set(others.map(theme => theme.name.toLowerCase()));
+  const base = themeName(wanted);
+  let name = base;
+  for (let count = 2; taken.has(name.toLowerCase()); count += 1) {
+    name = `${cleanText(base, MAX_NAME - ` ${count}`.length)} ${count}`;
+  }
+  return name;
+}
+
+/** Light may begin after dark, for those who work at night. */
+export function scheduledScheme({ lightFrom, darkFrom }: AppearanceSettings, minute: number): Scheme {
+  const sinceLight = (minute - lightFrom + DAY) % DAY;
+  const lightLasts = (darkFrom - lightFrom + DAY) % DAY;
+  return sinceLight < lightLasts ? "light" : "dark";
+}
+
+/** Null when the system decides. */
+export function forcedScheme(
+  mode: AppearanceMode,
+  theme: Theme,
+  settings: AppearanceSettings,
+  minute: number,
+): Scheme | null {
+  if (mode === "scheduled") return scheduledScheme(settings, minute);
+  if (mode !== "system") return mode;
+  return theme.base === "system" ? null : theme.base;
+}
+
+/** "7:00 AM" */
+export function formatMinute(minute: number): string {
+  const hour = Math.floor(minute / 60);
+  return `${hour % 12 || 12}:${String(minute % 60).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;
+}
+
+export function appearanceMode(value: unknown): AppearanceMode {
+  return isOneOf(APPEARANCE_MODES, value) ? value : "system";
+}

@@ -1,0 +1,40 @@
+import { base64url, fromBase64url } from "../values/base64";
+import { canonicalJSON } from "../values/canonicalJSON";
+import { type Theme, themeObject } from "./theme";
+import { IMPORTED_THEME_ID, normalizeTheme } from "./themeReader";
+
+/** The longest text that is read as a theme, in UTF-16 units, and the largest file, in bytes. */
+export const MAX_IMPORT_LENGTH = 384 * 1024;
+const SHARE_PREFIX = "quorvel-theme:v1.";
+const SHARE_CODE = /quorvel-theme:v1\.([\w-]{8,})/;
+
+/** One line for a message. Themes that differ only in their IDs have the same. */
+export function shareCode(theme: Theme): string {
+  return SHARE_PREFIX + base64url(new TextEncoder().encode(sharedJSON(theme)));
+}
+
+export function themeFile(theme: Theme): string {
+  return `${JSON.stringify(JSON.parse(sharedJSON(theme)), null, 2)}\n`;
+}
+
+function sharedJSON(theme: Theme): string {
+  return canonicalJSON(themeObject(theme, false));
+}
+
+/** Reads a message with a share code in it, or a theme file. Null when there is no theme, or a damaged one. */
+export function themeFromText(text: string): Theme | null {
+  if (text.length > MAX_IMPORT_LENGTH) return null;
+  const theme = normalizeTheme(sharedValue(text));
+  return theme && { ...theme, id: IMPORTED_THEME_ID };
+}
+
+function sharedValue(text: string): unknown {
+  const [, code] = SHARE_CODE.exec(text) ?? [];
+  try {
+    if (code === undefined) return JSON.parse(text.trim());
+    const bytes = fromBase64url(code);
+    return bytes && JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes));
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,111 @@
+import { isOneOf } from "../values/equal";
+import { type JSONObject, objectValue } from "../values/json";
+import { clamp, normalizeAlphaHex, normalizeHex } from "./colors";
+import { sanitizeCSS } from "./customCSS";
+import {
+  CHOICE_TITLES,
+  COLOR_KEYS,
+  CUSTOM_PREFIX,
+  DEFAULT_DARK,
+  DEFAULT_LIGHT,
+  DEFAULT_OPTIONS,
+  EXTRA_COLOR_KEYS,
+  FLAG_FIELDS,
+  ID,
+  MAX_DESCRIPTION,
+  MAX_NAME,
+  NUMBER_FIELDS,
+  THEME_VERSION,
+  type Theme,
+  type ThemeOptions,
+  type ThemePalette,
+} from "./theme";
+import { normalizePicture } from "./themePicture";
+
+/** What a theme is called that comes without an ID of its own. */
+export const IMPORTED_THEME_ID = `${CUSTOM_PREFIX}imported`;
+
+type Steps = readonly [least: number, greatest: number, step: number];
+const STEPS = new Map<string, Steps>(Object.entries(NUMBER_FIELDS));
+const TITLES = new Map<string, object>(Object.entries(CHOICE_TITLES));
+/** Characters that nobody sees. */
+const REMOVED = /[\p{Cc}\p{Cs}\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/gu;
+
+/** Makes a theme of any record and null of all else. What it can't use has its default. Its own themes stay the same. */
+export function normalizeTheme(value: unknown): Theme | null {
+  const theme = objectValue(value);
+  if (!theme) return null;
+  return {
+    v: THEME_VERSION,
+    id: typeof theme.id === "string" && ID.test(theme.id) ? theme.id : IMPORTED_THEME_ID,
+    name: themeName(theme.name),
+    description: cleanText(theme.description, MAX_DESCRIPTION),
+    light: normalizePalette(theme.light, DEFAULT_LIGHT),
+    dark: normalizePalette(theme.dark, DEFAULT_DARK),
+    ...themeOptions(theme),
+  };
+}
+
+export function normalizePalette(value: unknown, fallback: ThemePalette): ThemePalette {
+  const colors = objectValue(value) ?? {};
+  const main = COLOR_KEYS.map(key => [key, normalizeHex(colors[key]) ?? fallback[key]]);
+  const extra = EXTRA_COLOR_KEYS.map(key => [key, normalizeAlphaHex(colors[key])]).filter(([, color]) => color);
+  return Object.fromEntries([...main, ...extra]) as ThemePalette;
+}
+
+function themeOptions(theme: JSONObject): ThemeOptions {
+  const defaults = Object.entries(DEFAULT_OPTIONS);
+  return Object.fromEntries(
+    defaults.map(([field, fallback]) => [field, optionValue(field, theme[field]) ?? fallback]),
+  ) as ThemeOptions;
+}
+
+/** The value as a theme has it in this field, or null when the field is no option or can't have it. */
+export function optionValue(field: string, value: unknown): ThemeOptions[keyof ThemeOptions] | null {
+  if (typeof value === "boolean") return isOneOf(FLAG_FIELDS, field) ? value : null;
+  if (typeof value === "string") return textOption(field, value);
+  if (field === "gradientAngle") return steppedAngle(value);
+  const steps = STEPS.get(field);
+  return steps ? stepped(value, steps) : null;
+}
+
+function textOption(field: string, value: string): string | null {
+  if (field === "customCSS") return sanitizeCSS(value);
+  if (field === "picture") return normalizePicture(value) === value ? value : null;
+  return Object.hasOwn(TITLES.get(field) ?? {}, value) ? value : null;
+}
+
+/** The nearest step, halves upwards. Null for what is no number. */
+export function stepped(value: unknown, [least, greatest, step]: Steps): number | null {
+  if (typeof value !== "number" || !Number.isFinite(value)) return null;
+  // A division takes 0.575 for less than 11.5 steps of 0.05, and Math.round can give -0.
+  const steps = Math.floor(clamp(value, least, greatest) * (1 / step) + 0.5);
+  return tidy(steps * step);
+}
+
+/** To three decimals, without the error digits behind them. */
+export function tidy(value: number): number {
+  return Math.round(value * 1000) / 1000;
+}
+
+/** Goes round where others stop: -15 is 345, and 352.5 is 0. */
+function steppedAngle(value: unknown): number | null {
+  const angle = typeof value === "number" ? ((value % 360) + 360) % 360 : value;
+  const nearest = stepped(angle, NUMBER_FIELDS.gradientAngle);
+  return nearest === 360 ? 0 : nearest;
+}
+
+export function themeName(value: unknown): string {
+  return cleanText(value, MAX_NAME) || "Untitled theme";
+}
+
+/** One line without invisible characters, of at most `limit` code points. */
+export function cleanText(value: unknown, limit: number): string {
+  if (typeof value !== "string") return "";
+  const line = value
+    .replace(/[^\S\ufeff]+/g, " ")
+    .replace(REMOVED, "")
+    .replace(/ {2,}/g, " ")
+    .trim();
+  return [...line].slice(0, limit).join("").trim();
+}

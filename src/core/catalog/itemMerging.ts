@@ -1,0 +1,88 @@
+import {
+  type CatalogField,
+  type InventoryItem,
+  itemAvailable,
+  StockBasis,
+  type StockValues,
+  stockReadAt,
+} from "./models";
+
+/** `stock` with the figures of one basis from elsewhere. */
+export function withBasis(stock: StockValues, from: StockValues | null, basis: StockBasis): StockValues {
+  return basis === "physical"
+    ? { ...stock, physicalAvailable: from?.physicalAvailable ?? null, physicalOnHand: from?.physicalOnHand ?? null }
+    : {
+        ...stock,
+        accountingAvailable: from?.accountingAvailable ?? null,
+        accountingOnHand: from?.accountingOnHand ?? null,
+      };
+}
+
+/** `item` with the stock of the bases in `keep` as an earlier read had it. `basis` is the one that is shown. */
+export function mergingStock(
+  item: InventoryItem,
+  previous: InventoryItem,
+  keep: readonly StockBasis[],
+  basis: StockBasis,
+): InventoryItem {
+  if (keep.length === 0) return item;
+  const physical = keep.includes("physical") ? previous : item;
+  const accounting = keep.includes("accounting") ? previous : item;
+  const { stock, locations } = physical === accounting ? previous : joinedStock(item, previous, physical, accounting);
+  const readAt = { physical: stockReadAt(physical, "physical"), accounting: stockReadAt(accounting, "accounting") };
+  const { stockReadAt: _, ...rest } = item;
+  return {
+    ...rest,
+    stock,
+    locations,
+    fetchedAt: readAt[basis],
+    ...(readAt.physical !== readAt.accounting && { stockReadAt: readAt }),
+  };
+}
+
+/** Zoho leaves out a composite item's stock now and then. What an earlier read had of it stays, with its time. */
+export function keepingStock(item: InventoryItem, previous: InventoryItem | null, basis: StockBasis): InventoryItem {
+  if (!previous || item.kind === "regular") return item;
+  const lost = StockBasis.allCases.filter(each => !itemAvailable(item, each) && itemAvailable(previous, each));
+  return mergingStock(item, previous, lost, basis);
+}
+
+/** A field that the answer didn't have is no empty one: it stays as it was. */
+export function keepingCatalogFields(item: InventoryItem, previous: InventoryItem): InventoryItem {
+  const source = (field: CatalogField) => (item.catalogFields?.includes(field) === false ? previous : item);
+  return {
+    ...item,
+    name: source("name").name,
+    sku: source("sku").sku,
+    invoiceDescription: source("description").invoiceDescription,
+    rate: source("rate").rate,
+    unit: source("unit").unit,
+    comboType: source("comboType").comboType,
+    tracksInventory: source("tracksInventory").tracksInventory,
+    status: source("status").status,
+  };
+}
+
+function joinedStock(
+  item: InventoryItem,
+  previous: InventoryItem,
+  physical: InventoryItem,
+  accounting: InventoryItem,
+): Pick<InventoryItem, "stock" | "locations"> {
+  const stockAt = ({ locations }: InventoryItem, id: string) => locations.find(each => each.id === id)?.stock ?? null;
+  const locations = [...item.locations, ...previous.locations.filter(({ id }) => !stockAt(item, id))];
+  return {
+    // A sum of one side's locations would be lost among the other's.
+    stock: {
+      physicalAvailable: itemAvailable(physical, "physical"),
+      accountingAvailable: itemAvailable(accounting, "accounting"),
+      physicalOnHand: physical.stock.physicalOnHand,
+      accountingOnHand: accounting.stock.accountingOnHand,
+    },
+    locations: locations.map(({ id, name, stock }) => ({
+      id,
+      name,
+      stock: withBasis(withBasis(stock, stockAt(physical, id), "physical"), stockAt(accounting, id), "accounting"),
+    })),
+  };
+}

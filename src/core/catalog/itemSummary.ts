@@ -1,0 +1,54 @@
+import type { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import {
+  type InventoryItem,
+  type ItemComponent,
+  itemAvailable,
+  itemTypeLabel,
+  partsByTracking,
+  StockBasis,
+  stockReadAt,
+} from "./models";
+
+/** The item as a text to paste. `forSale` counts the stock of `unassembled`, from which an assembled item is built. */
+export function itemCopySummary(
+  item: InventoryItem,
+  currencyCode: string,
+  precision: number,
+  basis: StockBasis,
+  forSale: Decimal | null,
+  unassembled: InventoryItem | null = null,
+): string {
+  const basisName = StockBasis.title(basis).toLowerCase();
+  const counted = unassembled ? `${basisName}, with ${unassembled.sku}` : basisName;
+  return [
+    item.name,
+    `SKU: ${item.sku}`,
+    `Selling price: ${Format.price(item.rate, currencyCode, precision)}`,
+    `Available for sale (${counted}): ${quantity(forSale)} ${item.unit}`,
+    item.invoiceDescription,
+    ...(item.kind === "composite" ? [`Component inventory (${basisName}):`, ...componentLines(item, basis)] : []),
+    `Checked: ${Format.iso8601(stockReadAt(item, basis))}`,
+  ].join("\n");
+}
+
+function componentLines(item: InventoryItem, basis: StockBasis): readonly string[] {
+  const type = itemTypeLabel(item).toLowerCase();
+  if (!item.components) return [`Not provided. Refresh this ${type} to check its components.`];
+  const { tracked, unconfirmed } = partsByTracking(item.components);
+  const lines = tracked.map(component => componentLine(component, type, basis));
+  if (unconfirmed.length > 0) {
+    lines.push(`Inventory tracking not confirmed: ${unconfirmed.map(component => component.item.name).join(", ")}`);
+  } else if (tracked.length === 0) lines.push("No inventory-tracked components.");
+  return lines;
+}
+
+function componentLine({ item, quantity: required, stockError }: ItemComponent, type: string, basis: StockBasis) {
+  const name = item.sku === "" ? item.name : `${item.name} (${item.sku})`;
+  const available = stockError === null ? quantity(itemAvailable(item, basis)) : "Unable to refresh";
+  return `${name} — Required per ${type}: ${quantity(required)} ${item.unit}; Available for sale: ${available} ${item.unit}`;
+}
+
+function quantity(amount: Decimal | null): string {
+  return Format.quantity(amount, "Not provided");
+}

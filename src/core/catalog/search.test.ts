@@ -1,0 +1,123 @@
+import { describe, expect, test } from "vitest";
+import { manyItems } from "../../testing/catalog";
+import { item } from "../../testing/items";
+import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
+import { CatalogAssemblyFilter } from "./catalogAssembly";
+import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
+import { type InventoryItem, itemIsActive } from "./models";
+import { SearchIndex } from "./search";
+
+const CATALOG = [
+  item({ id: "1", sku: "SB30_WS", name: "Sink base" }),
+  item({ id: "2", sku: "B30 WS-L", name: "Base cabinet" }),
+  item({ id: "3", sku: "B30_WS", name: "Base cabinet" }),
+  item({ id: "4", sku: "B12_WS", name: "Café base", invoiceDescription: "12″ wide" }),
+  item({ id: "5", sku: "B9_WS", name: "Spice rack", invoiceDescription: "Fits a B30 WS" }),
+  item({ id: "6", sku: "", name: "B30 WS delivery" }),
+  item({ id: "7", sku: "W3012_WS", name: "Bridge", invoiceDescription: "Hangs on a wall" }),
+  item({ id: "9", sku: "W9", name: "Second of two" }),
+  item({ id: "8", sku: "W9", name: "First of two" }),
+  item({ id: "10", sku: "OLD", name: "Sold out", status: "Inactive" }),
+  item({ id: "11", sku: " WOODGLUE ", name: "Wood glue" }),
+];
+
+test.each([
+  {
+    what: "ranks the SKU, its start, its inside, the name's start, then the rest",
+    typed: "b30 ws",
+    ids: ["3", "2", "1", "6", "5"],
+  },
+  { what: "finds words in any order", typed: "wall 30", ids: ["7"] },
+  { what: "finds words across the end of a text", typed: "wscafe", ids: ["4"] },
+  { what: "ignores accents and signs", typed: "CAFE 12-wide", ids: ["4"] },
+  { what: "orders equal SKUs by ID", typed: "w9", ids: ["8", "9"] },
+  {
+    what: "lists all for signs alone, as people count",
+    typed: " -- ",
+    ids: ["5", "4", "6", "2", "3", "1", "8", "9", "7"],
+  },
+  { what: "never finds what is inactive", typed: "OLD", ids: [] },
+  { what: "never finds what is hidden", typed: "wood glue", ids: [] },
+])("a search $what", ({ typed, ids }) =>
+  expect(new SearchIndex(CATALOG).search(typed).map(({ id }) => id)).toEqual(ids),
+);
+
+test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {
+  const [a, b, c] = [item({ id: "a" }), item({ id: "b" }), item({ id: "c" })];
+  const composite = item({ id: "b", kind: "composite" });
+  expect(SearchIndex.merge([a, b], [composite, c])).toEqual([a, composite, c]);
+});
+
+describe("an index made from the one before finds what a plain search does", () => {
+  const before = [...manyItems(300), ...CATALOG];
+  const changes: readonly ((record: InventoryItem) => Partial<InventoryItem>)[] = [
+    () => ({}),
+    () => ({ fetchedAt: 2000 }),
+    () => ({ status: "inactive" }),
+    ({ sku }) => ({ sku: `${sku}é` }),
+    ({ name }) => ({ name: `Ŧall ${name}` }),
+    () => ({ invoiceDescription: "Straße ½ – wall" }),
+  ];
+  const items = before
+    .filter((_, place) => place % 9 !== 0)
+    .map((record, place) => ({ ...record, ...changes[place % changes.length]?.(record) }))
+    .concat(item({ id: "new", sku: "B1212_WS", name: "New cabinet" }), item({ id: "unnamed", sku: "", name: "" }))
+    .reverse();
+  const index = new SearchIndex(items, new SearchIndex(before));
+  const typed = [
+    ...["", "b30 ws", "w9", "wall cab 30", "x é", "strasse", "½", "ŧall b", "delivery, zone 4", "zz", "e a s"],
+    ...items
+      .filter((_, place) => place % 25 === 0)
+      .flatMap(({ sku, name }) => [sku, sku.slice(1, 5), name.slice(0, 7)]),
+  ];
+
+  test.each(CatalogAssemblyFilter.all)("of %s items", assembly => {
+    for (const category of CatalogCategoryFilter.all) {
+      for (const text of typed) {
+        const expected = plainSearch(items, text, assembly, category).map(readAt);
+        const found = index.search(text, items.length, assembly, category).map(readAt);
+        expect({ text, category, found }).toEqual({ text, category, found: expected });
+        expect(index.search(text, 5, assembly, category).map(readAt)).toEqual(expected.slice(0, 5));
+      }
+    }
+  });
+});
+
+function readAt({ id, fetchedAt }: InventoryItem): string {
+  return `${id} at ${fetchedAt}`;
+}
+
+function plainSearch(
+  items: readonly InventoryItem[],
+  typed: string,
+  assembly: CatalogAssemblyFilter,
+  category: CatalogCategoryFilter,
+): readonly InventoryItem[] {
+  const whole = normalize(typed);
+  const words = splitWhitespace(typed).map(normalize);
+  return items
+    .filter(itemIsActive)
+    .filter(({ sku }) => !CatalogCategory.isHiddenFromBrowsing(sku))
+    .filter(({ sku }) => CatalogAssemblyFilter.includes(assembly, CatalogAssemblyFilter.assemblyIn(sku)))
+    .filter(({ sku }) => CatalogCategoryFilter.includes(category, CatalogCategory.of(sku)))
+    .filter(({ sku, name, invoiceDescription }) => {
+      const text = normalize(`${sku} ${name} ${invoiceDescription}`);
+      return words.every(word => text.includes(word));
+    })
+    .map(record => ({ record, score: whole === "" ? 5 : score(record, whole), key: record.sku || record.name }))
+    .sort(
+      (left, right) =>
+        left.score - right.score ||
+        localizedStandardCompare(left.key, right.key) ||
+        (left.record.id < right.record.id ? -1 : 1),
+    )
+    .map(({ record }) => record);
+}
+
+function score(record: InventoryItem, whole: string): number {
+  const [sku, name] = [normalize(record.sku), normalize(record.name)];
+  if (sku === whole) return 0;
+  if (sku.startsWith(whole)) return 1;
+  if (sku.includes(whole)) return 2;
+  return name.startsWith(whole) ? 3 : 4;
+}

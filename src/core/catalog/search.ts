@@ -1,0 +1,175 @@
+import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
+import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
+import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
+import { type InventoryItem, itemIsActive } from "./models";
+
+interface Entry {
+  readonly item: InventoryItem;
+  readonly assembly: CatalogAssembly;
+  readonly category: CatalogCategory;
+  readonly sku: string;
+  readonly name: string;
+  /** The SKU, the name and the description. */
+  readonly text: string;
+}
+
+/** The catalog's one search. What takes time is done beforehand, so that a letter typed costs little. */
+export class SearchIndex {
+  /** In the order in which equally good matches are listed. */
+  private readonly entries: readonly Entry[];
+  /** What the filters of the latest search let through. */
+  private filtered: FilteredItems | null = null;
+
+  /** Of items whose texts are as they were, the folded ones are taken over from the index before. */
+  constructor(items: readonly InventoryItem[], before?: SearchIndex) {
+    const fresh = new Map(items.map(item => [item.id, item]));
+    const entries: Entry[] = [];
+    for (const entry of before?.entries ?? []) {
+      const item = fresh.get(entry.item.id);
+      if (!item || !(item === entry.item || sameTexts(item, entry.item))) continue;
+      fresh.delete(item.id);
+      entries.push(item === entry.item ? entry : { ...entry, item });
+    }
+    for (const item of fresh.values()) if (canBeFound(item)) entries.push(newEntry(item));
+    this.entries = entries.sort(compareEntries);
+  }
+
+  /** Gives the best matches first. Case, accents, spaces and signs don't count. */
+  search(
+    query: string,
+    limit = 100,
+    assembly: CatalogAssemblyFilter = "all",
+    category: CatalogCategoryFilter = "all",
+  ): readonly InventoryItem[] {
+    if (this.filtered?.assembly !== assembly || this.filtered.category !== category) {
+      const shown = this.entries.filter(
+        entry =>
+          CatalogAssemblyFilter.includes(assembly, entry.assembly) &&
+          CatalogCategoryFilter.includes(category, entry.category),
+      );
+      this.filtered = { assembly, category, entries: new SearchedEntries(shown) };
+    }
+    return this.filtered.entries.search(query, limit);
+  }
+
+  /** One record for each ID, in the place of its first. The last one counts. */
+  static merge(regular: readonly InventoryItem[], composite: readonly InventoryItem[]): readonly InventoryItem[] {
+    return [...new Map([...regular, ...composite].map(item => [item.id, item])).values()];
+  }
+}
+
+interface FilteredItems {
+  readonly assembly: CatalogAssemblyFilter;
+  readonly category: CatalogCategoryFilter;
+  readonly entries: SearchedEntries;
+}
+
+class SearchedEntries {
+  private readonly skus: Lines;
+  private readonly names: Lines;
+  private readonly texts: Lines;
+
+  constructor(private readonly entries: readonly Entry[]) {
+    this.skus = new Lines(entries.map(({ sku }) => sku));
+    this.names = new Lines(entries.map(({ name }) => name));
+    this.texts = new Lines(entries.map(({ text }) => text));
+  }
+
+  search(query: string, limit: number): readonly InventoryItem[] {
+    const words = splitWhitespace(query).map(normalize);
+    const matches = this.at(this.texts.having(words, limit));
+    // Where there are fewer than asked for, only these have to be looked at again.
+    const ranked = matches.length < limit ? new SearchedEntries(matches) : this;
+    return ranked.bestFirst(normalize(query), words, limit).map(({ item }) => item);
+  }
+
+  private bestFirst(whole: string, words: readonly string[], limit: number): readonly Entry[] {
+    const ranks: readonly [Lines, readonly string[]][] = [
+      [this.skus, [`\n${whole}\n`]],
+      [this.skus, [`\n${whole}`]],
+      [this.skus, [whole]],
+      [this.names, [`\n${whole}`]],
+      [this.texts, words],
+    ];
+    const found = new Set<Entry>();
+    for (const [lines, parts] of whole === "" ? ranks.slice(-1) : ranks) {
+      if (found.size < limit) for (const entry of this.at(lines.having(parts, limit))) found.add(entry);
+    }
+    return [...found].slice(0, limit);
+  }
+
+  private at(places: readonly number[]): readonly Entry[] {
+    return places.flatMap(place => this.entries[place] ?? []);
+  }
+}
+
+/** Many short texts as one, a line for each: one long text is searched several times as fast. */
+class Lines {
+  private readonly text: string;
+  /** Where the break before each line is, and the one after the last. */
+  private readonly breaks: Uint32Array;
+
+  constructor(lines: readonly string[]) {
+    this.text = ["", ...lines, ""].join("\n");
+    this.breaks = new Uint32Array(lines.length + 1);
+    let end = 0;
+    for (const [place, line] of lines.entries()) {
+      end += line.length + 1;
+      this.breaks[place + 1] = end;
+    }
+  }
+
+  /** The places of the first lines that have all the parts. */
+  having(parts: readonly string[], limit: number): readonly number[] {
+    const places: number[] = [];
+    const count = this.breaks.length - 1;
+    for (let place = this.next(parts, 0); place < count && places.length < limit; place = this.next(parts, place + 1)) {
+      places.push(place);
+    }
+    return places;
+  }
+
+  /** The first line from a place on that has all the parts, or the place after the last line. */
+  private next(parts: readonly string[], from: number): number {
+    let line = from;
+    for (let start = -1; start !== line; ) {
+      start = line;
+      for (const part of parts) {
+        const found = this.text.indexOf(part, this.breaks[line]);
+        if (found < 0) return this.breaks.length - 1;
+        while ((this.breaks[line + 1] ?? Number.POSITIVE_INFINITY) <= found) line += 1;
+      }
+    }
+    return line;
+  }
+}
+
+function canBeFound(item: InventoryItem): boolean {
+  return itemIsActive(item) && !CatalogCategory.isHiddenFromBrowsing(item.sku);
+}
+
+function sameTexts(left: InventoryItem, right: InventoryItem): boolean {
+  return (
+    left.sku === right.sku &&
+    left.name === right.name &&
+    left.invoiceDescription === right.invoiceDescription &&
+    left.status === right.status
+  );
+}
+
+function newEntry(item: InventoryItem): Entry {
+  const [sku, name, description] = [normalize(item.sku), normalize(item.name), normalize(item.invoiceDescription)];
+  return {
+    item,
+    assembly: CatalogAssemblyFilter.assemblyIn(item.sku),
+    category: CatalogCategory.of(item.sku),
+    sku,
+    name,
+    text: [sku, name, description].join(""), // with + it would be a chain of pieces, which takes more memory
+  };
+}
+
+/** By SKU, or by name where there is none. */
+function compareEntries({ item: left }: Entry, { item: right }: Entry): number {
+  return localizedStandardCompare(left.sku || left.name, right.sku || right.name) || (left.id < right.id ? -1 : 1);
+}

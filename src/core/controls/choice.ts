@@ -1,0 +1,12 @@
+/** What a menu offers, under its title. */
+export interface Choice<Value extends string = string> {
+  readonly value: Value;
+  readonly title: string;
+}
+
+export function choices<Value extends string>(
+  values: readonly Value[],
+  title: (value: Value) => string,
+): readonly Choice<Value>[] {
+  return values.map(value => ({ value, title: title(value) }));
+}

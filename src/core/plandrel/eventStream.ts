@@ -1,0 +1,75 @@
+import type { JSONObject } from "../values/json";
+import { jsonObject } from "./jsonObject";
+
+export interface ServerEvent {
+  readonly event: string;
+  readonly data: string;
+}
+
+/** Reads an event stream from pieces of text, cut anywhere. An event counts once its empty line has come. */
+export class ServerEventParser {
+  private line = "";
+  private event = "";
+  private data: string[] = [];
+  /** Dropped when the next piece begins with it: the mark before a text, or the rest of a line's end. */
+  private dropped = "\ufeff";
+
+  push(piece: string): readonly ServerEvent[] {
+    if (piece === "") return [];
+    const isDropped = piece.charAt(0) === this.dropped;
+    const lines = (this.line + piece.slice(isDropped ? 1 : 0)).split(/\r\n|\r|\n/);
+    this.dropped = piece.endsWith("\r") ? "\n" : "";
+    this.line = lines.pop() ?? "";
+    return lines.flatMap(line => this.read(line) ?? []);
+  }
+
+  private read(line: string): ServerEvent | null {
+    if (line === "") return this.finished();
+    const [, field, value = ""] = /^([^:]*)(?:: ?(.*))?$/s.exec(line) ?? [];
+    if (field === "event") this.event = value;
+    if (field === "data") this.data.push(value);
+    return null;
+  }
+
+  private finished(): ServerEvent | null {
+    const { event, data } = this;
+    this.event = "";
+    this.data = [];
+    return data.length > 0 ? { event: event || "message", data: data.join("\n") } : null;
+  }
+}
+
+/** What the AI's stream says: a piece of its answer, or how the answer ended. */
+export type AssistantStreamEvent =
+  | { readonly kind: "delta"; readonly text: string }
+  | { readonly kind: "done"; readonly answer: JSONObject }
+  | { readonly kind: "error"; readonly error: JSONObject }
+  | { readonly kind: "unreadable" };
+
+/** Null for an event that says nothing to this version. */
+export function assistantStreamEvent({ event, data }: ServerEvent): AssistantStreamEvent | null {
+  if (event !== "delta" && event !== "done" && event !== "error") return null;
+  const json = jsonObject(data);
+  if (json && event === "done") return { kind: "done", answer: json };
+  if (json && event === "error") return { kind: "error", error: json };
+  return typeof json?.text === "string" ? { kind: "delta", text: json.text } : { kind: "unreadable" };
+}
+
+/** The status that the service would have answered with, had it failed before the stream began. */
+export function assistantStreamErrorStatus(code: string): number {
+  switch (code) {
+    case "busy":
+    case "not_configured":
+      return 503;
+    case "timeout":
+      return 504;
+    case "rate_limited":
+      return 429;
+    default:
+      return 502;
+  }
+}
+
+export function isEventStream(contentType: string | null): boolean {
+  return contentType?.split(";", 1)[0]?.trim().toLowerCase() === "text/event-stream";
+}

@@ -1,0 +1,42 @@
+import { type JSONObject, JSONValue } from "../values/json";
+import { trim } from "../values/text";
+import { PlandrelError } from "./plandrelError";
+import type { Denial, RequestScope } from "./requestScopes";
+
+/** The service's sentence (`error`) or its word (`code`) for what is wrong, empty without one. */
+export function said(answer: JSONObject | null, member: "error" | "code"): string {
+  return trim(JSONValue.string(answer?.[member]) ?? "");
+}
+
+/** The service, or the app before it sends anything, doesn't take the sign-in for a request. */
+export function denied(
+  { kind, message, isFallback }: Denial,
+  status: number,
+  answer: JSONObject | null,
+): PlandrelError {
+  const code = status === 401 ? "signed_out" : "insufficient_scope";
+  return new PlandrelError(kind, (isFallback && said(answer, "error")) || message, { status, code });
+}
+
+/** What any other answer without success means to a request of this scope. */
+export function refusal(scope: RequestScope, status: number, answer: JSONObject | null): PlandrelError {
+  const meaning = scope.meaning?.(status, answer ?? {});
+  if (meaning) {
+    const code = scope.code ?? said(answer, "code");
+    return new PlandrelError("refused", said(answer, "error") || meaning, { status, code, body: answer });
+  }
+  const isMissing = (status === 404 && !answer) || (status === 405 && scope.gainedMethods);
+  return isMissing ? new PlandrelError("unsupported", scope.unsupported, { status }) : plainRefusal(status, answer);
+}
+
+/** A service in trouble is quoted only when it says that it is busy. */
+export function plainRefusal(status: number, answer: JSONObject | null): PlandrelError {
+  const message = said(answer, "error");
+  const code = said(answer, "code");
+  if (status < 500 && status !== 429) {
+    return new PlandrelError("refused", message || "The Plandrel refused the request.", { status, code, body: answer });
+  }
+  return message && [429, 503, 504].includes(status)
+    ? new PlandrelError("refused", message, { status, code })
+    : new PlandrelError("unavailable", "The Plandrel is not answering right now. Try again in a few minutes.");
+}

@@ -1,0 +1,177 @@
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import type { PlandrelConnection } from "./plandrelConnection";
+import type { TokenUse } from "./plandrelSession";
+import { said } from "./refusal";
+import {
+  CHECKOUTS_SIGNED_OUT,
+  NO_ASSISTANT,
+  NO_CHECKOUTS,
+  NO_CUSTOMERS,
+  NO_DESIGNS,
+  NO_PAYMENTS,
+  NO_RECORDS,
+  NO_REFUNDS,
+  NO_SALES_ORDERS,
+  NO_SHOPIFY_ORDERS,
+  NO_SQUARE_SCOPE,
+  NO_ZOHO,
+  REFUNDS_SIGNED_OUT,
+  SALESPEOPLE_SIGNED_OUT,
+  SHOPIFY_ORDERS_SIGNED_OUT,
+  SIGNED_OUT,
+  SQUARE_DRAINING_FALLBACK,
+} from "./sentences";
+
+/** What the person is told when the sign-in won't do. */
+export interface Denial {
+  /** "signedOut" ends the sign-in, unless it is the app itself that says so. */
+  readonly kind: "signedOut" | "refused";
+  readonly message: string;
+  /** The service's own sentence goes first. */
+  readonly isFallback?: true;
+}
+
+/** How requests of one kind use the sign-in, and what refusals of them mean. */
+export interface RequestScope {
+  readonly grant: Extract<keyof PlandrelConnection, "payments" | "assistant" | "designs" | "salesOrders" | "zoho">;
+  readonly token: TokenUse;
+  /** After a 401 the request goes out once more, with a renewed token. */
+  readonly repeats: boolean;
+  /** The sign-in lacks the grant. Nothing is sent. */
+  readonly ungranted: Denial;
+  /** The service doesn't take the token. */
+  readonly unauthorized: Denial;
+  /** The service misses the grant. Any but "payments" is then dropped from the sign-in. */
+  readonly forbidden: Denial;
+  /** The service doesn't have the route yet. */
+  readonly unsupported: string;
+  /** It may have the route with fewer methods, and answer 405. */
+  readonly gainedMethods?: true;
+  /** The sentence for a refusal with a meaning of its own here, where the service gives none. */
+  readonly meaning?: (status: number, answer: JSONObject) => string | null;
+  /** The app's own word for such a refusal. */
+  readonly code?: string;
+}
+
+const PAYMENTS: RequestScope = {
+  grant: "payments",
+  token: "fresh",
+  repeats: true,
+  ungranted: signedOut(NO_PAYMENTS),
+  unauthorized: signedOut(SIGNED_OUT),
+  forbidden: signedOut(NO_PAYMENTS),
+  unsupported: notYet("do this"),
+};
+
+const RECORDS: RequestScope = {
+  ...PAYMENTS,
+  forbidden: refusedUnlessSaid(NO_RECORDS),
+  unsupported: notYet("edit quotes or sales orders"),
+  gainedMethods: true,
+  meaning: status => (status === 409 ? changedInZoho("record") : null),
+};
+
+export const REQUEST_SCOPES = {
+  payments: PAYMENTS,
+  shipping: { ...PAYMENTS, unsupported: notYet("work out shipping") },
+  appearance: {
+    ...PAYMENTS,
+    unsupported: "The Plandrel doesn't keep appearance for Tessan yet. Your settings stay on this device.",
+  },
+  priceLists: { ...PAYMENTS, unsupported: notYet("read price lists") },
+  customers: {
+    ...PAYMENTS,
+    forbidden: refusedUnlessSaid(NO_CUSTOMERS),
+    unsupported: notYet("edit customers"),
+    meaning: customerConflict,
+  },
+  records: RECORDS,
+  /** Read in passing, for a menu: it must neither renew the sign-in nor end it. */
+  salespeople: {
+    ...RECORDS,
+    token: "joined",
+    repeats: false,
+    unauthorized: refused(SALESPEOPLE_SIGNED_OUT),
+  },
+  square: {
+    ...PAYMENTS,
+    forbidden: refusedUnlessSaid(NO_SQUARE_SCOPE),
+    unsupported: notYet("keep Square sales"),
+    gainedMethods: true,
+    meaning: squareRefusal,
+  },
+  address: { ...PAYMENTS, unauthorized: refused(SIGNED_OUT), forbidden: refused(NO_PAYMENTS) },
+  checkouts: {
+    ...PAYMENTS,
+    ungranted: refused(NO_CHECKOUTS),
+    unauthorized: refused(CHECKOUTS_SIGNED_OUT),
+    forbidden: refusedUnlessSaid(NO_CHECKOUTS),
+  },
+  refunds: {
+    ...PAYMENTS,
+    repeats: false,
+    ungranted: refused(NO_REFUNDS),
+    unauthorized: refused(REFUNDS_SIGNED_OUT),
+    forbidden: refusedUnlessSaid(NO_REFUNDS),
+  },
+  shopifyOrders: {
+    ...PAYMENTS,
+    token: "current",
+    repeats: false,
+    ungranted: refused(NO_SHOPIFY_ORDERS),
+    unauthorized: refused(SHOPIFY_ORDERS_SIGNED_OUT),
+    forbidden: refusedUnlessSaid(NO_SHOPIFY_ORDERS),
+    unsupported: notYet("show Shopify orders"),
+  },
+  salesOrders: { ...withGrant("salesOrders", NO_SALES_ORDERS), unsupported: notYet("check sales orders") },
+  assistant: { ...withGrant("assistant", NO_ASSISTANT), unsupported: notYet("offer Quorvel's AI") },
+  designs: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("list designs") },
+  trim: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("work out trim") },
+  zoho: { ...withGrant("zoho", NO_ZOHO), unsupported: notYet("reach Zoho"), meaning: zohoRefusal, code: "uncertain" },
+} satisfies { readonly [name: string]: RequestScope };
+
+function withGrant(grant: RequestScope["grant"], message: string): RequestScope {
+  return { ...PAYMENTS, grant, ungranted: refused(message), forbidden: refused(message) };
+}
+
+function signedOut(message: string): Denial {
+  return { kind: "signedOut", message };
+}
+
+function refused(message: string): Denial {
+  return { kind: "refused", message };
+}
+
+function refusedUnlessSaid(message: string): Denial {
+  return { kind: "refused", message, isFallback: true };
+}
+
+function notYet(what: string): string {
+  return `The Plandrel doesn't ${what} for Tessan yet. Ask your administrator to update the Plandrel.`;
+}
+
+function changedInZoho(what: string): string {
+  return `This ${what} changed in Zoho since you opened it. Reopen it to see the changes, then make yours again.`;
+}
+
+function customerConflict(status: number, { existing }: JSONObject): string | null {
+  if (status !== 409) return null;
+  const isNameTaken = Boolean(JSONValue.string(objectValue(existing)?.id));
+  return isNameTaken
+    ? "Another customer is already called that. Choose another display name."
+    : changedInZoho("customer");
+}
+
+function squareRefusal(status: number, answer: JSONObject): string | null {
+  const code = said(answer, "code");
+  if (code === "expected_mismatch") return "This changed since Tessan last read it, so nothing was done.";
+  if (code === "operation_key_reused" || objectValue(answer.operation)) {
+    return "The Plandrel refused this, so nothing was done.";
+  }
+  return status === 503 && code === "operations_draining" ? SQUARE_DRAINING_FALLBACK : null;
+}
+
+function zohoRefusal(status: number, { uncertain }: JSONObject): string | null {
+  const isUncertain = status === 502 && JSONValue.bool(uncertain);
+  return isUncertain ? "Zoho did not confirm the result. Check Zoho before trying again." : null;
+}

@@ -1,0 +1,44 @@
+import { MAKER } from "../maker";
+import { objectValue } from "../values/json";
+import { prefixFittingUTF16, splitWhitespace } from "../values/text";
+
+/** In the order of the paper menu. */
+export const PICTURE_PAPERS = ["letter", "a4", "legal", "long"] as const;
+export type PicturePaper = (typeof PICTURE_PAPERS)[number];
+export const DEFAULT_PICTURE_PAPER: PicturePaper = "letter";
+
+export const COMPANY_FIELDS = ["name", "address", "phone", "email", "website", "note"] as const;
+
+/** The company as every quote picture prints it. The address has line breaks. */
+export type PictureCompany = { readonly [Field in (typeof COMPANY_FIELDS)[number]]: string };
+
+export const defaultCompany: PictureCompany = MAKER.company;
+
+/** The stored texts. What is missing or no text is the default's. */
+export function decodeCompany(value: unknown): PictureCompany {
+  const stored = objectValue(value) ?? {};
+  const company = { ...defaultCompany };
+  for (const field of COMPANY_FIELDS) {
+    const text = stored[field];
+    if (typeof text === "string") company[field] = text;
+  }
+  return company;
+}
+
+/** Whom a customer can reach about a quote. A picture prints it beside the company. */
+export interface SalesRep {
+  readonly name: string;
+  readonly phone: string;
+  readonly email: string;
+}
+
+/** Null without a phone number and an email address: a name alone reaches nobody. */
+export function decodeSalesRep(value: unknown): SalesRep | null {
+  const { name, phone, email } = objectValue(value) ?? {};
+  const rep = { name: contactText(name), phone: contactText(phone), email: contactText(email) };
+  return rep.phone || rep.email ? rep : null;
+}
+
+function contactText(value: unknown): string {
+  return typeof value === "string" ? splitWhitespace(prefixFittingUTF16(value, 120)).join(" ") : "";
+}

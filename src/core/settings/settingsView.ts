@@ -1,0 +1,64 @@
+import type { AppearanceMode } from "../appearance/appearanceSettings";
+import type { StockBasis } from "../catalog/models";
+import type { Choice } from "../controls/choice";
+
+/** All that the Settings window's page draws, in its groups. */
+export interface SettingsState {
+  readonly window: "settings";
+  readonly signIn: SignInSettings;
+  readonly appearance: AppearanceChoices;
+  readonly preferences: PreferenceSettings;
+}
+
+/** The group "Quorvel sign-in". */
+export interface SignInSettings {
+  /** A preview build has no sign-in. */
+  readonly disabled: boolean;
+  /** Who is signed in, null when nobody is. */
+  readonly signedIn: string | null;
+  readonly loadingAccount: boolean;
+  readonly isSigningIn: boolean;
+  readonly cancellable: boolean;
+  /** The one in Zoho Books that the account names. */
+  readonly organization: string;
+  readonly organizationNote: string | null;
+  readonly zohoNote: string | null;
+  /** What will go wrong later unless something is done. */
+  readonly warning: string | null;
+  /** Payment links that an earlier version made itself and left unfinished, a line each. */
+  readonly leftovers: readonly string[];
+  /** What went wrong last. */
+  readonly message: string | null;
+}
+
+export interface AppearanceChoices {
+  /** The chosen one is the state's `themeID`. */
+  readonly themes: readonly Choice[];
+  readonly mode: AppearanceMode;
+  readonly modes: readonly Choice<AppearanceMode>[];
+  /** When a schedule is light: "7:00 AM to 7:00 PM". */
+  readonly lightHours: string;
+}
+
+export interface PreferenceSettings {
+  /** The keys of all modes as one range. Null while there is only one mode. */
+  readonly modeKeys: string | null;
+  readonly modes: readonly { readonly title: string; readonly shortcut: string }[];
+  readonly basis: StockBasis;
+  readonly bases: readonly Choice<StockBasis>[];
+}
+
+export interface SettingsIntents {
+  signInToPlandrel(): void;
+  cancelPlandrelSignIn(): void;
+  refreshPlandrelAccount(): void;
+  /** Signs out, and removes what was saved of Zoho. */
+  disconnect(): void;
+  /** Opens the service's own site, and nothing else. */
+  openURL(address: string): void;
+  useTheme(id: string): void;
+  setAppearance(mode: AppearanceMode): void;
+  setBasis(basis: StockBasis): void;
+  openSearch(): void;
+  tryDemo(): void;
+}

@@ -1,0 +1,85 @@
+import { checkCancellation } from "../../core/http/http";
+import {
+  NetworkError,
+  type StreamTransport,
+  type Transport,
+  type TransportHead,
+  type TransportRequest,
+} from "../../core/http/transport";
+
+const TIMED_OUT = "The request timed out.";
+/** The first that any code or name of an error fits. */
+const SENTENCES: readonly (readonly [RegExp, string])[] = [
+  [/^(TimeoutError|ETIMEDOUT|UND_ERR_(CONNECT|HEADERS|BODY)_TIMEOUT)$/, TIMED_OUT],
+  [/^(ENOTFOUND|EAI_AGAIN)$/, "A server with the specified hostname could not be found."],
+  [/^ECONNREFUSED$/, "Could not connect to the server."],
+  [/^(ENETUNREACH|ENETDOWN|EHOSTUNREACH)$/, "The Internet connection appears to be offline."],
+  [/CERT|SSL|TLS|LEAF_SIGNATURE/i, "An SSL error has occurred and a secure connection to the server cannot be made."],
+];
+
+export const fetchTransport: Transport = (request, signal) =>
+  exchange(request, signal, async answer => {
+    if (!request.binary) return { ...head(answer), text: await answer.text() };
+    const bytes = new Uint8Array(await answer.arrayBuffer());
+    return {
+      ...head(answer),
+      bytes,
+      // Only an error is read as text. A large file would hold up the whole app.
+      get text() {
+        return new TextDecoder().decode(bytes);
+      },
+    };
+  });
+
+export const fetchStreamTransport: StreamTransport = (request, onHead, onText, signal) =>
+  exchange(request, signal, async answer => {
+    onHead(head(answer));
+    let text = "";
+    for await (const piece of answer.body?.pipeThrough(new TextDecoderStream()) ?? []) {
+      text += piece;
+      onText(piece);
+    }
+    return { ...head(answer), text };
+  });
+
+/** Its time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires. */
+async function exchange<Result>(
+  { url, method, headers, body, timeout = 45_000 }: TransportRequest,
+  signal: AbortSignal | undefined,
+  read: (answer: Response) => Promise<Result>,
+): Promise<Result> {
+  checkCancellation(signal);
+  const controller = new AbortController();
+  const stop = () => controller.abort();
+  const timer = setTimeout(stop, timeout);
+  signal?.addEventListener("abort", stop, { once: true });
+  try {
+    return await read(
+      await fetch(url, { method, headers, body: body ?? null, redirect: "manual", signal: controller.signal }),
+    );
+  } catch (error) {
+    checkCancellation(signal);
+    throw new NetworkError(controller.signal.aborted ? TIMED_OUT : networkErrorMessage(error));
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener("abort", stop);
+  }
+}
+
+function head({ status, headers }: Response): TransportHead {
+  return { status, header: name => headers.get(name) };
+}
+
+/** A sentence for why there was no answer. */
+export function networkErrorMessage(error: unknown): string {
+  const words = errorWords(error, 4);
+  const [, sentence] = SENTENCES.find(([pattern]) => words.some(word => pattern.test(word))) ?? [];
+  return sentence ?? "The network connection was lost.";
+}
+
+/** The codes and names of an error and its causes. */
+function errorWords(error: unknown, depth: number): readonly string[] {
+  if (depth === 0 || typeof error !== "object" || error === null) return [];
+  const { code, name, cause } = error as { readonly [name: string]: unknown };
+  return [code, name].filter(word => typeof word === "string").concat(errorWords(cause, depth - 1));
+}

@@ -1,0 +1,36 @@
+import type { AppModel } from "../../app/appModel";
+import { APPEARANCE_MODES } from "../../core/appearance/appearanceSettings";
+import type { IntentTable } from "../../core/bridge/intents";
+import { StockBasis } from "../../core/catalog/models";
+import { MAKER } from "../../core/maker";
+import type { SettingsIntents } from "../../core/settings/settingsView";
+import { isOneOf } from "../../core/values/equal";
+import type { AppWindows } from "../shell/appWindows";
+
+/** All that the Settings window's page may ask for. */
+export function settingsIntents(app: AppModel, windows: Pick<AppWindows, "showSearch">): IntentTable<SettingsIntents> {
+  const { payments, themes, preferences, options } = app;
+  return {
+    signInToPlandrel: () => payments.signIn(),
+    cancelPlandrelSignIn: () => payments.cancelSignIn(),
+    refreshPlandrelAccount: () => payments.refreshAccount(),
+    disconnect: () => app.disconnect(),
+    openURL: async address => {
+      if (address === MAKER.service) await options.platform.openURL(address);
+    },
+    useTheme: id => {
+      if (typeof id === "string" && !themes.draft) themes.use(id);
+    },
+    setAppearance: appearance => {
+      if (isOneOf(APPEARANCE_MODES, appearance)) preferences.change({ appearance });
+    },
+    setBasis: basis => {
+      if (isOneOf(StockBasis.allCases, basis)) preferences.change({ basis });
+    },
+    openSearch: () => windows.showSearch(),
+    tryDemo: () => {
+      app.useDemo();
+      windows.showSearch();
+    },
+  };
+}

@@ -1,0 +1,55 @@
+import { settingsState } from "../../app/settings/settingsState";
+import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
+import { settingsIntents } from "../settings/settingsIntents";
+import { OrdinaryWindow } from "./ordinaryWindow";
+
+/** What the panel's keys and its page ask of the windows. */
+export type PanelWishes = Pick<AppWindows, "hideSearch" | "openSettings">;
+
+/** The app's windows. What a key, an intent or the tray asks of them goes through here. */
+export class AppWindows {
+  private readonly panel: PanelWindow;
+  private readonly settings: OrdinaryWindow<"settings">;
+
+  constructor(surroundings: PanelSurroundings) {
+    const { app } = surroundings;
+    this.panel = new PanelWindow(surroundings, this);
+    this.settings = new OrdinaryWindow(surroundings, {
+      kind: "settings",
+      width: 650,
+      height: 750,
+      minimumWidth: 600,
+      minimumHeight: 650,
+      state: () => settingsState(app),
+      intents: settingsIntents(app, this),
+      keys: { "Ctrl+Comma": () => this.openSettings() },
+    });
+  }
+
+  showSearch(): void {
+    this.panel.show();
+  }
+
+  hideSearch(): void {
+    this.panel.hide();
+  }
+
+  /** What the shortcut does: away when the person looks at it, else to the front. */
+  toggleSearch(): void {
+    this.panel.toggle();
+  }
+
+  openSettings(): void {
+    this.settings.open();
+    this.hideSearch();
+  }
+
+  /** A hidden panel saved its frame when it was hidden. */
+  saveFrame(): void {
+    this.panel.saveFrameIfVisible();
+  }
+
+  setBackground(colour: string): void {
+    for (const window of [this.panel, this.settings]) window.setBackground(colour);
+  }
+}

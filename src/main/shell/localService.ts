@@ -1,0 +1,11 @@
+import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
+import type { Desktop } from "../desktop/desktop";
+
+/** The stand-in for the company's service that an app run from its source was started with: "--service <address>". */
+export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPackaged">): string | null {
+  const place = args.indexOf("--service");
+  if (isPackaged || place < 0) return null;
+  const address = args[place + 1] ?? "";
+  PlandrelAPI.validateBaseURL(address, true);
+  return PlandrelAPI.origin(address);
+}

@@ -1,0 +1,91 @@
+import type { AppModel } from "../../app/appModel";
+import type { IntentTable } from "../../core/bridge/intents";
+import { WINDOW_TITLES, type WindowKind, type Windows } from "../../core/bridge/windows";
+import { chord } from "../bridge/keys";
+import { Page } from "../bridge/page";
+import type { StatePush } from "../bridge/statePush";
+import type { Desktop, DesktopWindow, KeyPress } from "../desktop/desktop";
+
+export interface WindowSurroundings {
+  readonly desktop: Desktop;
+  readonly app: AppModel;
+  readonly push: StatePush;
+  /** What a window shows until its page has drawn, as it is now. */
+  readonly background: () => string;
+}
+
+interface OrdinaryWindowOptions<Kind extends WindowKind> {
+  readonly kind: Kind;
+  readonly width: number;
+  readonly height: number;
+  readonly minimumWidth: number;
+  readonly minimumHeight: number;
+  readonly state: () => Windows[Kind]["state"];
+  readonly intents: IntentTable<Windows[Kind]["intents"]>;
+  /** What its keys do, by their chords. */
+  readonly keys: { readonly [chord: string]: () => void };
+}
+
+/** A window with a title bar: made when it is first opened, then only shown and hidden. */
+export class OrdinaryWindow<Kind extends WindowKind> {
+  private window: DesktopWindow | null = null;
+
+  constructor(
+    private readonly surroundings: WindowSurroundings,
+    private readonly options: OrdinaryWindowOptions<Kind>,
+  ) {}
+
+  open(): void {
+    this.window ??= this.made();
+    this.surroundings.push.send(this.window); // What it showed when it was closed isn't seen again.
+    this.window.show();
+    this.window.appeared();
+  }
+
+  hide(): void {
+    this.window?.hide();
+  }
+
+  setBackground(colour: string): void {
+    this.window?.setBackground(colour);
+  }
+
+  private made(): DesktopWindow {
+    const { desktop, push, background } = this.surroundings;
+    const { kind, width, height, minimumWidth, minimumHeight, state, intents } = this.options;
+    const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
+    const page = new Page(push, intents);
+    const window = desktop.createWindow(
+      {
+        kind,
+        title: WINDOW_TITLES[kind],
+        width: Math.min(width, screen.width),
+        height: Math.min(height, screen.height),
+        minimumWidth: Math.min(minimumWidth, screen.width),
+        minimumHeight: Math.min(minimumHeight, screen.height),
+        background: background(),
+        isPanel: false,
+      },
+      {
+        key: key => this.takes(key),
+        focused: () => {},
+        blurred: () => {},
+        closing: () => this.hide(),
+        loaded: () => {},
+        message: message => page.receive(message),
+        request: (name, args) => page.answer(name, args),
+      },
+    );
+    push.add<Kind>(window, state);
+    return window;
+  }
+
+  private takes(key: KeyPress): boolean {
+    const { keys } = this.options;
+    const pressed = chord(key);
+    if (pressed === "Ctrl+KeyW") this.hide();
+    else if (Object.hasOwn(keys, pressed)) keys[pressed]?.();
+    else return false;
+    return true;
+  }
+}

@@ -1,0 +1,27 @@
+import { Amount, Card, classes } from "../controls/controls";
+
+interface MetricProps {
+  readonly label: string;
+  readonly value: string;
+  readonly caption: string;
+  /** The caption's hover text. */
+  readonly help?: string | null;
+  readonly accent?: boolean;
+}
+
+/** One figure that is read from afar. */
+export function Metric({ label, value, caption, help, accent }: MetricProps) {
+  return (
+    <Card class="metric" {...(accent && { tint: "var(--accent)" })}>
+      <p className="caption" title={label}>
+        {label}
+      </p>
+      <strong className={classes("selectable", accent && "accent")}>
+        <Amount text={value} />
+      </strong>
+      <p className="caption" title={help ?? undefined}>
+        {caption}
+      </p>
+    </Card>
+  );
+}

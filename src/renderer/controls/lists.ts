@@ -1,0 +1,22 @@
+import { type RefObject, useLayoutEffect, useRef } from "react";
+
+/** The element of a list's option. The search field names the selected one, so that it is read while typing. */
+export function optionID(id: string): string {
+  return `option-${id}`;
+}
+
+interface ListOption {
+  readonly id: string;
+  readonly selected: boolean;
+}
+
+/** Keeps the selected option in sight when it is another one, or stands elsewhere among new results. */
+export function useScrollToSelected(options: readonly ListOption[]): RefObject<HTMLDivElement | null> {
+  const list = useRef<HTMLDivElement>(null);
+  const place = options.findIndex(option => option.selected);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the option and its place are what the list has drawn
+  useLayoutEffect(() => {
+    list.current?.querySelector("[aria-selected=true]")?.scrollIntoView({ block: "nearest" });
+  }, [place, options[place]?.id]);
+  return list;
+}

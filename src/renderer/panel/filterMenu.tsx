@@ -1,0 +1,16 @@
+import type { Choice } from "../../core/controls/choice";
+import { Dropdown } from "../controls/controls";
+import { returnToSearch } from "./returnToSearch";
+
+interface FilterMenuProps<Value extends string> {
+  readonly title: string;
+  readonly width: number;
+  readonly value: Value;
+  readonly options: readonly Choice<Value>[];
+  readonly onChange: (value: Value) => void;
+}
+
+/** Narrows down the list below it. Then one types on. */
+export function FilterMenu<Value extends string>(props: FilterMenuProps<Value>) {
+  return <Dropdown {...props} showsTitle={false} small onClosed={returnToSearch} />;
+}

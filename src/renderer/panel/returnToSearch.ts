@@ -1,0 +1,10 @@
+import { currentFocus } from "../controls/focus";
+
+/** Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it. */
+export function returnToSearch(): void {
+  const { editing, modal, search } = currentFocus();
+  const field = document.querySelector<HTMLInputElement>(".search-field");
+  if (modal || (editing && !search) || !field) return;
+  field.focus();
+  field.select();
+}

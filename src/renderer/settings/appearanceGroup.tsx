@@ -1,0 +1,29 @@
+import type { AppearanceChoices } from "../../core/settings/settingsView";
+import { Dropdown } from "../controls/controls";
+import { Group } from "./group";
+import { send } from "./send";
+
+interface AppearanceGroupProps {
+  readonly appearance: AppearanceChoices;
+  readonly themeID: string;
+}
+
+export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
+  const { themes, mode, modes, lightHours } = appearance;
+  return (
+    <Group label="Appearance" symbol="paintpalette">
+      <Dropdown title="Theme" class="setting" value={themeID} options={themes} onChange={id => send("useTheme", id)} />
+      <Dropdown
+        title="Light or dark"
+        class="setting"
+        value={mode}
+        options={modes}
+        onChange={chosen => send("setAppearance", chosen)}
+      />
+      <p className="caption">
+        System follows your Windows light or dark setting; On a schedule is light from {lightHours}. Every theme has a
+        light and a dark look.
+      </p>
+    </Group>
+  );
+}

@@ -1,0 +1,43 @@
+import type { ReactNode } from "react";
+import type { SymbolName } from "../../core/bridge/symbols";
+import { Card } from "../controls/controls";
+import { Icon } from "../controls/icons";
+
+interface GroupProps {
+  readonly label: string;
+  readonly symbol: SymbolName;
+  /** Nothing in it can be used. */
+  readonly disabled?: boolean;
+  readonly children: ReactNode;
+}
+
+/** What belongs together in Settings. */
+export function Group({ label, symbol, disabled, children }: GroupProps) {
+  return (
+    <fieldset className="settings-group" disabled={disabled}>
+      <legend>
+        <h2 className="section-label">
+          <Icon name={symbol} size={14} class="accent" />
+          {label}
+        </h2>
+      </legend>
+      <Card>{children}</Card>
+    </fieldset>
+  );
+}
+
+interface ProblemProps {
+  readonly text: string;
+  /** The button that mends it, where none is near. */
+  readonly children?: ReactNode;
+}
+
+export function Problem({ text, children }: ProblemProps) {
+  return (
+    <p className="problem">
+      <Icon name="exclamationmark.triangle.fill" size={14} />
+      <span className="selectable">{text}</span>
+      {children}
+    </p>
+  );
+}

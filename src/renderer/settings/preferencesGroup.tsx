@@ -1,0 +1,40 @@
+import type { PreferenceSettings } from "../../core/settings/settingsView";
+import { Dropdown } from "../controls/controls";
+import { Group } from "./group";
+import { send } from "./send";
+
+export function PreferencesGroup({ preferences }: { readonly preferences: PreferenceSettings }) {
+  const { modeKeys, modes, basis, bases } = preferences;
+  return (
+    <Group label="Preferences" symbol="slider.horizontal.3">
+      {modeKeys && (
+        <p className="caption">
+          With search open, use {modeKeys} to change mode, or ← and → while the search field is empty. Each keeps its
+          own search text, filter, and selection.
+        </p>
+      )}
+      <div className="setting">
+        Search modes
+        <ul className="mode-keys">
+          {modes.map(({ title, shortcut }) => (
+            <li key={shortcut}>
+              {title}
+              <kbd className="key-cap">{shortcut}</kbd>
+            </li>
+          ))}
+        </ul>
+      </div>
+      <Dropdown
+        title="Available for sale"
+        class="setting"
+        value={basis}
+        options={bases}
+        onChange={chosen => send("setBasis", chosen)}
+      />
+      <p className="caption">
+        Physical follows receives and shipments. Accounting follows bills and invoices. Availability excludes committed
+        quantities when Zoho supplies the required fields.
+      </p>
+    </Group>
+  );
+}

@@ -1,0 +1,37 @@
+import { useEffect, useRef } from "react";
+import type { WornTheme } from "../../core/appearance/themeStyle";
+import type { SettingsState } from "../../core/settings/settingsView";
+import { Button } from "../controls/controls";
+import { AppearanceGroup } from "./appearanceGroup";
+import { PreferencesGroup } from "./preferencesGroup";
+import { send } from "./send";
+import { SignInGroup } from "./signInGroup";
+
+export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
+  const page = useRef<HTMLDivElement>(null);
+  // So that keys scroll the page at once.
+  useEffect(() => page.current?.focus(), []);
+  return (
+    <div ref={page} className="settings scroller" tabIndex={-1}>
+      <header>
+        <h1 className="title">Quorvel Tessan</h1>
+        <p>Look up Zoho records.</p>
+      </header>
+      <SignInGroup signIn={state.signIn} />
+      <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
+      <PreferencesGroup preferences={state.preferences} />
+      <footer>
+        <div className="button-row">
+          <Button kind="primary" onClick={() => send("openSearch")}>
+            Open search
+          </Button>
+          <Button onClick={() => send("tryDemo")}>Try demo</Button>
+        </div>
+        <p className="caption">
+          Item mode shows standard selling prices and default sales descriptions. Values are snapshots and can change in
+          Zoho.
+        </p>
+      </footer>
+    </div>
+  );
+}

@@ -1,0 +1,131 @@
+import { MAKER } from "../../core/maker";
+import type { SignInSettings } from "../../core/settings/settingsView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { Group, Problem } from "./group";
+import { send } from "./send";
+
+export function SignInGroup({ signIn }: { readonly signIn: SignInSettings }) {
+  const { disabled, signedIn, zohoNote, organizationNote, warning, leftovers } = signIn;
+  return (
+    <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
+      <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
+      {signedIn && <Organization signIn={signIn} />}
+      <SignInButtons signIn={signIn} />
+      <SignInNews signIn={signIn} />
+      {signedIn && (
+        <>
+          {zohoNote && <Problem text={zohoNote} />}
+          {organizationNote && (
+            <Problem text={organizationNote}>
+              <OpenService />
+            </Problem>
+          )}
+          {warning && <Problem text={warning} />}
+        </>
+      )}
+      {leftovers.length > 0 && <Leftovers links={leftovers} />}
+    </Group>
+  );
+}
+
+function SignedIn({ name }: { readonly name: string }) {
+  return (
+    <p className="signed-in">
+      <Icon name="checkmark.circle.fill" size={18} class="accent" />
+      <strong className="selectable">{name}</strong>
+    </p>
+  );
+}
+
+function SignedOut() {
+  return (
+    <p>
+      Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
+      Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
+      and Tessan keeps no Zoho password or token.
+    </p>
+  );
+}
+
+function Organization({ signIn: { organization, loadingAccount } }: { readonly signIn: SignInSettings }) {
+  return (
+    <p className="setting">
+      Zoho organization
+      <span className="selectable">
+        {loadingAccount && <Spinner mini title="Reading the account" />} {organization}
+      </span>
+    </p>
+  );
+}
+
+function SignInButtons({ signIn }: { readonly signIn: SignInSettings }) {
+  const { signedIn, zohoNote, isSigningIn, cancellable, loadingAccount } = signIn;
+  const isAsked = !signedIn || zohoNote !== null;
+  return (
+    <div className="button-row">
+      <Button kind={isAsked ? "primary" : "secondary"} disabled={isSigningIn} onClick={() => send("signInToPlandrel")}>
+        <span className="one-place">
+          <span className={classes(isSigningIn && "unseen")}>{signedIn ? "Sign in again" : "Sign in to Quorvel"}</span>
+          <span className={classes(!isSigningIn && "unseen")}>Signing in…</span>
+        </span>
+      </Button>
+      <Button class={cancellable ? "" : "unseen"} onClick={() => send("cancelPlandrelSignIn")}>
+        Cancel sign-in
+      </Button>
+      {signedIn && (
+        <>
+          <Button class="at-end" disabled={loadingAccount} onClick={() => send("refreshPlandrelAccount")}>
+            Refresh
+          </Button>
+          <Button destructive onClick={() => send("disconnect")}>
+            Sign out
+          </Button>
+        </>
+      )}
+    </div>
+  );
+}
+
+function OpenService() {
+  return (
+    <Button kind="plain" onClick={() => send("openURL", MAKER.service)}>
+      Open the Plandrel
+    </Button>
+  );
+}
+
+function SignInNews({ signIn: { signedIn, isSigningIn, message } }: { readonly signIn: SignInSettings }) {
+  return (
+    <div className="one-place sign-in-news" role="status">
+      <p className={classes("caption", !isSigningIn && "unseen")}>
+        {isSigningIn && <Spinner mini title="Signing in" />} Finish signing in in your browser. If your browser asks to
+        open Quorvel Tessan, allow it.
+      </p>
+      <p className={classes("caption", (isSigningIn || message !== null) && "unseen")}>
+        {signedIn ? (
+          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference."
+        ) : (
+          <>
+            You need a Plandrel account with Zoho Books connected (and Zoho CRM, for new customers). Connect them in the
+            Plandrel under Account. <OpenService />
+          </>
+        )}
+      </p>
+      {!isSigningIn && message && <Problem text={message} />}
+    </div>
+  );
+}
+
+function Leftovers({ links }: { readonly links: readonly string[] }) {
+  return (
+    <div>
+      <Problem text="Tessan no longer checks the payment links it made itself before it used the Plandrel. Finish these by hand: record any payment on the retainer invoice in Zoho Books, or cancel the invoice in Square and void the retainer invoice." />
+      <ul className="leftovers selectable">
+        {links.map(link => (
+          <li key={link}>{link}</li>
+        ))}
+      </ul>
+    </div>
+  );
+}

@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./app";
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await startApp();
+  await tryDemo();
+});
+afterEach(() => app.stop());
+
+const panel = () => app.page("panel");
+const tryDemo = async () => (await panel()).getByRole("button", { name: "Try the demo" }).click();
+const found = async () =>
+  (await panel())
+    .getByRole("listbox")
+    .getByRole("option")
+    .evaluateAll(rows => rows.map(row => row.getAttribute("aria-label")?.split(",").at(0)));
+const headline = async () => (await panel()).getByRole("heading", { level: 2 }).innerText();
+
+test("an item is found, chosen and copied by keyboard alone", async () => {
+  const { keyboard } = app.screen;
+  await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
+
+  await keyboard.press("Control+Shift+BracketLeft");
+  await expect.poll(found).toEqual(["B30_WS", "B30_WSx", "SB30_WS"]);
+  await keyboard.press("ArrowDown");
+  await expect.poll(headline).toBe("30″ White Shaker Base Cabinet · Assembled");
+  await keyboard.press("Control+Shift+KeyC");
+  await expect.poll(async () => (await panel()).getByRole("status").allInnerTexts()).toContain("SKU copied");
+
+  await keyboard.type("w30");
+  await expect.poll(found).toEqual(["W3015_WS"]);
+  await expect.poll(headline).toBe("30″ × 15″ White Shaker Bridge Wall Cabinet");
+});
+
+test("the panel goes away from under an open menu when another program comes forward", async () => {
+  await (await panel()).getByLabel("Category").click();
+  await app.screen.mouse.click(20, 20);
+  await expect.poll(() => app.screen.locator("[data-window=panel]").isVisible()).toBe(false);
+});
+
+test("choices survive a restart", async () => {
+  const { keyboard } = app.screen;
+  await expect.poll(found).toEqual(["B30_WS", "SB30_WS"]);
+  await keyboard.press("Control+BracketRight");
+  await keyboard.press("Control+BracketRight");
+  await expect.poll(found).toEqual([]);
+  await app.restart();
+  await tryDemo();
+  await keyboard.type("w");
+  await expect.poll(found).toEqual(["W0936_WS", "W3015_WS"]);
+});

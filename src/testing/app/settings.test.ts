@@ -1,0 +1,50 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./app";
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await startApp();
+  await openSettings();
+});
+afterEach(() => app.stop());
+
+const isVisible = (kind: string) => app.screen.locator(`[data-window=${kind}]`).isVisible();
+const openSettings = async () => {
+  await expect.poll(() => isVisible("panel")).toBe(true);
+  await app.screen.keyboard.press("Control+Comma");
+};
+const choices = async () =>
+  (await app.page("settings"))
+    .locator("select")
+    .evaluateAll(menus =>
+      menus.map(menu => (menu instanceof HTMLSelectElement ? menu.selectedOptions[0]?.text : null)),
+    );
+
+test("what is chosen by keyboard is there after a restart", async () => {
+  const { keyboard } = app.screen;
+  await expect.poll(choices).toEqual(["Quorvel", "System", "Physical"]);
+  const settings = await app.page("settings");
+  await expect.poll(() => settings.evaluate(() => document.hasFocus())).toBe(true);
+  await settings.getByLabel("Theme").focus();
+  for (const key of ["ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown"]) await keyboard.press(key);
+  const chosen = ["White Shaker", "Light", "Accounting"];
+  await expect.poll(choices).toEqual(chosen);
+  await app.restart();
+  await openSettings();
+  await expect.poll(choices).toEqual(chosen);
+});
+
+test("Settings comes in place of the panel, and the panel again in its place", async () => {
+  const { keyboard } = app.screen;
+  await expect.poll(() => isVisible("settings")).toBe(true);
+  expect(await isVisible("panel")).toBe(false);
+  await (await app.page("settings")).getByRole("button", { name: "Try demo" }).click();
+  const search = (await app.page("panel")).getByRole("textbox");
+  await expect.poll(() => search.inputValue()).toBe("B30");
+  await keyboard.type("w30");
+  await expect.poll(() => search.inputValue()).toBe("w30");
+  await keyboard.press("Control+Comma");
+  await (await app.page("settings")).getByRole("button", { name: "Try demo" }).waitFor();
+  await keyboard.press("Control+KeyW");
+  await expect.poll(() => isVisible("settings")).toBe(false);
+});

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type Service, startService } from "../service/service";
+import { type RunningApp, startApp } from "./app";
+
+let service: Service;
+let app: RunningApp;
+beforeEach(async () => {
+  // With a minute of life left, each request renews the sign-in first.
+  service = await startService({ tokenLife: 60, openLink: link => void app.startAgain(link) });
+  app = await startApp({ service: service.address });
+  await openSettings();
+});
+afterEach(async () => {
+  await app.stop();
+  await service.stop();
+});
+
+const settings = () => app.page("settings");
+const openSettings = async () => {
+  await expect.poll(() => app.screen.locator("[data-window=panel]").isVisible()).toBe(true);
+  await app.screen.keyboard.press("Control+Comma");
+};
+/** In a tab that the app opens, and that the person closes when it says so. */
+const signIn = async () => {
+  const opened = app.screen.context().waitForEvent("page");
+  await (await settings()).getByRole("button", { name: /^Sign in/ }).click();
+  const tab = await opened;
+  await tab.getByText("You can close this page.").waitFor();
+  await tab.close();
+};
+const text = async () => (await settings()).locator("body").innerText();
+const asked = (route: string) => service.asked.filter(request => request.route === route).length;
+
+test("a person signs in through the browser, and stays signed in until it is revoked elsewhere", async () => {
+  await signIn();
+  await expect.poll(text).toContain(service.person.email);
+  await app.restart();
+  await openSettings();
+  await expect.poll(text).toContain(service.person.email);
+
+  service.revokeAll();
+  await (await settings()).getByRole("button", { name: "Refresh" }).click();
+  await expect.poll(text).toContain("The Plandrel sign-in expired or was disconnected.");
+  await signIn();
+  await expect.poll(text).toContain(service.person.email);
+  expect(await text()).not.toContain("expired");
+});
+
+test("a callback from somewhere else signs nobody in", async () => {
+  service.openLink = link => void app.startAgain(link.replace(/&iss=[^&]*/, ""));
+  await signIn();
+  await expect.poll(text).toContain("The sign-in response did not come from the Plandrel. Start signing in again.");
+  await app.restart();
+  await openSettings();
+  await (await settings()).getByRole("button", { name: "Sign in to Quorvel" }).waitFor();
+  expect(asked("POST /api/oauth/token")).toBe(0);
+});
+
+test("an app killed right after a renewal starts again signed in", async () => {
+  await signIn();
+  await expect.poll(text).toContain(service.person.email);
+  service.next("GET /api/tessan/account", { answer: "never" });
+  const before = asked("GET /api/tessan/account");
+  await (await settings()).getByRole("button", { name: "Refresh" }).click();
+  await expect.poll(() => asked("GET /api/tessan/account"), { interval: 1 }).toBe(before + 1);
+  await app.restart("SIGKILL");
+  await openSettings();
+  await expect.poll(text).toContain(service.person.email);
+});
+
+test("a quit waits two seconds for a renewal that never ends", async () => {
+  await signIn();
+  await expect.poll(text).toContain(service.person.email);
+  service.next("POST /api/oauth/token", { answer: "never" });
+  const before = asked("POST /api/oauth/token");
+  await (await settings()).getByRole("button", { name: "Refresh" }).click();
+  await expect.poll(() => asked("POST /api/oauth/token")).toBe(before + 1);
+  const began = performance.now();
+  await app.screen.locator(".tray").click();
+  await app.screen.getByRole("menuitem", { name: "Quit" }).click();
+  expect(await app.ended).toBe(0);
+  expect(performance.now() - began).toBeGreaterThan(1_900);
+});

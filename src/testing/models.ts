@@ -1,0 +1,24 @@
+import { AppModel, type AppModelOptions } from "../app/appModel";
+import { FileStorage } from "../app/storage/persistence";
+import { memoryFiles } from "./memoryFiles";
+
+interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage">> {
+  readonly files?: ReturnType<typeof memoryFiles>;
+  /** Gets what is copied. */
+  readonly copied?: string[];
+  readonly copy?: (text: string) => Promise<void>;
+}
+
+/** The root model over a data folder in memory, signed out and without a connection. */
+export function testModel({ files = memoryFiles(), copied = [], copy, ...others }: TestSurroundings = {}): AppModel {
+  return new AppModel({
+    storage: new FileStorage("", files),
+    secrets: { isAvailable: false, encrypt: () => new Uint8Array(), decrypt: () => "" },
+    platform: { copy: copy ?? (async text => void copied.push(text)), openURL: async () => {} },
+    isPreview: false,
+    transport: () => new Promise(() => {}),
+    streamTransport: null,
+    service: "https://service.example",
+    ...others,
+  });
+}

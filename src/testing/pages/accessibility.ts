@@ -1,0 +1,20 @@
+import { createRequire } from "node:module";
+import type * as Axe from "axe-core";
+import type { Page } from "playwright-core";
+
+/** In the page, once its script is added. */
+declare const axe: typeof Axe;
+
+/** What would keep somebody from using the page, with the elements that do. */
+export async function barriers(page: Page): Promise<readonly string[]> {
+  await page.addScriptTag({ path: createRequire(import.meta.url).resolve("axe-core") });
+  return page.evaluate(async () => {
+    const { violations } = await axe.run(
+      // The faintest text is there for whoever looks for it.
+      { exclude: [".build-label"] },
+      // A button that shows only its key is spoken as what it does.
+      { rules: { "label-content-name-mismatch": { enabled: false } } },
+    );
+    return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
+  });
+}

@@ -1,0 +1,115 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { MAKER } from "../../core/maker";
+import { wornWith } from "../themes";
+import { barriers } from "./accessibility";
+import { type Pages, startPages } from "./pages";
+import { refused, settingsShowing, signedIn, signedOut, signingIn, signingInAgain, troubled } from "./settingsStates";
+
+let pages: Pages;
+
+beforeAll(async () => {
+  pages = await startPages();
+});
+afterAll(() => pages.close());
+
+/** What the controls of a state ask for, from the first to the last. */
+const CONTROLS = [
+  { state: signedOut, intents: [["signInToPlandrel"], ["openURL", MAKER.service]] },
+  { state: signingIn, intents: [["cancelPlandrelSignIn"]] },
+  { state: signedIn, intents: [["signInToPlandrel"], ["refreshPlandrelAccount"], ["disconnect"]] },
+  { state: settingsShowing({ disabled: true }), intents: [] },
+];
+const ALWAYS = [
+  ["useTheme", "preset:white-shaker"],
+  ["setAppearance", "light"],
+  ["setBasis", "accounting"],
+  ["openSearch"],
+  ["tryDemo"],
+];
+
+async function useByMouse(page: Page): Promise<void> {
+  for (const control of await page.locator("button:enabled:visible, select:enabled").all()) {
+    const isMenu = await control.evaluate(element => element instanceof HTMLSelectElement);
+    if (isMenu) await control.selectOption({ index: 1 });
+    else await control.click();
+  }
+}
+
+async function useByKeyboard(page: Page): Promise<void> {
+  const focused = () => page.evaluate(() => document.activeElement?.tagName);
+  for (await page.keyboard.press("Tab"); (await focused()) !== "BODY"; await page.keyboard.press("Tab")) {
+    await page.keyboard.press((await focused()) === "SELECT" ? "ArrowDown" : "Enter");
+  }
+}
+
+test.each([
+  { by: "mouse", use: useByMouse },
+  { by: "keyboard", use: useByKeyboard },
+])("every control that can be used is reached by $by and asks for what it says", async ({ use }) => {
+  for (const { state, intents } of CONTROLS) {
+    const settings = await pages.open("panel", state);
+    await use(settings.page);
+    expect(await settings.intents()).toEqual([...intents, ...ALWAYS]);
+  }
+});
+
+test("a button that isn't available while it works has the focus again afterwards", async () => {
+  const { page, push } = await pages.open("panel", signedIn);
+  const focused = () => page.evaluate(() => document.activeElement?.textContent);
+  await page.getByRole("button", { name: "Refresh" }).focus();
+  await push({ ...signedIn, signIn: { ...signedIn.signIn, loadingAccount: true } });
+  await expect.poll(focused).not.toBe("Refresh");
+  await push(signedIn);
+  expect(await focused()).toBe("Refresh");
+});
+
+test("keys scroll the page before anything in it was clicked", async () => {
+  const { page } = await pages.open("panel", troubled);
+  await page.keyboard.press("PageDown");
+  await expect.poll(() => page.locator(".settings").evaluate(column => column.scrollTop)).toBeGreaterThan(100);
+});
+
+describe.each([
+  { width: 600, height: 650, textSize: 1 },
+  { width: 650, height: 750, textSize: 1 },
+  { width: 600, height: 650, textSize: 1.4 },
+])("at $width × $height with text of $textSize", ({ textSize, ...viewport }) => {
+  const look = wornWith({ textSize });
+
+  test("nothing moves when a sign-in begins, or is refused in a few words", async () => {
+    const settings = await pages.open("panel", { ...signedOut, ...look }, { viewport });
+    const places = () =>
+      settings.page
+        .locator("fieldset, fieldset button")
+        .evaluateAll(boxes => boxes.map(box => [box.getBoundingClientRect().left, box.getBoundingClientRect().top]));
+    for (const [before, after] of [
+      [signedOut, signingIn],
+      [signedIn, signingInAgain],
+      [signedIn, refused],
+    ]) {
+      await settings.push({ ...before, ...look });
+      const first = await places();
+      await settings.push({ ...after, ...look });
+      expect(await places()).toEqual(first);
+    }
+  });
+
+  test("the longest texts don't spill over", async () => {
+    const { page } = await pages.open("panel", { ...troubled, ...look }, { viewport });
+    const spilling = await page.evaluate(() =>
+      [...document.querySelectorAll("#app, #app :not(svg *)")]
+        // A button without an outline aligns its text, not its edge.
+        .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 12)
+        .map(box => box.outerHTML),
+    );
+    expect(spilling).toEqual([]);
+  });
+});
+
+test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {
+  for (const state of [signedOut, signingIn, troubled]) {
+    const { page } = await pages.open("panel", state, { colorScheme });
+    expect(await barriers(page)).toEqual([]);
+  }
+});

@@ -1,0 +1,41 @@
+import { settingsState } from "../../app/settings/settingsState";
+import type { WornTheme } from "../../core/appearance/themeStyle";
+import type { SettingsState, SignInSettings } from "../../core/settings/settingsView";
+import { testModel } from "../models";
+
+/** What Settings shows before anybody signed in, with the test's own changes. */
+export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsState & WornTheme {
+  const app = testModel();
+  const state = settingsState(app);
+  return { ...state, signIn: { ...state.signIn, ...signIn }, themeID: app.themes.shownTheme.id };
+}
+
+const SIGNED_IN: Partial<SignInSettings> = {
+  signedIn: "anna.keller@quorvel.example",
+  organization: "Quorvel Cabinets",
+  warning: null,
+};
+
+const SIGNING_IN: Partial<SignInSettings> = { isSigningIn: true, cancellable: true };
+
+export const signedOut = settingsShowing({ warning: null });
+export const signingIn = settingsShowing({ warning: null, ...SIGNING_IN });
+export const signedIn = settingsShowing(SIGNED_IN);
+export const signingInAgain = settingsShowing({ ...SIGNED_IN, ...SIGNING_IN });
+export const refused = settingsShowing({ ...SIGNED_IN, message: "The Plandrel is busy." });
+
+/** All that can be wrong at once, with the longest names. */
+export const troubled = settingsShowing({
+  ...SIGNED_IN,
+  signedIn: "maximiliana.featherstonehaugh-wolfeschlegelsteinhausen@northern-new-england.quorvel.example",
+  organization: "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
+  organizationNote: "Connect Zoho Books in the Plandrel under Account, then choose Refresh.",
+  zohoNote: "Tessan can't reach Zoho with this sign-in. Sign in again to allow it.",
+  warning: "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.",
+  leftovers: [
+    "Quote EST-000123 · Retainer invoice RET-00045 · Invoice 000678 · $12,345.00 · Waiting for payment",
+    "link-5c1f0a9e2b7d4c3f8a6e5d4c3b2a1f0e.json",
+  ],
+  message:
+    "The Plandrel could not be reached. Check your internet connection, then choose Refresh in Settings → Plandrel.",
+});

@@ -1,0 +1,32 @@
+import { setTimeout } from "node:timers/promises";
+import type { KoaContextWithOIDC } from "oidc-provider";
+import { stringifyJSON } from "../../core/values/json";
+import { give, Refusal } from "./routes";
+
+/** What goes wrong with a request. What was asked is never done, unless it `landed` first. */
+export type Fault =
+  /** It is done at once, and answered after so many milliseconds, or when the test lets it. */
+  | { readonly late: number | Promise<unknown> }
+  /** There is no answer, or the connection drops in its place, or after half of it. */
+  | { readonly answer: "never" | "dropped" | "half"; readonly landed?: boolean }
+  | { readonly answer: Refusal; readonly landed?: boolean };
+
+export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () => Promise<void>): Promise<void> {
+  if ("late" in fault) {
+    await work();
+    await (typeof fault.late === "number" ? setTimeout(fault.late) : fault.late);
+    return;
+  }
+  if (fault.landed) await work();
+  if (fault.answer instanceof Refusal) {
+    give(ctx, fault.answer);
+    return;
+  }
+  ctx.respond = false;
+  if (fault.answer === "dropped") ctx.res.destroy();
+  if (fault.answer === "half") {
+    const text = typeof ctx.body === "string" ? ctx.body : stringifyJSON(ctx.body ?? {});
+    ctx.res.writeHead(200, { "Content-Type": "application/json", "Content-Length": Buffer.byteLength(text) });
+    ctx.res.write(text.slice(0, text.length / 2), () => ctx.res.destroy());
+  }
+}

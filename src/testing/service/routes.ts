@@ -1,0 +1,59 @@
+import type { KoaContextWithOIDC } from "oidc-provider";
+import { type JSONObject, stringifyJSON } from "../../core/values/json";
+import type { Person } from "./account";
+
+/** By method and path, as in "GET /api/tessan/account". */
+export type Routes = { readonly [route: string]: Route };
+
+export interface Route {
+  /** The word of the sign-in's scope that it needs. */
+  readonly scope: string;
+  answer(request: RouteRequest): Answer | Promise<Answer>;
+}
+
+export interface RouteRequest {
+  readonly person: Person;
+  readonly query: Fields;
+  readonly body: JSONObject;
+}
+
+export type Fields = { readonly [name: string]: string };
+/** What a success answers, or a refusal. */
+export type Answer = JSONObject | Refusal;
+
+export class Refusal {
+  constructor(
+    readonly status: number,
+    /** Without one the answer is a page, as from a server that doesn't know the request. */
+    readonly body?: { readonly error?: string; readonly code?: string; readonly [name: string]: unknown },
+    readonly headers: Fields = {},
+  ) {}
+}
+
+export const UNKNOWN_TOKEN = new Refusal(401, { error: "This sign-in has ended.", code: "invalid_token" });
+export const INSUFFICIENT_SCOPE = new Refusal(
+  403,
+  { error: "This sign-in doesn't allow that.", code: "insufficient_scope" },
+  { "WWW-Authenticate": 'Bearer error="insufficient_scope"' },
+);
+export const OTHER_ORGANIZATION = new Refusal(400, {
+  error: "This person works in another organization.",
+  code: "organization",
+});
+
+export function give(ctx: KoaContextWithOIDC, answer: Answer): void {
+  const { status, body, headers } = answer instanceof Refusal ? answer : new Refusal(200, answer);
+  ctx.status = status;
+  ctx.set({ ...headers });
+  if (body) {
+    ctx.type = "json";
+    ctx.body = stringifyJSON(body);
+  } else {
+    givePage(ctx, `Plandrel can't answer that (${status}).`);
+  }
+}
+
+export function givePage(ctx: KoaContextWithOIDC, sentence: string): void {
+  ctx.type = "html";
+  ctx.body = `<!doctype html><title>Plandrel</title><link rel="icon" href="data:,"><p>${sentence}</p>`;
+}

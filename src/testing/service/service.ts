@@ -1,0 +1,206 @@
+import { once } from "node:events";
+import { createServer, type IncomingHttpHeaders, type IncomingMessage, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { Readable } from "node:stream";
+import { text } from "node:stream/consumers";
+import type { KoaContextWithOIDC } from "oidc-provider";
+import { OAuthProof } from "../../core/plandrel/oauthProof";
+import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
+import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
+import { exchange } from "../../core/plandrel/plandrelSession";
+import { type JSONObject, parseJSONObject } from "../../core/values/json";
+import { fetchTransport } from "../../main/http/fetchTransport";
+import { accountRoutes, type Person, SAM } from "./account";
+import { browse } from "./browser";
+import { type Fault, misbehave } from "./faults";
+import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "./oauth";
+import {
+  type Answer,
+  type Fields,
+  give,
+  givePage,
+  INSUFFICIENT_SCOPE,
+  OTHER_ORGANIZATION,
+  Refusal,
+  type Routes,
+  UNKNOWN_TOKEN,
+} from "./routes";
+
+/** Each feature has its own in a file of its own. */
+const ROUTES: Routes = { ...accountRoutes };
+const OAUTH = /^(\/api)?\/oauth\//;
+/** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */
+const PREPARATION = "x-preparation";
+
+export interface Asked {
+  /** Method and path, as in "GET /api/tessan/account". */
+  readonly route: string;
+  readonly query: Fields;
+  readonly headers: IncomingHttpHeaders;
+  /** The members of a JSON object, or the fields of a form. */
+  readonly body: JSONObject;
+}
+
+export interface ServiceOptions {
+  /** A free one unless given. */
+  readonly port?: number;
+  /** Gets the link at which a sign-in in the browser ends, as Windows hands it to the app. */
+  readonly openLink?: (link: string) => void;
+  /** The seconds that an access token lasts. */
+  readonly tokenLife?: number;
+  readonly person?: Person;
+}
+
+/** Stands in for the company's service. */
+export class Service implements OAuthPolicy {
+  /** May change at any time, like all that isn't `readonly`. */
+  person: Person;
+  tokenLife: number;
+  grants = GRANTS;
+  openLink: (link: string) => void;
+
+  /** What the app asked for, in order. */
+  readonly asked: Asked[] = [];
+  /** What of it was done. */
+  readonly done: Asked[] = [];
+  private readonly faults = new Set<{ readonly route: string; readonly fault: Fault; readonly once: boolean }>();
+  private readonly failures: unknown[] = [];
+  private readonly oauth: OAuthServer;
+
+  constructor(
+    private readonly server: Server,
+    readonly address: string,
+    { person = SAM, tokenLife = 3600, openLink = () => {} }: ServiceOptions,
+  ) {
+    this.person = person;
+    this.tokenLife = tokenLife;
+    this.openLink = openLink;
+    this.oauth = new OAuthServer(address, this);
+    const { provider } = this.oauth;
+    provider.use((ctx, next) => this.handle(ctx as KoaContextWithOIDC, next));
+    provider.on("server_error", (_, error) => this.fail(error));
+    provider.app.on("error", (error, { socket }: KoaContextWithOIDC) => {
+      if (!socket.destroyed) this.fail(error); // otherwise the app hung up
+    });
+    server.on("request", provider.callback());
+  }
+
+  /** A sign-in of its own for a test that begins signed in, with the changes that it needs. */
+  async connection(changes: Partial<PlandrelConnection> = {}): Promise<PlandrelConnection> {
+    const proof = new OAuthProof();
+    const page = PlandrelAPI.authorizationURL(this.address, proof.state, await proof.challenge());
+    const link = await browse(page, { [PREPARATION]: "sign-in" });
+    const code = PlandrelAPI.authorizationCode(link ?? "", proof.state, this.address);
+    const connection = await exchange(
+      code,
+      proof.verifier,
+      this.address,
+      request => fetchTransport({ ...request, headers: { ...request.headers, [PREPARATION]: "sign-in" } }),
+      Date.now(),
+    );
+    return { ...connection, ...changes };
+  }
+
+  /** The person signs in, in a browser that opened this address. Done when `openLink` has the link. */
+  async browse(address: string): Promise<void> {
+    await browse(address);
+  }
+
+  /** The person ends every sign-in, from another computer. */
+  revokeAll(): void {
+    this.oauth.revokeAll();
+  }
+
+  /**
+   * Something goes wrong with the next request to a route. With a query, as in "GET /api/tessan/zoho?page=7", it is the
+   * next that has these pairs among its own.
+   */
+  next(route: string, fault: Fault): void {
+    this.faults.add({ route, fault, once: true });
+  }
+
+  /** Something goes wrong with each request to a route, until the function is called that this gives. */
+  always(route: string, fault: Fault): () => void {
+    const entry = { route, fault, once: false };
+    this.faults.add(entry);
+    return () => void this.faults.delete(entry);
+  }
+
+  /** Fails when something went wrong here that no test asked for. */
+  async stop(): Promise<void> {
+    const closed = once(this.server, "close");
+    this.server.close();
+    this.server.closeAllConnections();
+    await closed;
+    if (this.failures.length > 0) throw this.failures[0];
+  }
+
+  private async handle(ctx: KoaContextWithOIDC, next: () => Promise<unknown>): Promise<void> {
+    const isPreparation = ctx.get(PREPARATION) !== "";
+    if (isPreparation || ctx.path.startsWith(SIGN_IN_PAGES)) await next();
+    else await this.serve(ctx, next);
+    const link = ctx.response.get("Location");
+    if (isPreparation || !link.startsWith(APP_LINK)) return;
+    ctx.remove("Location");
+    ctx.status = 200;
+    givePage(ctx, "You can close this page.");
+    this.openLink(link);
+  }
+
+  private async serve(ctx: KoaContextWithOIDC, next: () => Promise<unknown>): Promise<void> {
+    const asked = await read(ctx);
+    this.asked.push(asked);
+    const work = async () => {
+      if (OAUTH.test(ctx.path)) await next();
+      else give(ctx, await this.answer(asked));
+      if (ctx.status < 300) this.done.push(asked);
+    };
+    const fault = this.faultOf(asked);
+    await (fault ? misbehave(ctx, fault, work) : work());
+  }
+
+  private async answer({ route: name, query, headers, body }: Asked): Promise<Answer> {
+    const route = ROUTES[name];
+    if (!route) return new Refusal(404);
+    const scopes = await this.oauth.scopes(headers.authorization?.replace("Bearer ", "") ?? "");
+    if (!scopes) return UNKNOWN_TOKEN;
+    if (!scopes.has(route.scope)) return INSUFFICIENT_SCOPE;
+    const { person } = this;
+    const { organizationId = person.booksOrganizationId } = { ...query, ...body };
+    if (organizationId !== person.booksOrganizationId) return OTHER_ORGANIZATION;
+    return route.answer({ person, query, body });
+  }
+
+  private faultOf({ route, query }: Asked): Fault | null {
+    for (const entry of this.faults) {
+      const [wanted, pairs] = entry.route.split("?");
+      if (wanted !== route || [...new URLSearchParams(pairs)].some(([name, value]) => query[name] !== value)) continue;
+      if (entry.once) this.faults.delete(entry);
+      return entry.fault;
+    }
+    return null;
+  }
+
+  private fail(error: unknown): void {
+    console.error(error);
+    this.failures.push(error);
+  }
+}
+
+export async function startService(options: ServiceOptions = {}): Promise<Service> {
+  const server = createServer().listen(options.port ?? 0, "127.0.0.1");
+  await once(server, "listening");
+  return new Service(server, `http://127.0.0.1:${(server.address() as AddressInfo).port}`, options);
+}
+
+async function read(ctx: KoaContextWithOIDC): Promise<Asked> {
+  const sent = await text(ctx.req);
+  const isForm = Boolean(ctx.is("urlencoded"));
+  if (isForm) ctx.req = Readable.from(Buffer.from(sent)) as IncomingMessage; // The OAuth server reads it once more.
+  return {
+    route: `${ctx.method} ${ctx.path}`,
+    query: Object.fromEntries(new URLSearchParams(ctx.querystring)),
+    headers: ctx.headers,
+    body: isForm ? Object.fromEntries(new URLSearchParams(sent)) : parseJSONObject(sent),
+  };
+}
