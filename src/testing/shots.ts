@@ -71,6 +71,7 @@ export async function takeShots(folder: string): Promise<void> {
     for (const { name, page: file, state, viewport } of SHOTS) {
       const { page } = await pages.open(file, state, { colorScheme, viewport });
       await page.screenshot({ path: path(name), animations: "disabled" });
+      await pages.closeOpenPages();
     }
   }
   await pages.close();

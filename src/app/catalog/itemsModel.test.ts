@@ -83,13 +83,13 @@ test("a text is copied once it is on the clipboard, an empty one never", async (
   await null;
   expect(app.toast.text).toBeNull();
   finish();
-  await vi.waitFor(() => expect(app.toast.text).toBe("SKU copied"));
+  await expect.poll(() => app.toast.text).toBe("SKU copied");
 
   const error = vi.spyOn(console, "error").mockReturnValue();
   const held = testModel({ copy: () => Promise.reject(new Error("The clipboard is held.")) });
   held.useDemo();
   held.items.copyIdentifier();
-  await vi.waitFor(() => expect(held.toast.text).toBe("SKU could not be copied. Try again."));
+  await expect.poll(() => held.toast.text).toBe("SKU could not be copied. Try again.");
   expect(held.toast.isFailure).toBe(true);
   error.mockRestore();
 
@@ -97,13 +97,13 @@ test("a text is copied once it is on the clipboard, an empty one never", async (
   catalog.replaceItems([item({ sku: "", name: "B30 hinge", invoiceDescription: "A hinge" })]);
   items.copyIdentifier();
   items.copySelection();
-  await vi.waitFor(() => expect(copied).toEqual(["A hinge"]));
+  await expect.poll(() => copied).toEqual(["A hinge"]);
 });
 
 test("an item's details are copied as they are shown", async () => {
   const { items, copied } = demo();
   items.selectItemByID("102");
   items.copyAll();
-  await vi.waitFor(() => expect(copied[0]).toContain("Selling price: $234.00"));
+  await expect.poll(() => copied[0]).toContain("Selling price: $234.00");
   expect(copied[0]).toContain("Available for sale (physical, with B30_WS): 24 pcs");
 });

@@ -59,8 +59,8 @@ function start({ saved = {}, isPreview = false }: Start = {}) {
   async function comeBack(issuer: string = MAKER.service): Promise<void> {
     opened.length = 0;
     void payments.signIn();
-    const address = await vi.waitFor(() => new URL(opened[0] ?? ""));
-    const state = address.searchParams.get("state");
+    await expect.poll(() => opened).toHaveLength(1);
+    const state = new URL(opened[0] ?? "").searchParams.get("state");
     payments.deliverSignInCallback(`com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${issuer}`);
     await settled();
   }
@@ -174,7 +174,7 @@ test.each([
 test("whoever closed the browser cancels, and signs in again at once", async () => {
   const { payments, service, opened, comeBack } = start({ saved: null });
   void payments.signIn();
-  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  await expect.poll(() => opened).toHaveLength(1);
   await payments.signIn();
   expect(payments.canCancelSignIn).toBe(true);
   payments.cancelSignIn();

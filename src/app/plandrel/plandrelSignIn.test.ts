@@ -13,7 +13,7 @@ async function begin(openBrowser = vi.fn(async (_address: string) => {})) {
   const person = new AbortController();
   const signedIn = signIn.authenticate(person.signal);
   signedIn.catch(() => {}); // looked at later
-  await vi.waitFor(() => expect(openBrowser).toHaveBeenCalledOnce());
+  await expect.poll(() => openBrowser).toHaveBeenCalledOnce();
   const asked = Object.fromEntries(new URL(openBrowser.mock.calls[0]?.[0] ?? "").searchParams);
   const answerWith = (state = asked.state) =>
     signIn.deliverCallback(`com.quorvel.tessan://plandrel/callback?code=a-code&state=${state}&iss=${MAKER.service}`);

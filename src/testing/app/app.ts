@@ -18,6 +18,8 @@ const BAR = 49;
 export interface RunningApp {
   readonly screen: Page;
   page(kind: WindowKind): Promise<Frame>;
+  /** Waits until a window is shown, has drawn and has the keyboard. No person types in it before. */
+  inFront(kind: WindowKind): Promise<Frame>;
   /** Starts the app once more. Gives the exit code of that start. */
   startAgain(...args: readonly string[]): Promise<number>;
   /** The exit code, once the app has ended by itself. */
@@ -66,10 +68,16 @@ export async function startApp({ workArea, files = {}, service, ...look }: Start
     if (!content) throw new Error(`The window ${kind} has no page.`);
     return content;
   };
+  const inFront = async (kind: WindowKind) => {
+    await screen.waitForSelector(`[data-window=${kind}]`);
+    const content = await page(kind);
+    await content.waitForFunction(() => document.hasFocus() && document.querySelector("#app > *"));
+    return content;
+  };
   /** Until the panel is ready to be typed in. What is done before, no person could do. */
   const show = async (desktop: string) => {
     await screen.goto(desktop);
-    await (await page("panel")).waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
+    await (await inFront("panel")).waitForFunction(() => document.activeElement !== document.body);
   };
   await show(firstAddress);
 
@@ -77,6 +85,7 @@ export async function startApp({ workArea, files = {}, service, ...look }: Start
     screen,
     ended,
     page,
+    inFront,
     async restart(signal = "SIGTERM") {
       app.kill(signal);
       await once(app, "exit");

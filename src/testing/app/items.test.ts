@@ -9,7 +9,10 @@ beforeEach(async () => {
 afterEach(() => app.stop());
 
 const panel = () => app.page("panel");
-const tryDemo = async () => (await panel()).getByRole("button", { name: "Try the demo" }).click();
+const tryDemo = async () => {
+  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
+  await (await panel()).waitForFunction(() => getSelection()?.toString() === "B30");
+};
 const found = async () =>
   (await panel())
     .getByRole("listbox")

@@ -25,7 +25,7 @@ describe("the panel", () => {
     await expect.poll(isOpen).toBe(false);
 
     await keyboard.press("Alt+Space");
-    await expect.poll(isOpen).toBe(true);
+    await app.inFront("panel");
     await keyboard.type("w30");
     await expect.poll(async () => (await search()).inputValue()).toBe("w30");
     expect(await loadedAt()).toBe(before);

@@ -10,8 +10,9 @@ afterEach(() => app.stop());
 
 const isVisible = (kind: string) => app.screen.locator(`[data-window=${kind}]`).isVisible();
 const openSettings = async () => {
-  await expect.poll(() => isVisible("panel")).toBe(true);
+  await app.inFront("panel");
   await app.screen.keyboard.press("Control+Comma");
+  await app.inFront("settings");
 };
 const choices = async () =>
   (await app.page("settings"))
@@ -24,7 +25,6 @@ test("what is chosen by keyboard is there after a restart", async () => {
   const { keyboard } = app.screen;
   await expect.poll(choices).toEqual(["Quorvel", "System", "Physical"]);
   const settings = await app.page("settings");
-  await expect.poll(() => settings.evaluate(() => document.hasFocus())).toBe(true);
   await settings.getByLabel("Theme").focus();
   for (const key of ["ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown"]) await keyboard.press(key);
   const chosen = ["White Shaker", "Light", "Accounting"];
@@ -36,15 +36,13 @@ test("what is chosen by keyboard is there after a restart", async () => {
 
 test("Settings comes in place of the panel, and the panel again in its place", async () => {
   const { keyboard } = app.screen;
-  await expect.poll(() => isVisible("settings")).toBe(true);
   expect(await isVisible("panel")).toBe(false);
   await (await app.page("settings")).getByRole("button", { name: "Try demo" }).click();
-  const search = (await app.page("panel")).getByRole("textbox");
+  const search = (await app.inFront("panel")).getByRole("textbox");
   await expect.poll(() => search.inputValue()).toBe("B30");
   await keyboard.type("w30");
   await expect.poll(() => search.inputValue()).toBe("w30");
-  await keyboard.press("Control+Comma");
-  await (await app.page("settings")).getByRole("button", { name: "Try demo" }).waitFor();
+  await openSettings();
   await keyboard.press("Control+KeyW");
   await expect.poll(() => isVisible("settings")).toBe(false);
 });

@@ -17,8 +17,8 @@ afterEach(async () => {
 
 const settings = () => app.page("settings");
 const openSettings = async () => {
-  await expect.poll(() => app.screen.locator("[data-window=panel]").isVisible()).toBe(true);
   await app.screen.keyboard.press("Control+Comma");
+  await app.inFront("settings");
 };
 /** In a tab that the app opens, and that the person closes when it says so. */
 const signIn = async () => {

@@ -1,16 +1,11 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { sanitizeCSS } from "../../core/appearance/customCSS";
 import { stillWhenReduced } from "../../renderer/appearance/customSheet";
-import { type Pages, startPages } from "../pages/pages";
+import { pagesForTests } from "../pages/pagesForTests";
 import { panelShowing } from "../pages/panelStates";
 import { withOwnTheme, wornWith } from "../themes";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 /** Each loads from the address "HERE", the last as soon as its picture is given quotes. */
 const LOADING = [

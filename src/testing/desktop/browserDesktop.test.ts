@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "nod
 import { get } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, chromium, type Page } from "playwright-core";
+import { type Browser, chromium, type Locator, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from "vitest";
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
@@ -34,6 +34,8 @@ interface BrowserStage extends Stage {
   readonly screen: Page;
   readonly address: string;
 }
+
+type Point = readonly [x: number, y: number];
 
 const NO_EVENTS: AppEvents = {
   secondStart: () => {},
@@ -107,14 +109,25 @@ describe("the desktop page", () => {
   });
   afterEach(() => stage.stop());
 
-  async function drag(from: readonly [number, number], to: readonly [number, number]): Promise<void> {
-    const { mouse } = stage.screen;
-    await mouse.move(...from);
+  /** Takes hold of a part of a window as a person does: when it is drawn in its place and answers to the pointer. */
+  async function drag(kind: "panel" | "notes", part: Locator, from: Point, to: Point): Promise<void> {
+    const { screen } = stage;
+    const { mouse } = screen;
+    await expect
+      .poll(() => screen.locator(`[data-window=${kind}]`).boundingBox())
+      .toEqual(stage.app[kind].normalBounds);
+    // The browser learns a frame or two later what lies under the pointer.
+    const isPointedAt = async () => {
+      await mouse.move(...from);
+      return part.evaluate(element => element.matches(":hover"));
+    };
+    await expect.poll(isPointedAt).toBe(true);
     await mouse.down();
     await mouse.move(from[0] + 1, from[1]);
-    await stage.screen.waitForSelector(".dragging");
+    await screen.waitForSelector(".dragging");
     await mouse.move(...to, { steps: 3 });
     await mouse.up();
+    await screen.waitForSelector("body:not(.dragging)");
   }
 
   test("a click beside all windows plays another program coming forward", async () => {
@@ -123,18 +136,20 @@ describe("the desktop page", () => {
   });
 
   test("a panel is moved by its own header, and a window by its title", async () => {
-    await (await stage.page("panel")).evaluate(() => document.documentElement.style.setProperty("app-region", "drag"));
+    const header = (await stage.page("panel")).locator("html");
+    await header.evaluate(({ style }) => style.setProperty("app-region", "drag"));
     stage.app.notes.showWithoutFocus();
-    await drag([200, 30], [230, 500]);
+    await drag("panel", header, [200, 30], [230, 500]);
     await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 50, y: 490, width: 400, height: 300 });
-    await drag([600, 30], [650, 130]);
+    await drag("notes", stage.screen.locator("[data-window=notes] header"), [600, 30], [650, 130]);
     await expect.poll(() => stage.app.notes.normalBounds).toEqual({ x: 550, y: 120, width: 400, height: 300 });
   });
 
   test("a window is made larger and smaller at its edges, down to its least size", async () => {
-    await drag([421, 321], [471, 341]);
+    const edge = (name: string) => stage.screen.locator(`[data-window=panel] [data-edge=${name}]`);
+    await drag("panel", edge("se"), [421, 321], [471, 341]);
     await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 20, y: 20, width: 450, height: 320 });
-    await drag([19, 100], [400, 100]);
+    await drag("panel", edge("w"), [19, 100], [400, 100]);
     await expect.poll(() => stage.app.panel.normalBounds).toEqual({ x: 270, y: 20, width: 200, height: 320 });
   });
 

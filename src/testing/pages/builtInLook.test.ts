@@ -1,13 +1,9 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { withOwnTheme, wornWith } from "../themes";
-import { type Pages, startPages } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { itemsShowing, panelShowing } from "./panelStates";
 
-let pages: Pages;
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 test.each([
   { colorScheme: "light", contrast: "no-preference" },

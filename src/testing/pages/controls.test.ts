@@ -1,16 +1,13 @@
 import type { Page } from "playwright-core";
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { showLooks } from "./looks";
-import { type OpenPage, type Pages, startPages } from "./pages";
+import type { OpenPage } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 
-let pages: Pages;
+const pages = pagesForTests();
 let gallery: OpenPage;
 let page: Page;
 
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
 beforeEach(async () => {
   gallery = await pages.open("gallery");
   page = gallery.page;

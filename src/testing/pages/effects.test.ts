@@ -1,15 +1,10 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { CHOICE_TITLES, type ThemeOptions } from "../../core/appearance/theme";
 import { withOwnTheme, wornWith } from "../themes";
-import { type Pages, startPages } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { itemsShowing } from "./panelStates";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 const EVERYTHING: Partial<ThemeOptions> = {
   wallpaper: "gradient",

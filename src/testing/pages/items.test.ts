@@ -1,14 +1,10 @@
 import type { Locator } from "playwright-core";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import { type OpenPage, type Pages, startPages } from "./pages";
+import { describe, expect, test } from "vitest";
+import type { OpenPage } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { itemsShowing, longItem, manyMatches, noItems } from "./panelStates";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 const openItem = (sku = "B30_WS") => pages.open("panel", itemsShowing(sku));
 

@@ -17,6 +17,8 @@ const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css"
 export interface Pages {
   /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
   open(page: keyof typeof PAGES, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
+  /** A page that stays open goes on drawing what moves in it, and slows down those that come after. */
+  closeOpenPages(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -72,6 +74,9 @@ export async function startPages(): Promise<Pages> {
         lastReport: async () =>
           (await messages()).flatMap(message => (message.kind === "field" ? [message.report] : [])).at(-1),
       };
+    },
+    async closeOpenPages() {
+      await Promise.all(browser.contexts().map(context => context.close()));
     },
     async close() {
       await browser.close();

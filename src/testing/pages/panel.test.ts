@@ -1,15 +1,11 @@
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { barriers } from "./accessibility";
-import { type OpenPage, type Pages, startPages } from "./pages";
+import type { OpenPage } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { crowdedPanel, longItem, noItems, panelShowing } from "./panelStates";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 const search = ({ page }: OpenPage) => page.getByRole("textbox", { name: "Search items" });
 

@@ -1,17 +1,12 @@
 import type { Page } from "playwright-core";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import { wornWith } from "../themes";
 import { barriers } from "./accessibility";
-import { type Pages, startPages } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { refused, settingsShowing, signedIn, signedOut, signingIn, signingInAgain, troubled } from "./settingsStates";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 /** What the controls of a state ask for, from the first to the last. */
 const CONTROLS = [

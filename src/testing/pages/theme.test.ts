@@ -1,15 +1,11 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import type { ThemeStyle } from "../../core/appearance/themeStyle";
 import type { PanelState } from "../../core/panel/panelView";
-import { type OpenPage, type Pages, startPages } from "./pages";
+import type { OpenPage } from "./pages";
+import { pagesForTests } from "./pagesForTests";
 import { manyMatches, panelShowing } from "./panelStates";
 
-let pages: Pages;
-
-beforeAll(async () => {
-  pages = await startPages();
-});
-afterAll(() => pages.close());
+const pages = pagesForTests();
 
 /** Each look has its name for an accent, behind the one given. */
 function style(accent: string, changes: Partial<ThemeStyle> = {}): ThemeStyle {
