@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { processorTime } from "../../testing/processorTime";
 import { MAX_CUSTOM_CSS, sanitizeCSS, sanitizeOnce } from "./customCSS";
 
 const ORDINARY = '.row:hover > a::after { content: "→"; color: rgb(0 0 0 / 50%) } @media print { p { margin: -1px } }';
@@ -45,10 +46,10 @@ test("cleaning takes no longer for texts that begin much and end nothing", () =>
     "image-set",
     "</style",
   ];
-  const begun = performance.now();
+  const begun = processorTime();
   for (const piece of pieces) {
     sanitizeOnce(piece.repeat(200_000 / piece.length));
     sanitizeOnce(piece + " ".repeat(200_000));
   }
-  expect(performance.now() - begun).toBeLessThan(2_000);
+  expect(processorTime() - begun).toBeLessThan(2_000);
 });

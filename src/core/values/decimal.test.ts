@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { processorTime } from "../../testing/processorTime";
 import { Decimal, dec, divideRounded, MAX_COEFFICIENT, type Rounding, reviveDecimals } from "./decimal";
 
 test.each([
@@ -26,9 +27,9 @@ test.each([
   { what: "out of range", texts: ["1e999", "1e999999999", "1e-129", `${MAX_COEFFICIENT}e128`] },
   { what: "endless", texts: ["9".repeat(1e7), `1e${"9".repeat(1e7)}`, `${"0".repeat(1e7)}x`] },
 ])("parse refuses what is $what", ({ texts }) => {
-  const start = performance.now();
+  const start = processorTime();
   for (const text of texts) expect(Decimal.parse(text)).toBeNull();
-  expect(performance.now() - start).toBeLessThan(500);
+  expect(processorTime() - start).toBeLessThan(500);
 });
 
 test("dec refuses a constant that is no number", () => {
