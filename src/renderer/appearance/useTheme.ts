@@ -4,8 +4,8 @@ import { deepEqual } from "../../core/values/equal";
 import { applyTheme, crossFade, watchLook } from "./applyTheme";
 import { prepareGrain } from "./grain";
 
-/** Keeps the page in the latest theme. A push may leave out the style that the page has. */
-export function useTheme(pushed: ThemeStyle | undefined, id: string | undefined, windowKind: string): void {
+/** Keeps the page in the latest theme. */
+export function useTheme(style: ThemeStyle | undefined, id: string | undefined, windowKind: string): void {
   const worn = useRef<{ readonly style: ThemeStyle; readonly id: string | undefined }>(null);
 
   const apply = useCallback(() => {
@@ -19,13 +19,12 @@ export function useTheme(pushed: ThemeStyle | undefined, id: string | undefined,
   // An insertion effect comes before the views measure what they have drawn.
   useInsertionEffect(() => {
     const before = worn.current;
-    const style = pushed ?? before?.style;
     if (!style) return;
     worn.current = { style, id };
     if (deepEqual(style, before?.style)) return;
     if (before && before.id !== id) crossFade(apply, style);
     else apply();
-  }, [pushed, id, apply]);
+  }, [style, id, apply]);
 
   useInsertionEffect(() => watchLook(apply), [apply]);
 }

@@ -38,7 +38,10 @@ type WindowState = Windows[WindowKind]["state"] & WornTheme;
 export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
   useEffect(() => {
-    const stop = tessan.onState(pushed => setState(pushed as WindowState));
+    // A style is sent once, and the state that brought it may be replaced before it is drawn.
+    const receive = (next: WindowState) =>
+      setState(before => (next.theme || !before?.theme ? next : { ...next, theme: before.theme }));
+    const stop = tessan.onState(pushed => receive(pushed as WindowState));
     tessan.ready();
     return stop;
   }, []);

@@ -29,8 +29,8 @@ interface OpenOptions extends BrowserContextOptions {
 
 export interface OpenPage {
   readonly page: Page;
-  /** Done when the page has had a frame to draw the state. */
-  push(state: unknown): Promise<void>;
+  /** Done when the page has had a frame to draw the last state. Several arrive before it can draw any. */
+  push(...states: readonly unknown[]): Promise<void>;
   /** All that the page posted, in its order. */
   messages(): Promise<readonly PageMessage[]>;
   /** The name and arguments of each intent. */
@@ -64,9 +64,9 @@ export async function startPages(): Promise<Pages> {
       return {
         page,
         messages,
-        push: next =>
+        push: (...next) =>
           page.evaluate(async pushed => {
-            test.push(pushed);
+            for (const state of pushed) test.push(state);
             await new Promise(done => requestAnimationFrame(() => setTimeout(done)));
           }, next),
         intents: async () =>

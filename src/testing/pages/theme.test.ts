@@ -57,6 +57,12 @@ test("the look follows the system without a new state", async () => {
   await expect.poll(() => property(panel, "--accent")).toBe("teal darkIncreased");
 });
 
+test("a style is worn although the next state came before its own was drawn", async () => {
+  const panel = await pages.open("panel", wearing(style("teal")));
+  await panel.push(red, { ...panelShowing(), themeID: red.themeID });
+  await expect.poll(() => property(panel, "--accent")).toBe("red light");
+});
+
 test("a theme that is pushed again changes nothing, and the next one takes back only what it gave", async () => {
   const first = wearing(style("teal", { shared: { "--tracking": "0.03em" } }));
   const panel = await pages.open("panel", first);
