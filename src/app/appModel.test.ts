@@ -27,12 +27,12 @@ function atWork(transport = drivenTransport().transport): AppModel {
 
 test.each([
   { where: "an organization", begin: () => {} },
-  { where: "the demo", begin: (app: AppModel) => app.useDemo() },
+  { where: "the demo", begin: (app: AppModel) => app.connection.useDemo() },
 ])("whoever signs out of $where leaves it", ({ begin }) => {
   const app = atWork();
   expect(app.payments).toMatchObject({ isConnected: true, organization: ORGANIZATION, leftovers: [{ id: "1" }] });
   begin(app);
-  app.disconnect();
+  app.connection.disconnect();
   expect(app.payments).toMatchObject({ isConnected: false, isDemo: false, organization: null, leftovers: [] });
   expect(app.connection).toMatchObject({ canSearch: false, organization: null });
   expect(app.items.results).toEqual([]);
@@ -57,7 +57,7 @@ test("a sign-out that fails changes nothing", () => {
   vi.spyOn(app.options.storage, "remove").mockImplementation(() => {
     throw new Error("The file is in use.");
   });
-  app.disconnect();
+  app.connection.disconnect();
   expect(app.payments).toMatchObject({
     isConnected: true,
     organization: ORGANIZATION,

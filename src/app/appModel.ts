@@ -1,12 +1,17 @@
 import type { StreamTransport, Transport } from "../core/http/transport";
 import type { SafeStorageBox } from "../core/storage/secrets";
+import type { ZohoPacing } from "../core/zoho/zohoClient";
 import { ThemeLibrary } from "./appearance/themeLibrary";
 import { CatalogModel } from "./catalog/catalogModel";
+import { CatalogStore } from "./catalog/catalogStore";
+import { CatalogSync } from "./catalog/catalogSync";
+import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
+import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { copier } from "./panel/copier";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
-import { ConnectionModel } from "./plandrel/connectionModel";
+import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
@@ -16,7 +21,7 @@ import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
 import { PreferencesModel } from "./storage/preferencesModel";
 
-export interface AppModelOptions {
+export interface AppModelOptions extends ZohoPacing {
   readonly storage: FileStorage;
   readonly secrets: SafeStorageBox;
   readonly platform: AppPlatform;
@@ -37,6 +42,9 @@ export class AppModel {
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
   readonly catalog: CatalogModel;
+  readonly catalogSync: CatalogSync;
+  readonly itemReads = new ItemReadGate();
+  readonly itemRefresh: ItemRefresh;
   readonly items: ItemsModel;
   readonly search: SearchModel;
 
@@ -60,11 +68,17 @@ export class AppModel {
       notify,
     );
     this.payments.onStatus = text => this.toast.show(text);
-    this.connection = new ConnectionModel(this.preferences);
-    this.catalog = new CatalogModel(this.preferences, () => this.items.updateResults());
-    this.items = new ItemsModel(this.catalog, this.preferences, this.connection, copy, notify);
+    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options, notify);
+    this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
+    this.payments.onAccount = () => this.connection.applyPlandrelAccount();
+    const { connection, preferences } = this;
+    this.catalog = new CatalogModel(preferences, () => this.items.catalogReplaced());
+    this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
+    this.itemRefresh = new ItemRefresh(this.catalog, this.itemReads, connection, preferences, notify);
+    const { catalog, catalogSync, itemRefresh } = this;
+    this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
     this.search = new SearchModel({ items: this.items }, this.connection, notify);
-    if (isPreview) this.useDemo();
+    if (isPreview) connection.useDemo();
     else this.begin();
   }
 
@@ -84,43 +98,54 @@ export class AppModel {
     return receiver === "plandrel" && this.payments.deliverSignInCallback(link);
   }
 
-  /** Signs out, and removes what was saved of Zoho. */
-  disconnect(): void {
-    this.payments.disconnect();
-    if (this.payments.isConnected) return; // It says why.
-    this.payments.reset();
-    this.connection.isDemo = false;
-    this.catalog.replaceItems([]);
-    this.preferences.change({ organization: null, replacedOrganization: null });
-  }
-
-  /** Fictional records for whoever wants to look around. */
-  useDemo(): void {
-    this.connection.isDemo = true;
-    this.payments.useDemo();
-    this.catalog.useDemo();
-    this.items.query = "B30";
-    this.search.requestFocus();
-  }
-
   shown(): void {
     this.panelVisible = true;
     if (this.payments.account.problem) this.payments.refreshAccount(); // The app may have started before the network.
+    this.search.records.shown();
     this.search.requestFocus();
   }
 
   hidden(): void {
     this.panelVisible = false;
+    this.search.records.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
+  }
+
+  /** Every 30 seconds, whether the panel is shown or not. */
+  tick(): void {
+    this.search.records.refreshVisible();
   }
 
   private begin(): void {
     const { storage } = this.options;
     removeLegacyAssistantKey(storage);
     removeLegacyZohoConnection(storage);
-    const { organization, region } = this.preferences.current;
-    this.payments.configure(organization, region);
+    this.connection.followPlandrelSignIn();
+  }
+
+  /** A feature that holds records of the organization has a line in each of these. */
+  private organizationWork(): OrganizationWork {
+    return {
+      reset: () => {
+        this.payments.reset();
+        this.catalogSync.reset();
+        this.catalog.reset();
+      },
+      configure: () => {
+        const { organization, region } = this.preferences.current;
+        this.payments.configure(organization, region);
+      },
+      useDemo: () => {
+        this.payments.useDemo();
+        this.catalog.useDemo();
+        this.items.query = "B30";
+        this.search.requestFocus();
+      },
+      loadSaved: () => this.catalogSync.loadSaved(),
+      syncIfMissing: () => this.catalogSync.syncIfMissing(),
+      clears: [() => this.catalogSync.store.clear()],
+    };
   }
 
   private preferencesChanged(before: Preferences): void {

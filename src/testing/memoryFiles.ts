@@ -11,6 +11,12 @@ export function memoryFiles(files = new Map<string, Uint8Array>()): Files {
     join: (...parts) => parts.filter(Boolean).join("/"),
     read: path => files.get(path) ?? null,
     replace: (path, bytes) => void files.set(path, bytes),
+    readLarge: async path => files.get(path) ?? null,
+    async writeLarge(path, pieces) {
+      const written: Uint8Array[] = [];
+      for await (const piece of pieces) written.push(piece);
+      files.set(path, Buffer.concat(written));
+    },
     flush: () => {},
     exists: path => files.has(path),
     rename: move,

@@ -2,7 +2,7 @@ import { AppModel, type AppModelOptions } from "../app/appModel";
 import { FileStorage } from "../app/storage/persistence";
 import { memoryFiles } from "./memoryFiles";
 
-interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage">> {
+export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage">> {
   readonly files?: ReturnType<typeof memoryFiles>;
   /** Gets what is copied. */
   readonly copied?: string[];

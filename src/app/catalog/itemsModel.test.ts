@@ -1,11 +1,12 @@
 import { expect, test, vi } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
 import { item } from "../../testing/items";
 import { testModel } from "../../testing/models";
 
 function demo() {
   const copied: string[] = [];
   const app = testModel({ copied });
-  app.useDemo();
+  app.connection.useDemo();
   app.items.showAllItems();
   return { ...app, copied, found: () => app.items.results.map(({ sku }) => sku) };
 }
@@ -65,20 +66,10 @@ test("without records to search there is no filter to step", () => {
   expect(preferences.current.catalogCategory).toBe("all");
 });
 
-test("an item is shown as it was last read", () => {
-  const { catalog, items } = demo();
-  const listed = item({ id: "101", fetchedAt: 2_000 });
-  const read = (fetchedAt: number) => new Map([["101", { ...listed, fetchedAt, name: "Its new name" }]]);
-  catalog.replaceItems([listed], read(2_000));
-  expect(items.selected?.name).toBe("Its new name");
-  catalog.replaceItems([listed], read(1_999));
-  expect(items.selected?.name).toBe("Base cabinet");
-});
-
 test("a text is copied once it is on the clipboard, an empty one never", async () => {
   let finish = () => {};
   const app = testModel({ copy: () => new Promise(resolve => (finish = resolve)) });
-  app.useDemo();
+  app.connection.useDemo();
   app.items.copyIdentifier();
   await null;
   expect(app.toast.text).toBeNull();
@@ -87,14 +78,14 @@ test("a text is copied once it is on the clipboard, an empty one never", async (
 
   const error = vi.spyOn(console, "error").mockReturnValue();
   const held = testModel({ copy: () => Promise.reject(new Error("The clipboard is held.")) });
-  held.useDemo();
+  held.connection.useDemo();
   held.items.copyIdentifier();
   await expect.poll(() => held.toast.text).toBe("SKU could not be copied. Try again.");
   expect(held.toast.isFailure).toBe(true);
   error.mockRestore();
 
   const { catalog, items, copied } = demo();
-  catalog.replaceItems([item({ sku: "", name: "B30 hinge", invoiceDescription: "A hinge" })]);
+  catalog.replace(catalogOf([item({ sku: "", name: "B30 hinge", invoiceDescription: "A hinge" })]));
   items.copyIdentifier();
   items.copySelection();
   await expect.poll(() => copied).toEqual(["A hinge"]);

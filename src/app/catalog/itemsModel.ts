@@ -3,30 +3,42 @@ import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
 import { FilterCycle } from "../../core/catalog/filterCycle";
 import { itemCopySummary } from "../../core/catalog/itemSummary";
 import type { InventoryItem } from "../../core/catalog/models";
+import { ZohoRegion } from "../../core/zoho/region";
+import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
 import type { SearchedRecords } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import type { CatalogModel } from "./catalogModel";
+import type { CatalogSync } from "./catalogSync";
+import type { ItemRefresh } from "./itemReads/itemRefresh";
 
 /** How many results the panel shows. */
 export const MOST_RESULTS = 100;
+
+interface ItemsSurroundings {
+  readonly catalog: CatalogModel;
+  readonly catalogSync: CatalogSync;
+  readonly itemRefresh: ItemRefresh;
+  readonly connection: ConnectionModel;
+  readonly preferences: PreferencesModel;
+  readonly platform: AppPlatform;
+  readonly copy: Copy;
+}
 
 /** The search mode Items: what is typed there, found and selected. */
 export class ItemsModel implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
   results: readonly InventoryItem[] = [];
-  /** As it was last read, which may be later than its result. */
-  selected: InventoryItem | null = null;
+  private selectedResult: InventoryItem | null = null;
   /** The person chose it in this search. Otherwise the best match is selected, whatever was selected before. */
   private isChosen = false;
+  private isShown = false;
   private text = "";
 
   constructor(
-    private readonly catalog: CatalogModel,
-    private readonly preferences: PreferencesModel,
-    private readonly connection: ConnectionModel,
-    private readonly copy: Copy,
+    private readonly surroundings: ItemsSurroundings,
     private readonly notify: () => void,
   ) {}
 
@@ -41,30 +53,85 @@ export class ItemsModel implements SearchedRecords {
     this.notify();
   }
 
+  /** As it was last read, which may be later than its result. */
+  get selected(): InventoryItem | null {
+    return this.selectedResult && this.surroundings.catalog.preferredDetail(this.selectedResult);
+  }
+
+  get canSync(): boolean {
+    return this.surroundings.catalogSync.canSync;
+  }
+
+  get isSyncing(): boolean {
+    return this.surroundings.catalogSync.isSyncing;
+  }
+
+  get notice(): string | null {
+    return this.surroundings.catalogSync.notice;
+  }
+
+  /** The selected item's page in Zoho. The demo's items have none. */
+  get zohoAddress(): string | null {
+    const { zoho } = this.surroundings.connection;
+    const { selected } = this;
+    return zoho && selected && ZohoRegion.itemURL(zoho.region, zoho.organizationID, selected);
+  }
+
+  shown(): void {
+    this.isShown = true;
+    this.surroundings.catalogSync.syncIfStale();
+    this.refreshVisible();
+  }
+
+  hidden(): void {
+    this.isShown = false;
+    this.surroundings.itemRefresh.cancel();
+  }
+
+  sync(): void {
+    this.surroundings.catalogSync.sync();
+  }
+
+  refreshVisible(): void {
+    if (this.isShown && this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, false);
+  }
+
+  refreshSelected(): void {
+    if (this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, true);
+  }
+
+  /** What was being read belongs to the catalog before. */
+  catalogReplaced(): void {
+    this.surroundings.itemRefresh.reset();
+    this.updateResults();
+    this.refreshVisible();
+  }
+
   /** Searches again. What the person chose stays selected while it is found. */
   updateResults(): void {
-    const { catalogAssembly, catalogCategory } = this.preferences.current;
-    this.results = this.catalog.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
-    const chosen = this.isChosen ? this.results.find(item => item.id === this.selected?.id) : undefined;
-    const selected = chosen ?? this.results[0];
+    const { catalog, preferences } = this.surroundings;
+    const { catalogAssembly, catalogCategory } = preferences.current;
+    this.results = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
+    const chosen = this.isChosen ? this.results.find(item => item.id === this.selectedResult?.id) : undefined;
     this.isChosen = chosen !== undefined;
-    this.selected = selected ? this.catalog.preferredDetail(selected) : null;
+    this.select(chosen ?? this.results[0] ?? null);
   }
 
   selectItemByID(id: unknown): void {
     const item = this.results.find(result => result.id === id);
-    if (item) this.select(item);
+    if (item) this.choose(item);
   }
 
   moveSelection(rows: number): void {
-    const row = this.results.findIndex(item => item.id === this.selected?.id) + rows;
+    const row = this.results.findIndex(item => item.id === this.selectedResult?.id) + rows;
     const item = this.results[Math.max(0, Math.min(row, this.results.length - 1))];
-    if (item) this.select(item);
+    if (item) this.choose(item);
   }
 
   cycleFilter(isSecondary: boolean, offset: -1 | 1): void {
-    const { catalogAssembly, catalogCategory } = this.preferences.current;
-    this.preferences.change(
+    const { preferences } = this.surroundings;
+    const { catalogAssembly, catalogCategory } = preferences.current;
+    preferences.change(
       isSecondary
         ? { catalogAssembly: FilterCycle.step(CatalogAssemblyFilter.all, catalogAssembly, offset) ?? "all" }
         : { catalogCategory: FilterCycle.step(CatalogCategoryFilter.all, catalogCategory, offset) ?? "all" },
@@ -72,19 +139,20 @@ export class ItemsModel implements SearchedRecords {
   }
 
   showAllItems(): void {
-    this.preferences.change({ catalogAssembly: "all", catalogCategory: "all" });
+    this.surroundings.preferences.change({ catalogAssembly: "all", catalogCategory: "all" });
   }
 
   copySelection(): void {
-    this.copy(this.selected?.invoiceDescription ?? "", "Description");
+    this.surroundings.copy(this.selected?.invoiceDescription ?? "", "Description");
   }
 
   copyIdentifier(): void {
-    this.copy(this.selected?.sku ?? "", "SKU");
+    this.surroundings.copy(this.selected?.sku ?? "", "SKU");
   }
 
   copyAll(): void {
-    const { catalog, connection, preferences, selected } = this;
+    const { catalog, connection, preferences, copy } = this.surroundings;
+    const { selected } = this;
     if (!selected) return;
     const summary = itemCopySummary(
       selected,
@@ -94,13 +162,26 @@ export class ItemsModel implements SearchedRecords {
       catalog.availableForSale(selected),
       catalog.unassembledStockItem(selected),
     );
-    this.copy(summary, "Item details");
+    copy(summary, "Item details");
   }
 
-  private select(item: InventoryItem): void {
+  openSelectedInZoho(): void {
+    const address = this.zohoAddress;
+    if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private choose(item: InventoryItem): void {
     this.isChosen = true;
-    this.selected = this.catalog.preferredDetail(item);
+    this.select(item);
     this.notify();
+  }
+
+  private select(item: InventoryItem | null): void {
+    const isAnother = item?.id !== this.selectedResult?.id;
+    this.selectedResult = item;
+    if (!isAnother) return;
+    this.surroundings.itemRefresh.reset();
+    this.refreshVisible();
   }
 }
 

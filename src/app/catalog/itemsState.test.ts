@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
 import type { InventoryItem } from "../../core/catalog/models";
 import { dec } from "../../core/values/decimal";
 import { item } from "../../testing/items";
@@ -8,8 +9,8 @@ import { itemsPane } from "./itemsState";
 /** The pane for a search in the demo, or in a catalog of the test's own. */
 function paneFor(query: string, items?: readonly InventoryItem[]) {
   const app = testModel();
-  app.useDemo();
-  if (items) app.catalog.replaceItems(items);
+  app.connection.useDemo();
+  if (items) app.catalog.replace(catalogOf(items));
   app.items.showAllItems();
   app.items.query = query;
   return itemsPane(app);
@@ -34,7 +35,7 @@ test.each([
 
 test("an empty list offers all items while a filter may hide some", () => {
   const app = testModel();
-  app.useDemo();
+  app.connection.useDemo();
   app.items.query = "b31";
   const { empty, detail } = itemsPane(app);
   expect(empty).toMatchObject({ title: "No matching items", showAllItems: true });

@@ -38,14 +38,18 @@ export function itemsPane(app: AppModel): ItemsPane {
     categoryOptions: CATEGORIES,
     assembly: catalogAssembly,
     assemblyOptions: ASSEMBLIES,
-    rows: results.map(item => itemRow(app, item)),
+    rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
     empty: results.length === 0 ? emptyItems(app) : null,
-    footer:
-      results.length === MOST_RESULTS
-        ? `First ${MOST_RESULTS} matches · refine search`
-        : `${results.length} shown · ${app.catalog.allItems.length} indexed`,
+    footer: footer(app),
+    syncDisabled: !app.catalogSync.canSync,
     detail: selected && itemDetail(app, selected),
   };
+}
+
+function footer({ items, catalog, catalogSync }: AppModel): string {
+  if (catalogSync.isLoading) return "";
+  if (items.results.length === MOST_RESULTS) return `First ${MOST_RESULTS} matches · refine search`;
+  return `${items.results.length} shown · ${catalog.current.items.length} indexed`;
 }
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
@@ -62,12 +66,15 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
   };
 }
 
-function emptyItems({ catalog, preferences }: AppModel): EmptyItems {
+function emptyItems({ catalog, catalogSync, preferences }: AppModel): EmptyItems {
   const { catalogAssembly, catalogCategory } = preferences.current;
+  const isBusy = catalogSync.isSyncing || catalogSync.isLoading;
+  const withoutCatalog = isBusy ? null : "Use Sync catalog to load your items.";
   return {
-    symbol: "magnifyingglass",
-    title: "No matching items",
-    message: "Try a shorter SKU or another word.",
+    symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",
+    title: isBusy ? "Loading your catalog…" : "No matching items",
+    message: catalog.hasCatalog ? "Try a shorter SKU or another word." : withoutCatalog,
+    showSync: catalogSync.canSync && !isBusy,
     showAllItems: catalog.hasCatalog && (catalogAssembly !== "all" || catalogCategory !== "all"),
   };
 }
@@ -77,6 +84,7 @@ function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
   const unassembled = app.catalog.unassembledStockItem(item);
   const available = app.catalog.availableForSale(item);
   const isComposite = item.kind === "composite";
+  const { isRefreshing, detailError } = app.itemRefresh;
   return {
     id: item.id,
     composite: isComposite,
@@ -101,7 +109,7 @@ function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
       ...(available ? [] : [QuoteStockCatalog.unknownNote(item, unassembled)]),
       ...(isComposite ? ["Composite stock is reported by Zoho. Tracked component counts are shown below."] : []),
     ],
-    components: isComposite ? componentInventory(item, basis) : null,
+    components: isComposite ? componentInventory(item, basis, isRefreshing) : null,
     description: item.invoiceDescription || "No sales description was returned for this item.",
     descriptionEmpty: item.invoiceDescription === "",
     locations:
@@ -115,14 +123,19 @@ function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
               available: Format.quantity(stockAvailable(stock, basis)),
             })),
           },
+    zohoDisabled: app.items.zohoAddress === null,
+    refreshing: isRefreshing,
+    refreshDisabled: isRefreshing || app.connection.zoho === null,
+    detailError,
     freshness: freshness(app, item),
   };
 }
 
-function componentInventory(item: InventoryItem, basis: StockBasis): ComponentInventory {
+function componentInventory(item: InventoryItem, basis: StockBasis, isRefreshing: boolean): ComponentInventory {
   const block = { basis: availableOn(basis), rows: [], notes: [], message: null };
   if (!item.components) {
-    return { ...block, message: "Component inventory was not provided. Refresh to try again." };
+    const missing = "Component inventory was not provided. Refresh to try again.";
+    return { ...block, message: isRefreshing ? "Loading component inventory…" : missing };
   }
   const { tracked, unconfirmed } = partsByTracking(item.components);
   const isUnknown = tracked.some(component => !availableOf(component, basis));

@@ -42,3 +42,8 @@ export function generation(): number {
 
 /** Models read the time only here, in milliseconds since 1970. */
 export const clock = { now: (): number => Date.now() };
+
+/** Whether a time was less than a span ago. One that lies ahead of the clock counts as long ago. */
+export function isWithin(time: number, span: number, now = clock.now()): boolean {
+  return time <= now && now - time < span;
+}

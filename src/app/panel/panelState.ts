@@ -22,6 +22,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     query: records.query,
     placeholder: SearchMode.placeholder(mode),
     searchLabel: `Search ${SearchMode.title(mode).toLowerCase()}`,
+    activeSyncing: records.isSyncing,
     banners: banners(app),
     filterCycle: filterCycles,
     items: canSearch && mode === "items" ? itemsPane(app) : null,
@@ -31,10 +32,12 @@ export function panelState(app: AppModel, version: string, revision: string | nu
   };
 }
 
-function banners({ connection, shortcutError }: AppModel): Banner[] {
+function banners({ connection, shortcutError, search }: AppModel): Banner[] {
+  const { notice } = search.records;
   return [
     ...(connection.isDemo ? [DEMO] : []),
     ...(shortcutError ? [{ text: shortcutError, symbol: "keyboard" } as const] : []),
+    ...(notice ? [{ text: notice, symbol: "exclamationmark.triangle" } as const] : []),
   ];
 }
 
@@ -53,7 +56,16 @@ function welcome({ payments }: AppModel): Welcome {
   };
 }
 
-function footer({ connection, toast }: AppModel): Footer {
-  const hints = connection.canSearch ? [{ keys: "↑↓", label: "Select" }] : [];
-  return { toast: toast.text, toastFailed: toast.isFailure, hints, right: "Tessan · Zoho Inventory" };
+function footer({ connection, search, toast }: AppModel): Footer {
+  return {
+    toast: toast.text,
+    toastFailed: toast.isFailure,
+    hints: [
+      ...(connection.canSearch ? [{ keys: "↑↓", label: "Select" }] : []),
+      ...(connection.zoho ? [{ keys: "Ctrl+Enter", label: "Open in Zoho" }] : []),
+    ],
+    right: search.records.isSyncing
+      ? `Syncing ${SearchMode.title(search.mode).toLowerCase()}…`
+      : "Tessan · Zoho Inventory",
+  };
 }

@@ -8,6 +8,20 @@ export interface SearchedRecords {
   copySelection(): void;
   /** The text by which people name the selected record, such as its SKU. */
   copyIdentifier(): void;
+  openSelectedInZoho(): void;
+  /** Reads the selected record again, however fresh it is. */
+  refreshSelected(): void;
+  /** Reads all records again. */
+  sync(): void;
+  readonly canSync: boolean;
+  readonly isSyncing: boolean;
+  /** Why the last sync failed. */
+  readonly notice: string | null;
+  /** The panel shows this mode from now on, or no longer. */
+  shown(): void;
+  hidden(): void;
+  /** Keeps fresh what somebody may be looking at. */
+  refreshVisible(): void;
   readonly filterCycles: FilterCycles;
   /** Only for a filter that `filterCycles` has. */
   cycleFilter(isSecondary: boolean, offset: -1 | 1): void;

@@ -1,14 +1,59 @@
+import { describe } from "../../core/values/errors";
 import { makeOrganization, type Organization } from "../../core/zoho/organization";
+import { SERVICE_HOST } from "../../core/zoho/reconnect";
+import type { ZohoRegion } from "../../core/zoho/region";
+import { ZohoClient, type ZohoPacing } from "../../core/zoho/zohoClient";
 import type { PreferencesModel } from "../storage/preferencesModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 
-/** Whose records the app works with. */
+export const ZOHO_SIGN_IN_AGAIN =
+  "Sign in to Quorvel again (Settings → Sign in again) so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
+export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new customers) in the Plandrel at ${SERVICE_HOST} and choose your company's Books organization, then click Refresh in Settings → Plandrel.`;
+
+/** What a feature needs to read the organization's records. */
+export interface ZohoAccess {
+  readonly client: ZohoClient;
+  readonly organizationID: string;
+  readonly region: ZohoRegion;
+}
+
+/** What the features do when the app begins to work with other records. */
+export interface OrganizationWork {
+  /** Drops all that is held or under way. Nothing of it may land afterwards. */
+  reset(): void;
+  /** The sign-in or the organization is another one, or none. */
+  configure(): void;
+  useDemo(): void;
+  loadSaved(): void;
+  /** Reads from Zoho what isn't there, once it is known that it isn't saved either. */
+  syncIfMissing(): void;
+  /** Each removes something that was saved of Zoho, or throws. */
+  readonly clears: readonly (() => void)[];
+}
+
+/** Whose records the app works with: it follows the sign-in and the organization that the account names. */
 export class ConnectionModel {
   /** Fictional records stand in for the company's. */
   isDemo = false;
+  /** Why something of Zoho is still on this computer after a sign-out. */
+  problem: string | null = null;
+  private client: ZohoClient | null = null;
+  private followedSignIn: number | null = null;
 
-  constructor(private readonly preferences: PreferencesModel) {}
+  constructor(
+    private readonly payments: PlandrelPaymentModel,
+    private readonly preferences: PreferencesModel,
+    private readonly work: OrganizationWork,
+    private readonly pacing: ZohoPacing,
+    private readonly notify: () => void,
+  ) {}
+
+  /** The sign-in reaches Zoho, also while the demo is on. */
+  get isConnected(): boolean {
+    return this.client !== null;
+  }
 
   get organization(): Organization | null {
     return this.isDemo ? DEMO : this.preferences.current.organization;
@@ -23,7 +68,124 @@ export class ConnectionModel {
     return this.organization?.pricePrecision ?? 2;
   }
 
+  /** Null in the demo, and while there is no organization that can be reached. */
+  get zoho(): ZohoAccess | null {
+    const { client } = this;
+    const { organization, region } = this.preferences.current;
+    return client && organization && !this.isDemo ? { client, organizationID: organization.id, region } : null;
+  }
+
   get canSearch(): boolean {
-    return this.isDemo;
+    return this.isDemo || this.zoho !== null;
+  }
+
+  get canLeaveDemo(): boolean {
+    return this.isDemo && this.isConnected;
+  }
+
+  /** At the start, and whenever the sign-in is another one, or none, or has lost or gained Zoho. */
+  followPlandrelSignIn(): void {
+    const { hasZoho, signInVersion } = this.payments;
+    const isFirst = this.followedSignIn === null;
+    const isReplaced = !isFirst && signInVersion !== this.followedSignIn;
+    this.followedSignIn = signInVersion;
+    if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
+    else if (!hasZoho && (isFirst || this.client)) this.begin(null);
+    this.notify();
+  }
+
+  /** Whenever the account has been read. */
+  applyPlandrelAccount(): void {
+    const { latest, isCurrent } = this.payments.account;
+    if (!this.client || !latest || !isCurrent) return;
+    const { booksOrganizationID: id, booksOrganizationName: name } = latest;
+    const { organization, replacedOrganization } = this.preferences.current;
+    const known = organization ?? replacedOrganization;
+    if (!id) this.leaveOrganization();
+    else if (known?.id === id) this.keepOrganization({ ...known, name: name || known.name });
+    else this.selectOrganization(makeOrganization(id, name || id, "USD"));
+    this.notify();
+  }
+
+  /** Fictional records for whoever wants to look around. The sign-in and all that is saved stay. */
+  useDemo(): void {
+    this.work.reset();
+    this.isDemo = true;
+    this.work.useDemo();
+    this.notify();
+  }
+
+  returnToConnectedCatalog(): void {
+    if (!this.canLeaveDemo) return;
+    this.begin(this.client);
+    this.work.syncIfMissing();
+    this.notify();
+  }
+
+  /** Signs out, and removes what was saved of Zoho. */
+  disconnect(): void {
+    this.payments.disconnect();
+    if (this.payments.isConnected) return; // It says why.
+    this.preferences.change({ organization: null, replacedOrganization: null });
+    this.begin(null);
+    this.problem = this.clearSaved();
+    this.notify();
+  }
+
+  private connect(isReplaced: boolean): void {
+    const { organization, replacedOrganization } = this.preferences.current;
+    // Another person may work for another company. Until their account says, no saved record is shown.
+    if (isReplaced) {
+      this.preferences.change({ organization: null, replacedOrganization: organization ?? replacedOrganization });
+    }
+    this.problem = null;
+    this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
+    this.work.loadSaved();
+    this.applyPlandrelAccount();
+  }
+
+  private leaveOrganization(): void {
+    const { organization, replacedOrganization } = this.preferences.current;
+    if (organization || replacedOrganization)
+      this.preferences.change({ organization: null, replacedOrganization: null });
+    if (organization) this.begin(this.client);
+  }
+
+  private keepOrganization(organization: Organization): void {
+    const before = this.preferences.current.organization;
+    if (before?.name !== organization.name) this.preferences.change({ organization, replacedOrganization: null });
+    if (!before && !this.isDemo) {
+      this.work.configure();
+      this.work.loadSaved();
+    }
+    this.work.syncIfMissing();
+  }
+
+  private selectOrganization(organization: Organization): void {
+    this.preferences.change({ organization, replacedOrganization: null });
+    this.begin(this.client);
+    this.clearSaved(); // What can't be removed names its organization, and is never taken for this one's.
+    this.work.syncIfMissing();
+  }
+
+  /** All work begins anew, with the organization in the preferences. */
+  private begin(client: ZohoClient | null): void {
+    this.work.reset();
+    this.client = client;
+    this.isDemo = false;
+    this.work.configure();
+  }
+
+  /** Tries each, whatever came of the others. Gives the first failure's sentence. */
+  private clearSaved(): string | null {
+    const problems = this.work.clears.flatMap(clear => {
+      try {
+        clear();
+        return [];
+      } catch (error) {
+        return describe(error);
+      }
+    });
+    return problems[0] ?? null;
   }
 }

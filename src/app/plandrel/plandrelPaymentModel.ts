@@ -4,6 +4,7 @@ import { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { describe, TessanError } from "../../core/values/errors";
 import type { Organization } from "../../core/zoho/organization";
+import { plandrelGateway, type ZohoGateway } from "../../core/zoho/plandrelZoho";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { clock, generation, Task } from "../http/runtime";
 import type { AppPlatform } from "../shell/platform";
@@ -50,7 +51,7 @@ export class PlandrelPaymentModel {
   onAccount: (fresh: boolean) => void = () => {};
   /** What was got with the sign-in is to be forgotten: it ended, or another one replaced it. */
   onSignInEnded: () => void = () => {};
-  /** Another person is signed in, or nobody. */
+  /** Another person is signed in, or nobody, or the sign-in has lost or gained Zoho. */
   onSignInChanged: () => void = () => {};
 
   private readonly browser: PlandrelSignIn;
@@ -153,6 +154,12 @@ export class PlandrelPaymentModel {
     this.account.read(this.client);
   }
 
+  /** It sends nothing once this sign-in has ended, or another one has taken its place. */
+  zohoGatewayForCurrentSignIn(): ZohoGateway {
+    const bound = this.client;
+    return plandrelGateway(() => (bound === this.client ? bound : null));
+  }
+
   /** For a quit: done when the sign-in is saved and those before it are revoked, null when they are already. */
   savePendingSignIn(): Promise<unknown> | null {
     const saved = this.client?.session.settleAndSavePending() ?? null;
@@ -249,12 +256,17 @@ export class PlandrelPaymentModel {
   private clientFor(connection: PlandrelConnection, version: number): PlandrelClient {
     const { credentials, transport, streamTransport } = this.surroundings;
     const isInUse = () => version === this.signInVersion;
+    let hadZoho = connection.zoho;
     return new PlandrelClient(connection, {
       transport,
       streamTransport,
       now: () => clock.now(),
       save: saved => {
         if (!isInUse()) return; // what is saved belongs to another sign-in by now
+        if (saved && saved.zoho !== hadZoho) {
+          hadZoho = saved.zoho;
+          this.onSignInChanged(); // whether it can be saved or not
+        }
         if (saved) credentials.save(saved);
         else credentials.delete();
         this.notify(); // it may do less than before

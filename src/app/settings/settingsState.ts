@@ -8,21 +8,26 @@ import type {
   PreferenceSettings,
   SettingsState,
   SignInSettings,
+  SyncSettings,
 } from "../../core/settings/settingsView";
+import { Format, numberLocale } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import type { AccountModel } from "../plandrel/accountModel";
+import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 
 export function settingsState(app: AppModel): SettingsState {
   return {
     window: "settings",
     signIn: signInSettings(app),
+    sync: app.connection.isConnected ? syncSettings(app) : null,
     appearance: appearanceChoices(app),
     preferences: preferenceSettings(app),
+    canLeaveDemo: app.connection.canLeaveDemo,
   };
 }
 
-function signInSettings({ payments }: AppModel): SignInSettings {
+function signInSettings({ payments, connection }: AppModel): SignInSettings {
   const { account } = payments;
   return {
     disabled: payments.isPreview,
@@ -31,12 +36,12 @@ function signInSettings({ payments }: AppModel): SignInSettings {
     isSigningIn: payments.isSigningIn,
     cancellable: payments.canCancelSignIn,
     ...organization(account),
-    zohoNote: payments.needsZohoSignIn ? "Tessan can't reach Zoho with this sign-in. Sign in again to allow it." : null,
+    zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
     warning: payments.warning,
     leftovers: payments.leftovers.map(leftover),
     message: payments.isPreview
       ? "PR preview uses demo data. Install the production app to connect to Zoho."
-      : payments.settingsMessage,
+      : (payments.settingsMessage ?? connection.problem),
   };
 }
 
@@ -44,8 +49,25 @@ function organization({ latest, isLoading }: AccountModel): Pick<SignInSettings,
   if (!latest) return { organization: isLoading ? "Checking…" : "Unknown", organizationNote: null };
   const { booksOrganizationID: id, booksOrganizationName: name } = latest;
   if (id) return { organization: name || id, organizationNote: null };
-  const organizationNote = "Connect Zoho Books in the Plandrel under Account, then choose Refresh.";
-  return { organization: "None", organizationNote };
+  return { organization: "None", organizationNote: BOOKS_NOT_CONNECTED };
+}
+
+function syncSettings(app: AppModel): SyncSettings {
+  const { catalogSync, search } = app;
+  return {
+    syncCatalogDisabled: !catalogSync.canSync,
+    syncModeDisabled: !search.records.canSync,
+    catalogSummary: catalogSummary(app),
+    catalogSyncing: catalogSync.isSyncing,
+    catalogNotice: catalogSync.notice,
+  };
+}
+
+function catalogSummary({ catalog, catalogSync: { lastSync, isLoading }, connection }: AppModel): string {
+  if (connection.isDemo) return "The demo is in use";
+  if (lastSync === null) return isLoading ? "Loading…" : "Not synced yet";
+  const count = catalog.current.items.length;
+  return `${count.toLocaleString(numberLocale)} ${count === 1 ? "item" : "items"} · synced ${Format.dateTimeShort(lastSync)}`;
 }
 
 function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPaymentLink): string {
@@ -77,7 +99,7 @@ function appearanceChoices({ themes, preferences }: AppModel): AppearanceChoices
   };
 }
 
-function preferenceSettings({ preferences }: AppModel): PreferenceSettings {
+function preferenceSettings({ preferences, catalogSync }: AppModel): PreferenceSettings {
   const modes = SearchMode.allCases.map(mode => ({
     title: SearchMode.title(mode),
     shortcut: SearchMode.shortcut(mode),
@@ -87,5 +109,7 @@ function preferenceSettings({ preferences }: AppModel): PreferenceSettings {
     modes,
     basis: preferences.current.basis,
     bases: choices(StockBasis.allCases, StockBasis.title),
+    includeComposite: preferences.current.includeComposite,
+    includeCompositeDisabled: catalogSync.isSyncing,
   };
 }

@@ -1,4 +1,4 @@
-/** What the storage asks of the file system. Each call has done its work when it returns. */
+/** What the storage asks of the file system. Each call has done its work when it returns, or when its promise ends. */
 export interface Files {
   /** Joins the parts of a path by the system's rules. */
   join(...parts: readonly string[]): string;
@@ -10,6 +10,10 @@ export interface Files {
    * on the device before they take the old ones' place.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
+  /** For large files, while the app goes on. Null when the file is missing. */
+  readLarge(path: string): Promise<Uint8Array | null>;
+  /** Takes each piece when the one before is written, so that the app goes on between them. */
+  writeLarge(path: string, pieces: Iterable<Uint8Array>): Promise<void>;
   /** Done when the device has the file, and its name too where the system can wait for that. */
   flush(path: string): void;
   exists(path: string): boolean;

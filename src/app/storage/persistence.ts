@@ -1,8 +1,15 @@
+import { checkCancellation } from "../../core/http/http";
+import type { Steps } from "../../core/http/steps";
 import { reviveDecimals } from "../../core/values/decimal";
+import { inTurns } from "../http/inTurns";
 import type { Files } from "./files";
 
 /** Ends the name under which a file stays as it was until a flushed write of it is known to hold. */
 export const PREVIOUS = ".prev";
+/** Ends the name under which a large file is written. */
+export const UNFINISHED = ".tmp";
+
+const LINE_FEED = 0x0a;
 
 /** The data folder. Names are relative to it and may hold folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
@@ -21,7 +28,7 @@ export class FileStorage {
   read(name: string): unknown {
     try {
       const bytes = this.readBytes(name);
-      return bytes && withDecimals(JSON.parse(new TextDecoder().decode(bytes)));
+      return bytes && parsed(bytes, new Map());
     } catch {
       return null;
     }
@@ -35,6 +42,38 @@ export class FileStorage {
     const bytes = new TextEncoder().encode(JSON.stringify(value));
     if (flush) this.writeFlushed(name, bytes);
     else this.writeBytes(name, bytes);
+  }
+
+  /** A large file, with a value on each line. The app goes on meanwhile. Null as for `read`. */
+  async readLines(name: string, signal?: AbortSignal): Promise<readonly unknown[] | null> {
+    try {
+      const bytes = await this.files.readLarge(this.path(name));
+      return bytes && (await inTurns(parsingLines(bytes), signal));
+    } catch {
+      checkCancellation(signal);
+      return null;
+    }
+  }
+
+  /**
+   * Writes a value on each line while the app goes on, one write of a file at a time. The file is as it was unless all
+   * is written and the signal hasn't aborted by then.
+   */
+  async writeLines(name: string, values: Iterable<object>, signal?: AbortSignal): Promise<void> {
+    function* lines() {
+      for (const value of values) {
+        checkCancellation(signal);
+        yield new TextEncoder().encode(`${JSON.stringify(value)}\n`);
+      }
+    }
+    try {
+      await this.files.writeLarge(this.path(name + UNFINISHED), lines());
+      checkCancellation(signal);
+      this.rename(name + UNFINISHED, name);
+    } catch (error) {
+      this.tryRemove(name + UNFINISHED);
+      throw error;
+    }
   }
 
   /** Whether a file's last flushed write is known to outlive a power cut, be it this process's or an earlier one's. */
@@ -117,14 +156,36 @@ export class FileStorage {
   }
 }
 
+/** By their texts: a catalog has the same few figures thousands of times. */
+type KnownDecimals = Map<string, unknown>;
+
+function* parsingLines(bytes: Uint8Array): Steps<readonly unknown[]> {
+  const known: KnownDecimals = new Map();
+  const values: unknown[] = [];
+  for (let start = 0; start < bytes.length; ) {
+    const end = bytes.indexOf(LINE_FEED, start) + 1 || bytes.length;
+    values.push(parsed(bytes.subarray(start, end), known));
+    start = end;
+    yield;
+  }
+  return values;
+}
+
+function parsed(bytes: Uint8Array, known: KnownDecimals): unknown {
+  return withDecimals(JSON.parse(new TextDecoder().decode(bytes)), known);
+}
+
 /** The same as a reviver of JSON.parse would give, in a fraction of the time. */
-function withDecimals(value: unknown): unknown {
+function withDecimals(value: unknown, known: KnownDecimals): unknown {
   if (typeof value !== "object" || value === null) return value;
-  if (Array.isArray(value)) return value.map(withDecimals);
-  const revived = reviveDecimals("", value);
-  if (revived !== value) return revived;
+  if (Array.isArray(value)) return value.map(element => withDecimals(element, known));
   // A parsed "__proto__" is a member like any other, so this sets no prototype.
   const record = value as Record<string, unknown>;
-  for (const key in record) record[key] = withDecimals(record[key]);
+  const text = record.$decimal;
+  if (typeof text === "string" && Object.keys(record).length === 1) {
+    if (!known.has(text)) known.set(text, reviveDecimals("", record));
+    return known.get(text);
+  }
+  for (const key in record) record[key] = withDecimals(record[key], known);
   return record;
 }

@@ -14,6 +14,7 @@ export interface ItemsPane {
   /** Stands in for the rows while there are none. */
   readonly empty: EmptyItems | null;
   readonly footer: string;
+  readonly syncDisabled: boolean;
   readonly detail: ItemDetail | null;
 }
 
@@ -33,7 +34,8 @@ export interface ItemRow {
 export interface EmptyItems {
   readonly symbol: SymbolName;
   readonly title: string;
-  readonly message: string;
+  readonly message: string | null;
+  readonly showSync: boolean;
   /** A filter may be hiding what is searched for. */
   readonly showAllItems: boolean;
 }
@@ -63,6 +65,10 @@ export interface ItemDetail {
     readonly basis: string;
     readonly rows: readonly { readonly id: string; readonly name: string; readonly available: string }[];
   } | null;
+  readonly zohoDisabled: boolean;
+  readonly refreshing: boolean;
+  readonly refreshDisabled: boolean;
+  readonly detailError: string | null;
   readonly freshness: string;
 }
 
@@ -94,4 +100,5 @@ export interface ItemsIntents {
   copySKU(): void;
   copyDescription(): void;
   copyAll(): void;
+  syncCatalog(): void;
 }

@@ -39,7 +39,11 @@ test.each([
   { what: "never finds what is inactive", typed: "OLD", ids: [] },
   { what: "never finds what is hidden", typed: "wood glue", ids: [] },
 ])("a search $what", ({ typed, ids }) =>
-  expect(new SearchIndex(CATALOG).search(typed).map(({ id }) => id)).toEqual(ids),
+  expect(
+    SearchIndex.of(CATALOG)
+      .search(typed)
+      .map(({ id }) => id),
+  ).toEqual(ids),
 );
 
 test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {
@@ -63,7 +67,7 @@ describe("an index made from the one before finds what a plain search does", () 
     .map((record, place) => ({ ...record, ...changes[place % changes.length]?.(record) }))
     .concat(item({ id: "new", sku: "B1212_WS", name: "New cabinet" }), item({ id: "unnamed", sku: "", name: "" }))
     .reverse();
-  const index = new SearchIndex(items, new SearchIndex(before));
+  const index = SearchIndex.of(items, SearchIndex.of(before));
   const typed = [
     ...["", "b30 ws", "w9", "wall cab 30", "x é", "strasse", "½", "ŧall b", "delivery, zone 4", "zz", "e a s"],
     ...items

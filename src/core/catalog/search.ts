@@ -1,3 +1,4 @@
+import { atOnce, forEachInSteps, type Steps, sortedInSteps } from "../http/steps";
 import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
@@ -5,6 +6,7 @@ import { type InventoryItem, itemIsActive } from "./models";
 
 interface Entry {
   readonly item: InventoryItem;
+  readonly canBeFound: boolean;
   readonly assembly: CatalogAssembly;
   readonly category: CatalogCategory;
   readonly sku: string;
@@ -15,23 +17,34 @@ interface Entry {
 
 /** The catalog's one search. What takes time is done beforehand, so that a letter typed costs little. */
 export class SearchIndex {
-  /** In the order in which equally good matches are listed. */
-  private readonly entries: readonly Entry[];
   /** What the filters of the latest search let through. */
   private filtered: FilteredItems | null = null;
 
-  /** Of items whose texts are as they were, the folded ones are taken over from the index before. */
-  constructor(items: readonly InventoryItem[], before?: SearchIndex) {
-    const fresh = new Map(items.map(item => [item.id, item]));
+  /** The entries are in the order in which equally good matches are listed. */
+  private constructor(private readonly entries: readonly Entry[]) {}
+
+  /** Of items whose texts are as they were, the folded ones and the order are taken over from the index before. */
+  static *building(items: readonly InventoryItem[], before?: SearchIndex): Steps<SearchIndex> {
+    const fresh = new Map<string, InventoryItem>();
     const entries: Entry[] = [];
-    for (const entry of before?.entries ?? []) {
+    yield* forEachInSteps(items, item => fresh.set(item.id, item));
+    yield* forEachInSteps(before?.entries ?? [], entry => {
       const item = fresh.get(entry.item.id);
-      if (!item || !(item === entry.item || sameTexts(item, entry.item))) continue;
+      if (!item || !(item === entry.item || sameTexts(item, entry.item))) return;
       fresh.delete(item.id);
       entries.push(item === entry.item ? entry : { ...entry, item });
-    }
-    for (const item of fresh.values()) if (canBeFound(item)) entries.push(newEntry(item));
-    this.entries = entries.sort(compareEntries);
+    });
+    yield* forEachInSteps(fresh.values(), item => entries.push(newEntry(item)));
+    return new SearchIndex(yield* sortedInSteps(entries, compareEntries));
+  }
+
+  static of(items: readonly InventoryItem[], before?: SearchIndex): SearchIndex {
+    return atOnce(SearchIndex.building(items, before));
+  }
+
+  /** Every item, found or not. An index is made of them much faster in this order. */
+  get searchOrder(): readonly InventoryItem[] {
+    return this.entries.map(({ item }) => item);
   }
 
   /** Gives the best matches first. Case, accents, spaces and signs don't count. */
@@ -41,15 +54,24 @@ export class SearchIndex {
     assembly: CatalogAssemblyFilter = "all",
     category: CatalogCategoryFilter = "all",
   ): readonly InventoryItem[] {
+    return atOnce(this.filtering(assembly, category)).search(query, limit);
+  }
+
+  /** What the first search with these filters would have to do first. */
+  *filtering(assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): Steps<SearchedEntries> {
     if (this.filtered?.assembly !== assembly || this.filtered.category !== category) {
-      const shown = this.entries.filter(
-        entry =>
+      const shown: Entry[] = [];
+      yield* forEachInSteps(this.entries, entry => {
+        const isShown =
+          entry.canBeFound &&
           CatalogAssemblyFilter.includes(assembly, entry.assembly) &&
-          CatalogCategoryFilter.includes(category, entry.category),
-      );
-      this.filtered = { assembly, category, entries: new SearchedEntries(shown) };
+          CatalogCategoryFilter.includes(category, entry.category);
+        if (isShown) shown.push(entry);
+      });
+      const entries = yield* SearchedEntries.building(shown);
+      this.filtered = { assembly, category, entries };
     }
-    return this.filtered.entries.search(query, limit);
+    return this.filtered.entries;
   }
 
   /** One record for each ID, in the place of its first. The last one counts. */
@@ -65,21 +87,24 @@ interface FilteredItems {
 }
 
 class SearchedEntries {
-  private readonly skus: Lines;
-  private readonly names: Lines;
-  private readonly texts: Lines;
+  private constructor(
+    private readonly entries: readonly Entry[],
+    private readonly skus: Lines,
+    private readonly names: Lines,
+    private readonly texts: Lines,
+  ) {}
 
-  constructor(private readonly entries: readonly Entry[]) {
-    this.skus = new Lines(entries.map(({ sku }) => sku));
-    this.names = new Lines(entries.map(({ name }) => name));
-    this.texts = new Lines(entries.map(({ text }) => text));
+  static *building(entries: readonly Entry[]): Steps<SearchedEntries> {
+    const skus = yield* Lines.building(entries, "sku");
+    const names = yield* Lines.building(entries, "name");
+    return new SearchedEntries(entries, skus, names, yield* Lines.building(entries, "text"));
   }
 
   search(query: string, limit: number): readonly InventoryItem[] {
     const words = splitWhitespace(query).map(normalize);
     const matches = this.at(this.texts.having(words, limit));
     // Where there are fewer than asked for, only these have to be looked at again.
-    const ranked = matches.length < limit ? new SearchedEntries(matches) : this;
+    const ranked = matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
     return ranked.bestFirst(normalize(query), words, limit).map(({ item }) => item);
   }
 
@@ -103,20 +128,28 @@ class SearchedEntries {
   }
 }
 
+const JOINED_AT_ONCE = 1_000;
+
 /** Many short texts as one, a line for each: one long text is searched several times as fast. */
 class Lines {
-  private readonly text: string;
-  /** Where the break before each line is, and the one after the last. */
-  private readonly breaks: Uint32Array;
+  private constructor(
+    private readonly text: string,
+    /** Where the break before each line is, and the one after the last. */
+    private readonly breaks: Uint32Array,
+  ) {}
 
-  constructor(lines: readonly string[]) {
-    this.text = ["", ...lines, ""].join("\n");
-    this.breaks = new Uint32Array(lines.length + 1);
-    let end = 0;
-    for (const [place, line] of lines.entries()) {
-      end += line.length + 1;
-      this.breaks[place + 1] = end;
+  static *building(entries: readonly Entry[], member: "sku" | "name" | "text"): Steps<Lines> {
+    const breaks = new Uint32Array(entries.length + 1);
+    const pieces = [""];
+    for (let first = 0; first < entries.length; first += JOINED_AT_ONCE) {
+      const lines = entries.slice(first, first + JOINED_AT_ONCE).map(entry => entry[member]);
+      for (const [place, { length }] of lines.entries()) {
+        breaks[first + place + 1] = (breaks[first + place] ?? 0) + length + 1;
+      }
+      pieces.push(lines.join("\n"));
+      yield;
     }
+    return new Lines([...pieces, ""].join("\n"), breaks);
   }
 
   /** The places of the first lines that have all the parts. */
@@ -144,10 +177,6 @@ class Lines {
   }
 }
 
-function canBeFound(item: InventoryItem): boolean {
-  return itemIsActive(item) && !CatalogCategory.isHiddenFromBrowsing(item.sku);
-}
-
 function sameTexts(left: InventoryItem, right: InventoryItem): boolean {
   return (
     left.sku === right.sku &&
@@ -161,6 +190,7 @@ function newEntry(item: InventoryItem): Entry {
   const [sku, name, description] = [normalize(item.sku), normalize(item.name), normalize(item.invoiceDescription)];
   return {
     item,
+    canBeFound: itemIsActive(item) && !CatalogCategory.isHiddenFromBrowsing(item.sku),
     assembly: CatalogAssemblyFilter.assemblyIn(item.sku),
     category: CatalogCategory.of(item.sku),
     sku,

@@ -24,12 +24,12 @@ test.each([
 ])("an assembled item counts $what", ({ own, unassembled, available }) => {
   const assembled = cabinet("B30_WSx", own);
   const others = unassembled.map((figure, index) => cabinet("B30_WS", figure, { id: `${index}` }));
-  const catalog = new QuoteStockCatalog([assembled, ...others]);
+  const catalog = QuoteStockCatalog.of([assembled, ...others]);
   expect(catalog.availableForSale(assembled, "physical", new Map())?.toString()).toBe(available);
 });
 
 test("an item is found by its ID, else by a SKU that one active item has", () => {
-  const catalog = new QuoteStockCatalog([
+  const catalog = QuoteStockCatalog.of([
     cabinet("B30_WS", "1", { id: "1" }),
     cabinet("B30_WS", "2", { id: "2", status: "inactive" }),
     cabinet("B36_WS", "3", { id: "3" }),
@@ -45,7 +45,7 @@ test("an item is found by its ID, else by a SKU that one active item has", () =>
 
 test("figures are the latest that were read, in the list or by themselves", () => {
   const [assembled, unassembled] = [cabinet("B30_WSx", "6"), cabinet("B30_WS", "18")];
-  const catalog = new QuoteStockCatalog([assembled, unassembled]);
+  const catalog = QuoteStockCatalog.of([assembled, unassembled]);
   const available = (fetchedAt: number) =>
     catalog
       .availableForSale(assembled, "physical", details(cabinet("B30_WSx", "5"), cabinet("B30_WS", "10", { fetchedAt })))

@@ -1,3 +1,4 @@
+import { atOnce, forEachInSteps, type Steps } from "../http/steps";
 import { Decimal } from "../values/decimal";
 import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./models";
 import { splitSKU } from "./sku";
@@ -5,18 +6,33 @@ import { splitSKU } from "./sku";
 /** The items that were read by themselves, by ID. */
 export type DetailsByID = ReadonlyMap<string, InventoryItem>;
 
-/** The item as it was last read, whether in the catalog's list or by itself. */
+/** The item as it was last read. A sync forgets every detail, so one that is there is newer, whatever the clock said. */
 export function preferredDetail(item: InventoryItem, details: DetailsByID): InventoryItem {
-  const detail = details.get(item.id);
-  return detail && detail.fetchedAt >= item.fetchedAt ? detail : item;
+  return details.get(item.id) ?? item;
 }
 
 /** What the catalog has for sale. An assembled item also sells the stock of the item that it is built from. */
 export class QuoteStockCatalog {
-  private ids: ReadonlyMap<string, InventoryItem> | undefined;
-  private skus: ReadonlyMap<string, InventoryItem | null> | undefined;
+  private readonly byID = new Map<string, InventoryItem>();
+  /** The active items. Null for a SKU that several of them have. */
+  private readonly bySKU = new Map<string, InventoryItem | null>();
 
-  constructor(private readonly items: readonly InventoryItem[]) {}
+  private constructor() {}
+
+  static *building(items: readonly InventoryItem[]): Steps<QuoteStockCatalog> {
+    const catalog = new QuoteStockCatalog();
+    const { byID, bySKU } = catalog;
+    // One after the other: a large map takes milliseconds to grow, and both would do so in the same step.
+    yield* forEachInSteps(items, item => byID.set(item.id, item));
+    yield* forEachInSteps(items, item => {
+      if (item.sku !== "" && itemIsActive(item)) bySKU.set(item.sku, bySKU.has(item.sku) ? null : item);
+    });
+    return catalog;
+  }
+
+  static of(items: readonly InventoryItem[]): QuoteStockCatalog {
+    return atOnce(QuoteStockCatalog.building(items));
+  }
 
   /** The item with the ID, or else the only active one with the SKU. */
   itemFor(id: string, sku: string, details: DetailsByID): InventoryItem | null {
@@ -43,24 +59,4 @@ export class QuoteStockCatalog {
   static unknownNote(item: InventoryItem, unassembled: InventoryItem | null): string {
     return `Zoho did not provide saleable stock for ${(unassembled ?? item).sku || "this item"} on this basis.`;
   }
-
-  /** Made on first use, as is the other map: with a large catalog either takes a frame. */
-  private get byID(): ReadonlyMap<string, InventoryItem> {
-    this.ids ??= new Map(this.items.map(item => [item.id, item]));
-    return this.ids;
-  }
-
-  /** The active items. Null for a SKU that several of them have. */
-  private get bySKU(): ReadonlyMap<string, InventoryItem | null> {
-    this.skus ??= itemsBySKU(this.items);
-    return this.skus;
-  }
-}
-
-function itemsBySKU(items: readonly InventoryItem[]): ReadonlyMap<string, InventoryItem | null> {
-  const found = new Map<string, InventoryItem | null>();
-  for (const item of items) {
-    if (item.sku !== "" && itemIsActive(item)) found.set(item.sku, found.has(item.sku) ? null : item);
-  }
-  return found;
 }

@@ -13,6 +13,8 @@ export interface PanelState {
   readonly placeholder: string;
   /** The search field's name for assistive technology. */
   readonly searchLabel: string;
+  /** The records of the mode are being read again. */
+  readonly activeSyncing: boolean;
   readonly banners: readonly Banner[];
   /** Which of the keys that step a filter have one to step in this mode. */
   readonly filterCycle: FilterCycles;
@@ -70,6 +72,8 @@ export interface PanelFrameIntents {
   switchMode(mode: SearchMode): void;
   /** Steps back for -1, forward for anything else. */
   cycleSearchFilter(secondary: boolean, offset: number): void;
+  openSelectedInZoho(): void;
+  refreshSelected(): void;
   tryDemo(): void;
 }
 

@@ -6,8 +6,12 @@ import type { Choice } from "../controls/choice";
 export interface SettingsState {
   readonly window: "settings";
   readonly signIn: SignInSettings;
+  /** Null while the sign-in doesn't reach Zoho. */
+  readonly sync: SyncSettings | null;
   readonly appearance: AppearanceChoices;
   readonly preferences: PreferenceSettings;
+  /** The demo is on, and the company's records can be had. */
+  readonly canLeaveDemo: boolean;
 }
 
 /** The group "Quorvel sign-in". */
@@ -31,6 +35,15 @@ export interface SignInSettings {
   readonly message: string | null;
 }
 
+/** What this computer has of Zoho's records. */
+export interface SyncSettings {
+  readonly syncCatalogDisabled: boolean;
+  readonly syncModeDisabled: boolean;
+  readonly catalogSummary: string;
+  readonly catalogSyncing: boolean;
+  readonly catalogNotice: string | null;
+}
+
 export interface AppearanceChoices {
   /** The chosen one is the state's `themeID`. */
   readonly themes: readonly Choice[];
@@ -46,6 +59,8 @@ export interface PreferenceSettings {
   readonly modes: readonly { readonly title: string; readonly shortcut: string }[];
   readonly basis: StockBasis;
   readonly bases: readonly Choice<StockBasis>[];
+  readonly includeComposite: boolean;
+  readonly includeCompositeDisabled: boolean;
 }
 
 export interface SettingsIntents {
@@ -54,6 +69,9 @@ export interface SettingsIntents {
   refreshPlandrelAccount(): void;
   /** Signs out, and removes what was saved of Zoho. */
   disconnect(): void;
+  syncCatalog(): void;
+  syncActiveMode(): void;
+  setIncludeComposite(isOn: boolean): void;
   /** Opens the service's own site, and nothing else. */
   openURL(address: string): void;
   useTheme(id: string): void;
@@ -61,4 +79,5 @@ export interface SettingsIntents {
   setBasis(basis: StockBasis): void;
   openSearch(): void;
   tryDemo(): void;
+  useConnected(): void;
 }

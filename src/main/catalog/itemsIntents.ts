@@ -22,5 +22,6 @@ export function itemsIntents({ items, preferences }: AppModel): IntentTable<Item
     copySKU: () => items.copyIdentifier(),
     copyDescription: () => items.copySelection(),
     copyAll: () => items.copyAll(),
+    syncCatalog: () => items.sync(),
   };
 }

@@ -22,6 +22,8 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
       if (SearchMode.isMode(mode)) search.switchMode(mode);
     },
     cycleSearchFilter: (secondary, offset) => search.cycleFilter(secondary === true, offset === -1 ? -1 : 1),
-    tryDemo: () => app.useDemo(),
+    openSelectedInZoho: () => search.records.openSelectedInZoho(),
+    refreshSelected: () => search.records.refreshSelected(),
+    tryDemo: () => app.connection.useDemo(),
   };
 }

@@ -48,7 +48,7 @@ test.each([
 ])("$what: $result", async ({ code, held, focus = NO_FOCUS, result }) => {
   const copied: string[] = [];
   const app = testModel({ copied });
-  app.useDemo();
+  app.connection.useDemo();
   app.items.query = "base cabinet";
   app.items.selectItemByID("103");
   const before = { focusRequest: app.search.focusRequest, selected: app.items.selected?.sku };

@@ -14,7 +14,10 @@ export function settingsIntents(app: AppModel, windows: Pick<AppWindows, "showSe
     signInToPlandrel: () => payments.signIn(),
     cancelPlandrelSignIn: () => payments.cancelSignIn(),
     refreshPlandrelAccount: () => payments.refreshAccount(),
-    disconnect: () => app.disconnect(),
+    disconnect: () => app.connection.disconnect(),
+    syncCatalog: () => app.catalogSync.sync(),
+    syncActiveMode: () => app.search.records.sync(),
+    setIncludeComposite: isOn => app.catalogSync.setIncludeComposite(Boolean(isOn)),
     openURL: async address => {
       if (address === MAKER.service) await options.platform.openURL(address);
     },
@@ -29,7 +32,11 @@ export function settingsIntents(app: AppModel, windows: Pick<AppWindows, "showSe
     },
     openSearch: () => windows.showSearch(),
     tryDemo: () => {
-      app.useDemo();
+      app.connection.useDemo();
+      windows.showSearch();
+    },
+    useConnected: () => {
+      app.connection.returnToConnectedCatalog();
       windows.showSearch();
     },
   };

@@ -14,7 +14,7 @@ import type { AppIdentity } from "./identity";
 import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
-const SCHEDULE_IS_CHECKED_EVERY = 30_000;
+const TICK = 30_000;
 
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
 export class Shell implements AppEvents {
@@ -75,7 +75,10 @@ export class Shell implements AppEvents {
       })
       .setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
     this.applyShortcut(app, windows);
-    setInterval(() => appearance.apply(), SCHEDULE_IS_CHECKED_EVERY).unref();
+    setInterval(() => {
+      appearance.apply();
+      app.tick();
+    }, TICK).unref();
     followLink(desktop.args, app);
   }
 

@@ -10,6 +10,7 @@ import {
   rmSync,
   writeFileSync,
 } from "node:fs";
+import { readFile, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import type { Files } from "../../app/storage/files";
 
@@ -26,6 +27,11 @@ export function filesThatMoveBy(move: typeof renameSync): Files {
       mkdirSync(dirname(path), { recursive: true, mode: 0o700 });
       writeFileSync(temporary, bytes, { mode: 0o600, flush });
       rename(temporary, path);
+    },
+    readLarge: path => readFile(path).catch(nullIfMissing),
+    async writeLarge(path, pieces) {
+      mkdirSync(dirname(path), { recursive: true, mode: 0o700 });
+      await writeFile(path, pieces, { mode: 0o600 });
     },
     flush(path) {
       whenReleased(() => flushToDisk(path, "r+"));
@@ -53,9 +59,13 @@ function unlessMissing<Result>(read: () => Result): Result | null {
   try {
     return read();
   } catch (error) {
-    if (codeOf(error) === "ENOENT") return null;
-    throw error;
+    return nullIfMissing(error);
   }
+}
+
+function nullIfMissing(error: unknown): null {
+  if (codeOf(error) === "ENOENT") return null;
+  throw error;
 }
 
 /**

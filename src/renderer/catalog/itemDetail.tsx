@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { ComponentInventory, ItemDetail as ItemDetailState, ItemsPane } from "../../core/catalog/itemsView";
-import { Button, classes, IconButton, Segmented } from "../controls/controls";
+import { Button, classes, IconButton, Segmented, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { ItemPhoto } from "./itemPhoto";
@@ -57,6 +57,7 @@ function Detail({ detail }: { readonly detail: ItemDetailState }) {
           value={detail.available}
           caption={detail.availableCaption}
           help={detail.availableHelp}
+          isBeingRead={detail.refreshing}
           accent
         />
       </div>
@@ -109,11 +110,26 @@ function Detail({ detail }: { readonly detail: ItemDetailState }) {
         </Section>
       )}
 
-      <div>
+      <div className="item-actions">
         <Button onClick={() => send("copyAll")}>
           <Icon name="doc.on.doc" /> Copy item details
         </Button>
+        {detail.refreshing && <Spinner mini title="Refreshing this item" />}
+        <Button
+          kind="plain"
+          title="Refresh this item · Ctrl+R"
+          disabled={detail.refreshDisabled}
+          onClick={() => send("refreshSelected")}
+        >
+          <Icon name="arrow.clockwise" /> Refresh
+        </Button>
       </div>
+      {detail.detailError && (
+        <p className="item-problem banner" role="alert">
+          <Icon name="exclamationmark.triangle" size={16} />
+          <span className="selectable">{detail.detailError}</span>
+        </p>
+      )}
       <p className="caption">{detail.freshness}</p>
     </article>
   );

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import type { EmptyItems, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
-import { Amount, Button } from "../controls/controls";
+import { Amount, Button, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { optionID, useScrollToSelected } from "../controls/lists";
 import { FilterMenu } from "../panel/filterMenu";
@@ -41,7 +41,16 @@ export function ItemsList({ items }: { readonly items: ItemsPane }) {
           </div>
         )}
       </div>
-      <footer className="caption line-above">{footer}</footer>
+      <footer className="caption line-above">
+        {footer}
+        <IconButton
+          symbol="arrow.clockwise"
+          size={14}
+          title="Sync catalog · Ctrl+Shift+R"
+          disabled={items.syncDisabled}
+          onClick={sync}
+        />
+      </footer>
     </section>
   );
 }
@@ -81,13 +90,16 @@ function withoutMiddle(name: string): string {
   return name.replace(/^(.{0,44}) .+? (.{0,22})$/u, "$1 … $2");
 }
 
-function NoItems({ empty: { symbol, title, message, showAllItems } }: { readonly empty: EmptyItems }) {
+function NoItems({ empty: { symbol, title, message, showSync, showAllItems } }: { readonly empty: EmptyItems }) {
   return (
     <div className="empty">
       <Icon name={symbol} size={36} />
       <h2>{title}</h2>
-      <p>{message}</p>
-      {showAllItems && <Button onClick={showAll}>Show all items</Button>}
+      {message && <p>{message}</p>}
+      <div className="button-row">
+        {showAllItems && <Button onClick={showAll}>Show all items</Button>}
+        {showSync && <Button onClick={sync}>Sync catalog</Button>}
+      </div>
     </div>
   );
 }
@@ -95,5 +107,11 @@ function NoItems({ empty: { symbol, title, message, showAllItems } }: { readonly
 /** The button goes with the empty list, and would take the focus with it. */
 function showAll(): void {
   send("showAllItems");
+  returnToSearch();
+}
+
+/** Its buttons aren't available for as long as it takes, and one types on. */
+function sync(): void {
+  send("syncCatalog");
   returnToSearch();
 }

@@ -1,4 +1,4 @@
-import { Amount, Card, classes } from "../controls/controls";
+import { Amount, Card, classes, Spinner } from "../controls/controls";
 
 interface MetricProps {
   readonly label: string;
@@ -7,10 +7,12 @@ interface MetricProps {
   /** The caption's hover text. */
   readonly help?: string | null;
   readonly accent?: boolean;
+  /** The figure may change in a moment. */
+  readonly isBeingRead?: boolean;
 }
 
 /** One figure that is read from afar. */
-export function Metric({ label, value, caption, help, accent }: MetricProps) {
+export function Metric({ label, value, caption, help, accent, isBeingRead }: MetricProps) {
   return (
     <Card class="metric" {...(accent && { tint: "var(--accent)" })}>
       <p className="caption" title={label}>
@@ -22,6 +24,7 @@ export function Metric({ label, value, caption, help, accent }: MetricProps) {
       <p className="caption" title={help ?? undefined}>
         {caption}
       </p>
+      {isBeingRead && <Spinner mini title="Checking stock" />}
     </Card>
   );
 }

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
-import { Button, IconButton } from "../controls/controls";
+import { Button, IconButton, Spinner } from "../controls/controls";
 import { reportFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
@@ -19,6 +19,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       </h1>
       <SearchField key={state.searchMode} state={state} />
       <div className="panel-tools">
+        {state.activeSyncing && <Spinner title="Updating search directory" />}
         <IconButton
           symbol="gearshape"
           title="Settings · Ctrl+,"

@@ -1,5 +1,5 @@
 import type { PreferenceSettings } from "../../core/settings/settingsView";
-import { Dropdown } from "../controls/controls";
+import { Checkbox, Dropdown } from "../controls/controls";
 import { Group } from "./group";
 import { send } from "./send";
 
@@ -35,6 +35,12 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
         Physical follows receives and shipments. Accounting follows bills and invoices. Availability excludes committed
         quantities when Zoho supplies the required fields.
       </p>
+      <Checkbox
+        label="Include composite items and kits"
+        checked={preferences.includeComposite}
+        disabled={preferences.includeCompositeDisabled}
+        onChange={isOn => send("setIncludeComposite", isOn)}
+      />
     </Group>
   );
 }

@@ -17,7 +17,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
         <h1 className="title">Quorvel Tessan</h1>
         <p>Look up Zoho records.</p>
       </header>
-      <SignInGroup signIn={state.signIn} />
+      <SignInGroup signIn={state.signIn} sync={state.sync} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <PreferencesGroup preferences={state.preferences} />
       <footer>
@@ -26,6 +26,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
             Open search
           </Button>
           <Button onClick={() => send("tryDemo")}>Try demo</Button>
+          {state.canLeaveDemo && <Button onClick={() => send("useConnected")}>Use connected catalog</Button>}
         </div>
         <p className="caption">
           Item mode shows standard selling prices and default sales descriptions. Values are snapshots and can change in

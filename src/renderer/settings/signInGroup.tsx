@@ -1,11 +1,17 @@
 import { MAKER } from "../../core/maker";
-import type { SignInSettings } from "../../core/settings/settingsView";
+import type { SignInSettings, SyncSettings } from "../../core/settings/settingsView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Group, Problem } from "./group";
 import { send } from "./send";
+import { SyncRows } from "./syncRows";
 
-export function SignInGroup({ signIn }: { readonly signIn: SignInSettings }) {
+interface SignInGroupProps {
+  readonly signIn: SignInSettings;
+  readonly sync: SyncSettings | null;
+}
+
+export function SignInGroup({ signIn, sync }: SignInGroupProps) {
   const { disabled, signedIn, zohoNote, organizationNote, warning, leftovers } = signIn;
   return (
     <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
@@ -24,6 +30,7 @@ export function SignInGroup({ signIn }: { readonly signIn: SignInSettings }) {
           {warning && <Problem text={warning} />}
         </>
       )}
+      {sync && <SyncRows sync={sync} />}
       {leftovers.length > 0 && <Leftovers links={leftovers} />}
     </Group>
   );

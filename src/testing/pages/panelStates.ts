@@ -46,7 +46,7 @@ interface ItemChanges {
 
 function demoModel(): AppModel {
   const app = testModel();
-  app.useDemo();
+  app.connection.useDemo();
   return app;
 }
 

@@ -1,6 +1,7 @@
 import type { KoaContextWithOIDC } from "oidc-provider";
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 import type { Person } from "./account";
+import type { ZohoRecords } from "./zoho";
 
 /** By method and path, as in "GET /api/tessan/account". */
 export type Routes = { readonly [route: string]: Route };
@@ -13,6 +14,7 @@ export interface Route {
 
 export interface RouteRequest {
   readonly person: Person;
+  readonly zoho: ZohoRecords;
   readonly query: Fields;
   readonly body: JSONObject;
 }

@@ -25,9 +25,10 @@ import {
   type Routes,
   UNKNOWN_TOKEN,
 } from "./routes";
+import { showroom, zohoRoutes } from "./zoho";
 
 /** Each feature has its own in a file of its own. */
-const ROUTES: Routes = { ...accountRoutes };
+const ROUTES: Routes = { ...accountRoutes, ...zohoRoutes };
 const OAUTH = /^(\/api)?\/oauth\//;
 /** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */
 const PREPARATION = "x-preparation";
@@ -57,6 +58,7 @@ export class Service implements OAuthPolicy {
   person: Person;
   tokenLife: number;
   grants = GRANTS;
+  zoho = showroom();
   openLink: (link: string) => void;
 
   /** What the app asked for, in order. */
@@ -165,10 +167,10 @@ export class Service implements OAuthPolicy {
     const scopes = await this.oauth.scopes(headers.authorization?.replace("Bearer ", "") ?? "");
     if (!scopes) return UNKNOWN_TOKEN;
     if (!scopes.has(route.scope)) return INSUFFICIENT_SCOPE;
-    const { person } = this;
+    const { person, zoho } = this;
     const { organizationId = person.booksOrganizationId } = { ...query, ...body };
     if (organizationId !== person.booksOrganizationId) return OTHER_ORGANIZATION;
-    return route.answer({ person, query, body });
+    return route.answer({ person, zoho, query, body });
   }
 
   private faultOf({ route, query }: Asked): Fault | null {

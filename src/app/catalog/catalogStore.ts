@@ -1,0 +1,106 @@
+import type { InventoryItem } from "../../core/catalog/models";
+import { forEachInSteps, type Steps } from "../../core/http/steps";
+import { describe, isCancellation, TessanError } from "../../core/values/errors";
+import { isObject, objectValue } from "../../core/values/json";
+import type { ZohoRegion } from "../../core/zoho/region";
+import { inTurns } from "../http/inTurns";
+import { type FileStorage, UNFINISHED } from "../storage/persistence";
+
+const FILE = "catalog-v1.jsonl";
+const ITEMS_ON_A_LINE = 250;
+
+export interface CatalogSnapshot {
+  readonly organizationID: string;
+  readonly region: ZohoRegion;
+  /** In the order of Zoho's lists. */
+  readonly items: readonly InventoryItem[];
+  /** The same records as a search lists them, so that the next start has nothing to sort. */
+  readonly searchOrder: readonly InventoryItem[];
+  readonly syncedAt: number;
+  readonly includesComposite: boolean;
+}
+
+type SavedRow = readonly [place: number, item: InventoryItem];
+
+/**
+ * The catalog as it was last synced. The first line of its file says whose it is, and each further one has some items in
+ * search order, each with its place in Zoho's lists. In one piece the file would hold up the app for seconds.
+ */
+export class CatalogStore {
+  private lastSave: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly storage: FileStorage) {}
+
+  /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
+  async load(organizationID: string, region: ZohoRegion, signal?: AbortSignal): Promise<CatalogSnapshot | null> {
+    const [first, ...lines] = (await this.storage.readLines(FILE, signal)) ?? [];
+    const head = objectValue(first) ?? {};
+    const { syncedAt, count } = head;
+    if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
+    const rows = await inTurns(readingRows(lines, count), signal);
+    return rows && { organizationID, region, ...rows, syncedAt, includesComposite: head.includesComposite === true };
+  }
+
+  /** After the saves before it. Once the signal has aborted, the snapshot never takes the place of the saved one. */
+  save(snapshot: CatalogSnapshot, signal?: AbortSignal): Promise<void> {
+    const saved = this.lastSave.then(() => this.write(snapshot, signal));
+    this.lastSave = saved.catch(() => null);
+    return saved;
+  }
+
+  clear(): void {
+    try {
+      this.storage.remove(FILE);
+      this.storage.remove(FILE + UNFINISHED);
+    } catch (error) {
+      throw TessanError.message(`The saved catalog could not be removed from this computer. ${describe(error)}`);
+    }
+  }
+
+  private async write(snapshot: CatalogSnapshot, signal?: AbortSignal): Promise<void> {
+    const { items, searchOrder, ...head } = snapshot;
+    const places = new Map<InventoryItem, number>();
+    function* lines() {
+      yield { ...head, count: items.length };
+      for (let first = 0; first < searchOrder.length; first += ITEMS_ON_A_LINE) {
+        yield searchOrder.slice(first, first + ITEMS_ON_A_LINE).map(item => [places.get(item), item]);
+      }
+    }
+    try {
+      await inTurns(
+        forEachInSteps(items, item => places.set(item, places.size)),
+        signal,
+      );
+      await this.storage.writeLines(FILE, lines(), signal);
+    } catch (error) {
+      if (isCancellation(error)) throw error;
+      throw TessanError.message(`The catalog is in use, but could not be saved on this computer. ${describe(error)}`);
+    }
+  }
+}
+
+/** Null unless the lines have each place once. */
+function* readingRows(
+  lines: readonly unknown[],
+  count: unknown,
+): Steps<Pick<CatalogSnapshot, "items" | "searchOrder"> | null> {
+  if (!lines.every(Array.isArray) || lines.reduce((sum, line) => sum + line.length, 0) !== count) return null;
+  const items = new Array<InventoryItem | null>(count).fill(null);
+  const searchOrder: InventoryItem[] = [];
+  for (const line of lines) {
+    for (const row of line) {
+      if (!isRow(row) || items[row[0]] !== null) return null;
+      items[row[0]] = row[1];
+      searchOrder.push(row[1]);
+    }
+    yield;
+  }
+  return { items: items as InventoryItem[], searchOrder };
+}
+
+function isRow(row: unknown): row is SavedRow {
+  const [place, item]: readonly unknown[] = Array.isArray(row) ? row : [];
+  if (typeof place !== "number" || !isObject(item)) return false;
+  const texts = [item.id, item.sku, item.name, item.invoiceDescription, item.status, item.comboType];
+  return texts.every(text => typeof text === "string") && isObject(item.stock) && Array.isArray(item.locations);
+}

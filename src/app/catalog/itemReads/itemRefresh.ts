@@ -1,0 +1,117 @@
+import { type ItemSource, type ReadMember, readDetail } from "../../../core/catalog/catalogReads";
+import type { InventoryItem } from "../../../core/catalog/models";
+import { checkCancellation, sleep } from "../../../core/http/http";
+import { describe } from "../../../core/values/errors";
+import { clock, Task } from "../../http/runtime";
+import type { ConnectionModel } from "../../plandrel/connectionModel";
+import type { PreferencesModel } from "../../storage/preferencesModel";
+import type { CatalogModel } from "../catalogModel";
+import type { ItemReadGate, ItemReadTurn } from "./itemReadGate";
+import type { ItemAnswer } from "./itemReadLog";
+
+/** Whoever types or steps through the list passes many items that nobody wants read. */
+const DETAIL_DELAY = 250;
+
+/** One refresh, with the turns that it holds until it ends and what it has read under them. */
+interface Run {
+  readonly source: ItemSource;
+  readonly force: boolean;
+  readonly turns: Map<string, ItemReadTurn>;
+  readonly answers: Map<string, ItemAnswer>;
+}
+
+/** Reads the selected item again: itself, a kit's parts, and the item that an assembled one is built from. */
+export class ItemRefresh {
+  /** Why the figures that are shown may be old. */
+  detailError: string | null = null;
+  /** One that was cancelled is no longer this, and keeps nothing. */
+  private task: Task | null = null;
+
+  constructor(
+    private readonly catalog: CatalogModel,
+    private readonly gate: ItemReadGate,
+    private readonly connection: ConnectionModel,
+    private readonly preferences: PreferencesModel,
+    private readonly notify: () => void,
+  ) {}
+
+  get isRefreshing(): boolean {
+    return this.task !== null;
+  }
+
+  /** Unless it is forced, it leaves alone what was read a moment ago, or is being read. */
+  refreshDetail(item: InventoryItem, force: boolean): void {
+    const { zoho } = this.connection;
+    if (!zoho || (!force && (this.isRefreshing || !this.isDue(item)))) return;
+    this.reset();
+    this.task = new Task(async signal => {
+      const run: Run = { source: { ...zoho, signal, now: clock.now }, force, turns: new Map(), answers: new Map() };
+      const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${describe(error)}`);
+      for (const end of run.turns.values()) end();
+      if (signal.aborted) return;
+      this.task = null;
+      this.detailError = problem;
+      this.notify();
+    });
+    this.notify();
+  }
+
+  cancel(): void {
+    this.task?.cancel();
+    this.task = null;
+  }
+
+  /** For another item. */
+  reset(): void {
+    this.cancel();
+    this.detailError = null;
+  }
+
+  /** Gives why the item that it is built from could not be read. The two figures change together, as their sum is shown. */
+  private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
+    await sleep(DETAIL_DELAY, run.source.signal);
+    await this.read(run, item);
+    const pair = this.catalog.unassembledStockItem(run.answers.get(item.id)?.item ?? item);
+    let problem: string | null = null;
+    if (pair && pair.id !== item.id) {
+      await this.read(run, pair).catch(error => {
+        problem = `Could not refresh ${pair.sku}'s stock. ${describe(error)}`;
+      });
+    }
+    checkCancellation(run.source.signal);
+    for (const listed of pair ? [item, pair] : [item]) {
+      const answer = run.answers.get(listed.id);
+      if (answer) this.catalog.reads.acceptDetail(answer, listed, this.preferences.current.basis);
+    }
+    return problem;
+  }
+
+  private async read(run: Run, listed: InventoryItem): Promise<void> {
+    run.turns.set(listed.id, await this.gate.start(listed.id, run.source.signal));
+    // An assembled kit has the item that it is built from among its parts. A part is read without parts of its own.
+    if (listed.kind === "composite") run.answers.delete(listed.id);
+    if (run.answers.has(listed.id) || !(run.force || this.isDue(listed))) return;
+    await this.noted(run, () =>
+      readDetail(run.source, listed, { component: (member, read) => this.readPart(run, member, read) }),
+    );
+  }
+
+  private async readPart(run: Run, { id }: InventoryItem, read: ReadMember): Promise<InventoryItem> {
+    const own = run.answers.get(id)?.item;
+    if (own?.kind === "regular") return own;
+    if (run.turns.has(id)) return read(); // To ask for a turn that it has would be to wait for itself.
+    const end = await this.gate.start(id, run.source.signal);
+    return this.noted(run, read).finally(end);
+  }
+
+  private async noted(run: Run, read: () => Promise<InventoryItem>): Promise<InventoryItem> {
+    const started = this.catalog.reads.start();
+    const item = await read();
+    run.answers.set(item.id, { item, started, readAt: clock.now() });
+    return item;
+  }
+
+  private isDue({ id }: InventoryItem): boolean {
+    return this.catalog.reads.isDue(id, this.preferences.current.basis);
+  }
+}

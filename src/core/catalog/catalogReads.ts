@@ -1,0 +1,123 @@
+import { checkCancellation } from "../http/http";
+import { describe, isCancellation, TessanError } from "../values/errors";
+import { objectValue } from "../values/json";
+import { isID } from "../zoho/identifiers";
+import { readPages } from "../zoho/pagedList";
+import type { RequestHandoff } from "../zoho/requestGate";
+import type { ZohoClient } from "../zoho/zohoClient";
+import { keepingCatalogFields } from "./itemMerging";
+import { inventoryItem, stockValues } from "./itemReader";
+import { type InventoryItem, type ItemComponent, itemIsActive } from "./models";
+import { SearchIndex } from "./search";
+
+const LISTS = {
+  regular: { path: "items", rows: "items", record: "item", name: "item" },
+  composite: { path: "compositeitems", rows: "composite_items", record: "composite_item", name: "composite" },
+} as const;
+
+/** Whose items are read, and for how long anybody waits for them. */
+export interface ItemSource {
+  readonly client: ZohoClient;
+  readonly organizationID: string;
+  readonly signal: AbortSignal;
+  /** The time that a record gets as the time of its read. */
+  readonly now: () => number;
+}
+
+export interface DetailOptions {
+  /** False reads a kit alone, without its parts. */
+  readonly components?: boolean;
+  readonly background?: boolean | undefined;
+  readonly quoteStock?: boolean | undefined;
+  /** Of the item's own request. */
+  readonly handoff?: RequestHandoff | undefined;
+  /** Each part's read goes through this. */
+  readonly component?: (member: InventoryItem, read: ReadMember) => Promise<InventoryItem>;
+}
+
+export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
+
+/** The active items, in the order of Zoho's lists. */
+export async function readCatalog(source: ItemSource, includeComposite: boolean): Promise<readonly InventoryItem[]> {
+  const regular = await pages(source, "regular");
+  if (!includeComposite) return regular.filter(item => item.kind === "regular" && itemIsActive(item));
+  // Merged first: an inactive composite item takes its regular row with it.
+  return SearchIndex.merge(regular, await pages(source, "composite")).filter(itemIsActive);
+}
+
+function pages({ client, organizationID, signal, now }: ItemSource, kind: InventoryItem["kind"]) {
+  const { path, rows: key, name } = LISTS[kind];
+  return readPages({
+    page: pairs =>
+      client.request(path, {
+        organizationID,
+        signal,
+        query: [...pairs, ["filter_by", "Status.Active"], ["sort_column", "name"], ["sort_order", "A"]],
+      }),
+    key,
+    records(rows) {
+      const readAt = now();
+      return rows.map(row => inventoryItem(row, kind, readAt));
+    },
+    incomplete: `Zoho returned an incomplete ${name} catalog. The previous catalog was kept.`,
+    unfinished:
+      "Zoho pagination did not finish. The previous catalog was kept; contact support before trying another full sync.",
+  });
+}
+
+/** The item as it is now, a kit with the stock of each part. A part that can't be read says why, and fails nothing. */
+export async function readDetail(
+  source: ItemSource,
+  item: InventoryItem,
+  options: DetailOptions = {},
+): Promise<InventoryItem> {
+  const { background, quoteStock, component = (_, read) => read() } = options;
+  const detail = await itemDetail(source, item, options);
+  if (!detail.components) return detail;
+
+  const readMember = async (member: InventoryItem): Promise<InventoryItem | string> => {
+    try {
+      return await component(member, handoff =>
+        itemDetail(source, { ...member, kind: "regular" }, { components: false, background, quoteStock, handoff }),
+      );
+    } catch (error) {
+      if (isCancellation(error)) throw error;
+      return describe(error);
+    }
+  };
+  const members = new Map<string, InventoryItem | string>();
+  const components: ItemComponent[] = [];
+  for (const part of detail.components) {
+    const { id, tracksInventory } = part.item;
+    if (tracksInventory !== false && !members.has(id)) members.set(id, await readMember(part.item));
+    checkCancellation(source.signal);
+    components.push(tracksInventory === false ? part : withRead(part, members.get(id) ?? ""));
+  }
+  return { ...detail, components };
+}
+
+/** `read` is the part as it is now, or why it could not be read. */
+function withRead(part: ItemComponent, read: InventoryItem | string): ItemComponent {
+  return typeof read === "string"
+    ? { ...part, item: { ...part.item, stock: stockValues({}), locations: [] }, stockError: read }
+    : { ...part, item: keepingCatalogFields(read, part.item), stockError: null };
+}
+
+async function itemDetail(
+  { client, organizationID, signal, now }: ItemSource,
+  item: InventoryItem,
+  { components = true, background, quoteStock, handoff }: DetailOptions,
+): Promise<InventoryItem> {
+  if (!isID(item.id)) throw TessanError.message("Invalid Zoho item ID.");
+  const { path, record: key } = LISTS[item.kind];
+  const options = { organizationID, signal, background, quoteStock, handoff };
+  const answer = await client.request(`${path}/${item.id}`, options);
+  const isBare = item.kind === "composite" && "composite_item_id" in answer;
+  const record = objectValue(answer[key]) ?? (isBare ? answer : null);
+  if (!record) throw TessanError.message("Zoho did not return this item's details.");
+  const detail = inventoryItem(components ? record : { ...record, mapped_items: null }, item.kind, now(), true);
+  if (detail.id !== item.id) {
+    throw TessanError.message("Zoho returned a different item. This item's details were not replaced.");
+  }
+  return detail.catalogFields?.includes("comboType") ? detail : { ...detail, comboType: item.comboType };
+}

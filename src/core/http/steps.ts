@@ -1,0 +1,43 @@
+/** Long work that yields wherever other work may come between. No step takes longer than a few milliseconds. */
+export type Steps<Result> = Generator<void, Result, void>;
+
+/** How many small things a step does: a step for each would cost more than they do. */
+const STEP = 250;
+
+export function atOnce<Result>(steps: Steps<Result>): Result {
+  for (;;) {
+    const { done, value } = steps.next();
+    if (done) return value;
+  }
+}
+
+export function* forEachInSteps<Value>(values: Iterable<Value>, work: (value: Value) => void): Steps<void> {
+  let count = 0;
+  for (const value of values) {
+    work(value);
+    if (++count % STEP === 0) yield;
+  }
+}
+
+type Compare<Value> = (left: Value, right: Value) => number;
+
+/** Stable. What is in order already costs one comparison a value. */
+export function* sortedInSteps<Value>(values: readonly Value[], compare: Compare<Value>): Steps<readonly Value[]> {
+  if (values.length <= STEP) return values.toSorted(compare);
+  const left = yield* sortedInSteps(values.slice(0, values.length >> 1), compare);
+  yield;
+  const right = yield* sortedInSteps(values.slice(left.length), compare);
+  const isInOrder = compare(left.at(-1) as Value, right[0] as Value) <= 0;
+  return isInOrder ? left.concat(right) : yield* merged(left, right, compare);
+}
+
+function* merged<Value>(left: readonly Value[], right: readonly Value[], compare: Compare<Value>): Steps<Value[]> {
+  const all: Value[] = [];
+  let [fromLeft, fromRight] = [0, 0];
+  while (fromLeft < left.length && fromRight < right.length) {
+    const isLeft = compare(left[fromLeft] as Value, right[fromRight] as Value) <= 0;
+    all.push((isLeft ? left[fromLeft++] : right[fromRight++]) as Value);
+    if (all.length % STEP === 0) yield;
+  }
+  return all.concat(left.slice(fromLeft), right.slice(fromRight));
+}

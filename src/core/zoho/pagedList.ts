@@ -1,0 +1,36 @@
+import type { QueryItem } from "../http/query";
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+
+const PAGE_SIZE = 200;
+const MOST_PAGES = 1_000;
+
+/** One of Zoho's lists. */
+export interface PagedList<Row> {
+  /** Reads the page that these pairs of a query name. */
+  page(pairs: readonly QueryItem[]): Promise<JSONObject>;
+  /** Where an answer has its rows. */
+  readonly key: string;
+  records(rows: readonly JSONObject[]): readonly Row[];
+  /** The sentences for a page without rows, and for a list that repeats itself or never ends. */
+  readonly incomplete: string;
+  readonly unfinished: string;
+}
+
+/** All rows in their order, each once: one that moves while the list is read can come twice. */
+export async function readPages<Row extends { readonly id: string }>(list: PagedList<Row>): Promise<readonly Row[]> {
+  const kept = new Map<string, Row>();
+  for (let page = 1; ; page += 1) {
+    const answer = await list.page([
+      ["page", String(page)],
+      ["per_page", String(PAGE_SIZE)],
+    ]);
+    const rows = objectArray(answer[list.key]);
+    if (!rows) throw TessanError.message(list.incomplete);
+    const before = kept.size;
+    for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
+    const hasMore = JSONValue.bool(objectValue(answer.page_context)?.has_more_page) ?? rows.length >= PAGE_SIZE;
+    if (!hasMore) return [...kept.values()];
+    if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
+  }
+}

@@ -1,0 +1,97 @@
+import { checkCancellation, sleep } from "../http/http";
+import type { QueryItem } from "../http/query";
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue } from "../values/json";
+import { prefixCharacters } from "../values/text";
+import { accessDenied } from "./accessDenied";
+import { isID } from "./identifiers";
+import type { RelayedRequest, RelayedResponse, ZohoGateway, ZohoService } from "./plandrelZoho";
+import { type Admission, RequestGate } from "./requestGate";
+
+const SHORTEST_PAUSE = 60;
+const LIMIT_CODES = [44, 45, 1070];
+const DAILY_LIMIT_CODE = 45;
+const DENIED_CODE = 57;
+const MISSING_CODE = 1002;
+
+/** The request that met Zoho's limit fails with this. Those after it fail with `ZohoRequestsPaused`. */
+export class ZohoRequestsLimited extends TessanError {
+  override name = "ZohoRequestsLimited";
+
+  constructor(isDaily: boolean) {
+    super(
+      "message",
+      isDaily
+        ? "Zoho's daily API allowance is exhausted. Saved results are still searchable; stock cannot be refreshed until the allowance resets."
+        : "Zoho is limiting API requests. Saved results are still searchable. Wait a minute and refresh again.",
+    );
+  }
+}
+
+export interface ZohoPacing {
+  /** The least time between two requests, in milliseconds. */
+  readonly requestInterval?: number;
+  readonly slotWait?: (milliseconds: number) => Promise<void>;
+  readonly slotClock?: () => number;
+}
+
+export interface ZohoRequestOptions extends Admission {
+  /** "inventory" unless given. */
+  readonly service?: ZohoService;
+  readonly query?: readonly QueryItem[];
+  readonly organizationID?: string;
+  /** It reads a quote's stock. A limit that it meets stops background reads only. */
+  readonly quoteStock?: boolean | undefined;
+  /** A record that Zoho doesn't have gives an empty object. */
+  readonly allowMissingRecord?: boolean;
+}
+
+/** The only road to Zoho, for one sign-in. What is read through it is a function in its feature's file. */
+export class ZohoClient {
+  readonly gate: RequestGate;
+
+  constructor(
+    private readonly gateway: ZohoGateway,
+    { requestInterval = 750, slotWait = sleep, slotClock = () => performance.now() }: ZohoPacing = {},
+  ) {
+    this.gate = new RequestGate(requestInterval, slotWait, slotClock);
+  }
+
+  /** Gives Zoho's answer, or fails with a sentence. Nothing is tried twice. */
+  async request(path: string, options: ZohoRequestOptions = {}): Promise<JSONObject> {
+    const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
+    if (organizationID !== null && !isID(organizationID)) {
+      throw TessanError.message("Choose a valid Zoho Books organization in Settings.");
+    }
+    const request = { service, path, query, organizationID };
+    const response = await this.gate.pass(options, () => this.gateway.zoho(request, signal));
+    const { status, body } = response;
+    const code = codeOf(body);
+    const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
+    // Also when nobody waits for this answer any more.
+    if (isLimited) this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), Boolean(background || quoteStock));
+    checkCancellation(signal);
+    if (isLimited) throw new ZohoRequestsLimited(code === DAILY_LIMIT_CODE);
+    if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return {};
+    if (status >= 200 && status < 300 && code === 0) return body;
+    throw failure(request, response);
+  }
+}
+
+/** The seconds for which Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
+export function retryAfter({ retryAfter: text }: RelayedResponse): number {
+  const seconds = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text ?? "") ? Number(text) : Number.NaN;
+  return Number.isFinite(seconds) ? seconds : SHORTEST_PAUSE;
+}
+
+function codeOf(body: JSONObject): number | null {
+  const code = JSONValue.number(body.code);
+  return code && Math.trunc(Number(code.toString()));
+}
+
+function failure(request: RelayedRequest, { status, body }: RelayedResponse): TessanError {
+  const code = codeOf(body);
+  if (status === 401 || status === 403 || code === DENIED_CODE) return accessDenied(request);
+  const message = typeof body.message === "string" ? prefixCharacters(body.message, 240) : "Unexpected response.";
+  return TessanError.message(`Zoho: ${message} (HTTP ${status}, code ${code ?? "unknown"}).`);
+}
