@@ -40,7 +40,9 @@ test.each([
 
 test("an account that couldn't be read is read again when the panel opens", async () => {
   const service = drivenTransport();
-  const app = atWork(service.transport);
+  const app = atWork(request =>
+    request.url.endsWith("/account") ? service.transport(request) : new Promise(() => {}),
+  );
   await settled();
   app.shown();
   expect(service.requests).toHaveLength(1);

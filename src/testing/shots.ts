@@ -3,8 +3,17 @@ import type { ViewportSize } from "playwright-core";
 import { PRESETS } from "../core/appearance/presets";
 import { startApp } from "./app/app";
 import { startPages } from "./pages/pages";
-import { crowdedPanel, itemsShowing, longItem, noItems, panelShowing } from "./pages/panelStates";
-import { signedIn, signedOut, signingIn, troubled } from "./pages/settingsStates";
+import {
+  crowdedPanel,
+  itemsShowing,
+  loadingItems,
+  longItem,
+  noItems,
+  panelShowing,
+  refreshingItem,
+  unrefreshedItem,
+} from "./pages/panelStates";
+import { signedIn, signedOut, signingIn, syncFailed, syncing, troubled } from "./pages/settingsStates";
 import { withOwnTheme, wornWith } from "./themes";
 
 const NORMAL = { width: 940, height: 590 };
@@ -34,9 +43,15 @@ const SHOTS: readonly Shot[] = [
   { name: "items-none-small", page: "panel", state: noItems, viewport: SMALLEST },
   { name: "items-long", page: "panel", state: longItem, viewport: NORMAL },
   { name: "items-long-small", page: "panel", state: longItem, viewport: SMALLEST },
+  { name: "items-loading", page: "panel", state: loadingItems, viewport: NORMAL },
+  { name: "items-refreshing", page: "panel", state: refreshingItem, viewport: NORMAL },
+  { name: "items-unrefreshed", page: "panel", state: unrefreshedItem, viewport: NORMAL },
+  { name: "items-unrefreshed-small", page: "panel", state: unrefreshedItem, viewport: SMALLEST },
   ...settings("signed-out", signedOut),
   ...settings("signing-in", signingIn),
   ...settings("signed-in", signedIn),
+  ...settings("syncing", syncing),
+  ...settings("sync-failed", syncFailed),
   ...settings("troubled", troubled),
   ...PRESETS.map(({ id }) => themed(id.replace("preset:", ""), { active: id })),
   themed("large-text", { textSize: 1.4, boldText: true }),

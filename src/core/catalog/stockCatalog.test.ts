@@ -43,7 +43,7 @@ test("an item is found by its ID, else by a SKU that one active item has", () =>
   expect(found("9", "")).toBeUndefined();
 });
 
-test("figures are the latest that were read, in the list or by themselves", () => {
+test("figures that were read after the list count, also when the clock was set back between", () => {
   const [assembled, unassembled] = [cabinet("B30_WSx", "6"), cabinet("B30_WS", "18")];
   const catalog = QuoteStockCatalog.of([assembled, unassembled]);
   const available = (fetchedAt: number) =>
@@ -51,7 +51,7 @@ test("figures are the latest that were read, in the list or by themselves", () =
       .availableForSale(assembled, "physical", details(cabinet("B30_WSx", "5"), cabinet("B30_WS", "10", { fetchedAt })))
       ?.toString();
   expect(available(unassembled.fetchedAt)).toBe("15");
-  expect(available(unassembled.fetchedAt - 1)).toBe("23");
+  expect(available(unassembled.fetchedAt - 1)).toBe("15");
 });
 
 test("the note on a missing figure names the item that has none", () => {

@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { type Service, startService } from "../service/service";
 import { type RunningApp, startApp } from "./app";
+import { signIn } from "./signingIn";
 
 let service: Service;
 let app: RunningApp;
 beforeEach(async () => {
-  // With a minute of life left, each request renews the sign-in first.
-  service = await startService({ tokenLife: 60, openLink: link => void app.startAgain(link) });
+  // With a minute of life left, each request renews the sign-in first. Without an organization no sync comes between.
+  const person = { email: "sam@quorvel.example" };
+  service = await startService({ person, tokenLife: 60, openLink: link => void app.startAgain(link) });
   app = await startApp({ service: service.address });
   await openSettings();
 });
@@ -20,19 +22,11 @@ const openSettings = async () => {
   await app.screen.keyboard.press("Control+Comma");
   await app.inFront("settings");
 };
-/** In a tab that the app opens, and that the person closes when it says so. */
-const signIn = async () => {
-  const opened = app.screen.context().waitForEvent("page");
-  await (await settings()).getByRole("button", { name: /^Sign in/ }).click();
-  const tab = await opened;
-  await tab.getByText("You can close this page.").waitFor();
-  await tab.close();
-};
 const text = async () => (await settings()).locator("body").innerText();
 const asked = (route: string) => service.asked.filter(request => request.route === route).length;
 
 test("a person signs in through the browser, and stays signed in until it is revoked elsewhere", async () => {
-  await signIn();
+  await signIn(app);
   await expect.poll(text).toContain(service.person.email);
   await app.restart();
   await openSettings();
@@ -41,14 +35,14 @@ test("a person signs in through the browser, and stays signed in until it is rev
   service.revokeAll();
   await (await settings()).getByRole("button", { name: "Refresh" }).click();
   await expect.poll(text).toContain("The Plandrel sign-in expired or was disconnected.");
-  await signIn();
+  await signIn(app);
   await expect.poll(text).toContain(service.person.email);
   expect(await text()).not.toContain("expired");
 });
 
 test("a callback from somewhere else signs nobody in", async () => {
   service.openLink = link => void app.startAgain(link.replace(/&iss=[^&]*/, ""));
-  await signIn();
+  await signIn(app);
   await expect.poll(text).toContain("The sign-in response did not come from the Plandrel. Start signing in again.");
   await app.restart();
   await openSettings();
@@ -57,7 +51,7 @@ test("a callback from somewhere else signs nobody in", async () => {
 });
 
 test("an app killed right after a renewal starts again signed in", async () => {
-  await signIn();
+  await signIn(app);
   await expect.poll(text).toContain(service.person.email);
   service.next("GET /api/tessan/account", { answer: "never" });
   const before = asked("GET /api/tessan/account");
@@ -69,7 +63,7 @@ test("an app killed right after a renewal starts again signed in", async () => {
 });
 
 test("a quit waits two seconds for a renewal that never ends", async () => {
-  await signIn();
+  await signIn(app);
   await expect.poll(text).toContain(service.person.email);
   service.next("POST /api/oauth/token", { answer: "never" });
   const before = asked("POST /api/oauth/token");

@@ -2,7 +2,10 @@ import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { ItemDetail, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
 import type { PanelState } from "../../core/panel/panelView";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import { testModel } from "../models";
+import { connectionWith } from "../plandrel";
+import { signedInFiles, signedInModel } from "../signedIn";
 
 const BUILD = ["1.2.0", "0a1b2c3d4e5f"] as const;
 
@@ -85,6 +88,25 @@ function nothingFound(): PanelState {
 }
 
 export const noItems = nothingFound();
+
+function firstSync(): PanelState {
+  const app = signedInModel(signedInFiles(connectionWith()), {});
+  app.items.sync();
+  return panelState(app, ...BUILD);
+}
+
+export const loadingItems = firstSync();
+
+/** The company's own item, whose stock is being read, and one whose stock could not be. */
+const LIVE = { zohoDisabled: false, refreshDisabled: false };
+export const refreshingItem = itemsShowing("B30_WS", {
+  panel: { banners: [] },
+  detail: { ...LIVE, refreshing: true, refreshDisabled: true },
+});
+export const unrefreshedItem = itemsShowing("B30_WSx", {
+  panel: { banners: [] },
+  detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited(true).message}` },
+});
 
 const LONG = {
   name: "30″ × 34½″ × 24″ White Shaker Base Cabinet with two full-extension soft-close drawers, adjustable shelf, concealed hinges, finished left end panel and reinforced plywood box for stone counters · Assembled",

@@ -1,6 +1,8 @@
+import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../../app/plandrel/connectionModel";
 import { settingsState } from "../../app/settings/settingsState";
 import type { WornTheme } from "../../core/appearance/themeStyle";
-import type { SettingsState, SignInSettings } from "../../core/settings/settingsView";
+import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import { testModel } from "../models";
 
 /** What Settings shows before anybody signed in, with the test's own changes. */
@@ -16,21 +18,34 @@ const SIGNED_IN: Partial<SignInSettings> = {
   warning: null,
 };
 
+const SYNCED: SyncSettings = {
+  syncCatalogDisabled: false,
+  syncModeDisabled: false,
+  catalogSummary: "12,480 items · synced Jan 5, 2026, 3:04 PM",
+  catalogSyncing: false,
+  catalogNotice: null,
+};
+
 const SIGNING_IN: Partial<SignInSettings> = { isSigningIn: true, cancellable: true };
 
 export const signedOut = settingsShowing({ warning: null });
 export const signingIn = settingsShowing({ warning: null, ...SIGNING_IN });
-export const signedIn = settingsShowing(SIGNED_IN);
-export const signingInAgain = settingsShowing({ ...SIGNED_IN, ...SIGNING_IN });
-export const refused = settingsShowing({ ...SIGNED_IN, message: "The Plandrel is busy." });
+export const signedIn = { ...settingsShowing(SIGNED_IN), sync: SYNCED };
+export const signingInAgain = { ...settingsShowing({ ...SIGNED_IN, ...SIGNING_IN }), sync: SYNCED };
+export const syncing = {
+  ...signedIn,
+  sync: { ...SYNCED, syncCatalogDisabled: true, syncModeDisabled: true, catalogSyncing: true },
+};
+export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited(true).message } };
+export const refused = { ...settingsShowing({ ...SIGNED_IN, message: "The Plandrel is busy." }), sync: SYNCED };
 
 /** All that can be wrong at once, with the longest names. */
 export const troubled = settingsShowing({
   ...SIGNED_IN,
   signedIn: "maximiliana.featherstonehaugh-wolfeschlegelsteinhausen@northern-new-england.quorvel.example",
   organization: "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
-  organizationNote: "Connect Zoho Books in the Plandrel under Account, then choose Refresh.",
-  zohoNote: "Tessan can't reach Zoho with this sign-in. Sign in again to allow it.",
+  organizationNote: BOOKS_NOT_CONNECTED,
+  zohoNote: ZOHO_SIGN_IN_AGAIN,
   warning: "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.",
   leftovers: [
     "Quote EST-000123 · Retainer invoice RET-00045 · Invoice 000678 · $12,345.00 · Waiting for payment",

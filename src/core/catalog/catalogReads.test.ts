@@ -1,0 +1,98 @@
+import { expect, test } from "vitest";
+import { item } from "../../testing/items";
+import { zohoItem, zohoKit } from "../../testing/service/zoho";
+import type { JSONObject } from "../values/json";
+import { ZohoClient } from "../zoho/zohoClient";
+import { readCatalog, readDetail } from "./catalogReads";
+import { itemAvailable } from "./models";
+
+/** A Zoho that answers each path as the test says. */
+function zohoWith(answer: (path: string, page: number) => JSONObject | undefined) {
+  const asked: string[] = [];
+  const client = new ZohoClient(
+    {
+      async zoho({ path, query }) {
+        asked.push(path);
+        const body = answer(path, Number(Object.fromEntries(query).page));
+        return { status: body ? 200 : 404, retryAfter: null, body: body ? { code: 0, ...body } : { message: "Gone." } };
+      },
+    },
+    { requestInterval: 0 },
+  );
+  return { client, organizationID: "700", signal: new AbortController().signal, now: () => 5_000, asked };
+}
+
+const MORE = { page_context: { has_more_page: "true" } };
+const rows = (first: number, count: number) =>
+  Array.from({ length: count }, (_, place) => zohoItem(String(first + place), "B30", 1));
+
+test.each([
+  { includeComposite: true, catalog: ["1 regular", "2 composite", "5 composite", "6 composite"] },
+  { includeComposite: false, catalog: ["1 regular", "2 regular", "3 regular"] },
+])("with composite items $includeComposite the catalog is $catalog", async ({ includeComposite, catalog }) => {
+  const source = zohoWith(() => ({
+    items: [
+      ...rows(1, 3),
+      zohoItem("4", "OLD", 1, { status: "Inactive" }),
+      zohoItem("5", "K", 1, { is_combo_product: true }),
+    ],
+    composite_items: [zohoKit("6", "C", []), zohoKit("2", "B", []), zohoKit("3", "GONE", [], { status: "inactive" })],
+  }));
+  const items = await readCatalog(source, includeComposite);
+  expect(items.map(({ id, kind }) => `${id} ${kind}`)).toEqual(catalog);
+});
+
+test("without word from Zoho a full page has another after it, and a row that comes twice counts once", async () => {
+  const source = zohoWith((_, page) => ({ items: page === 1 ? rows(1, 200) : rows(200, 3) }));
+  expect(await readCatalog(source, false)).toHaveLength(202);
+});
+
+test.each([
+  { what: "has no rows", page: () => ({}), said: "incomplete item catalog", requests: 1 },
+  { what: "has a row without an ID", page: () => ({ items: [{}] }), said: "without an ID", requests: 1 },
+  { what: "repeats itself", page: () => ({ items: rows(1, 2), ...MORE }), said: "did not finish", requests: 2 },
+  { what: "never ends", page: (at: number) => ({ items: rows(at, 1), ...MORE }), said: "not finish", requests: 1_000 },
+])("a list that $what is refused", async ({ page, said, requests }) => {
+  const source = zohoWith((_, number) => page(number));
+  await expect(readCatalog(source, false)).rejects.toThrow(said);
+  expect(source.asked).toHaveLength(requests);
+});
+
+test.each([
+  { id: "1/x", answer: {}, said: "Invalid Zoho item ID." },
+  { id: "1", answer: zohoItem("1", "B30", 1), said: "Zoho did not return this item's details." },
+  { id: "1", answer: { item: zohoItem("2", "B30", 1) }, said: "Zoho returned a different item." },
+])("a detail is refused: $said", ({ id, answer, said }) =>
+  expect(
+    readDetail(
+      zohoWith(() => answer),
+      item({ id }),
+    ),
+  ).rejects.toThrow(said),
+);
+
+test("each tracked part of a kit is read once, and one that fails says why", async () => {
+  const [box, hinge] = [zohoItem("1", "BOX", 1), zohoItem("2", "HINGE", 1)];
+  const labour = zohoItem("3", "LABOUR", 1, { track_inventory: false });
+  const { combo_type: _, ...bare } = zohoKit("9", "KIT", [hinge, box, labour, box, { sku: "NO ID" }]);
+  const answers: Record<string, JSONObject> = {
+    "compositeitems/9": bare,
+    "items/1": { item: { item_id: "1", actual_available_stock: 7 } },
+  };
+  const source = zohoWith(path => answers[path]);
+  const listed = item({ id: "9", kind: "composite", comboType: "assembly" });
+
+  const kit = await readDetail(source, listed);
+  expect(kit.comboType).toBe("assembly");
+  expect(
+    kit.components?.map(({ item, stockError }) => [item.sku, `${itemAvailable(item, "physical")}`, stockError]),
+  ).toEqual([
+    ["HINGE", "null", "Zoho: Gone. (HTTP 404, code unknown)."],
+    ["BOX", "7", null],
+    ["LABOUR", "1", null],
+    ["BOX", "7", null],
+    ["NO ID", "null", "Invalid Zoho item ID."],
+  ]);
+  expect((await readDetail(source, listed, { components: false })).components).toBeNull();
+  expect(source.asked).toEqual(["compositeitems/9", "items/2", "items/1", "compositeitems/9"]);
+});
