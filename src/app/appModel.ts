@@ -1,15 +1,18 @@
 import type { StreamTransport, Transport } from "../core/http/transport";
+import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import { ThemeLibrary } from "./appearance/themeLibrary";
 import { CatalogModel } from "./catalog/catalogModel";
 import { ItemsModel } from "./catalog/itemsModel";
 import { copier } from "./panel/copier";
+import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
 import { ConnectionModel } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
+import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
 import type { FileStorage } from "./storage/persistence";
@@ -19,6 +22,7 @@ import { PreferencesModel } from "./storage/preferencesModel";
 export interface AppModelOptions {
   readonly storage: FileStorage;
   readonly secrets: SafeStorageBox;
+  readonly loginItem: LoginItem;
   readonly platform: AppPlatform;
   /** A preview build never signs in. It shows the demo. */
   readonly isPreview: boolean;
@@ -32,6 +36,8 @@ export interface AppModelOptions {
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
+  readonly pin: PanelPin;
+  readonly login: LoginModel;
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
   readonly payments: PlandrelPaymentModel;
@@ -50,6 +56,8 @@ export class AppModel {
     const { storage, secrets, platform, isPreview, transport, streamTransport, service } = options;
     const notify = () => this.notify();
     this.toast = new Toast(notify);
+    this.pin = new PanelPin(this.toast);
+    this.login = new LoginModel(options.loginItem, notify);
     const copy = copier(platform, this.toast);
     this.preferences = new PreferencesModel(storage, before => this.preferencesChanged(before));
     this.themes = new ThemeLibrary(storage, notify);

@@ -6,6 +6,7 @@ import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { optionID } from "../controls/lists";
 import { useEditable } from "../controls/useEditable";
+import { PinButton } from "./pinButton";
 import { send } from "./send";
 
 export function PanelHead({ state }: { readonly state: PanelState }) {
@@ -19,6 +20,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       </h1>
       <SearchField key={state.searchMode} state={state} />
       <div className="panel-tools">
+        <PinButton isPinned={state.panelPinned} />
         <IconButton
           symbol="gearshape"
           title="Settings · Ctrl+,"
