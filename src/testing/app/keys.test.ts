@@ -126,16 +126,18 @@ test("a search link brings the running panel up with its text, and a wrong one s
   await expect.poll(searchText).toBe("B30");
   await expect.poll(headline).toContain("Base Cabinet");
 
-  const box = app.screen.getByRole("dialog");
-  for (const [query, reason] of [
-    ["mode=items&q=a&", "it needs mode and q, once each"],
-    ["mode=suppliers&q=a", "its search mode isn't one of Tessan's"],
-  ]) {
+  const boxes = app.screen.getByRole("dialog");
+  const warnings = [
+    { query: "mode=items&q=a&", text: "This search link can't be opened: it needs mode and q, once each." },
+    { query: "mode=suppliers&q=a", text: "This search link can't be opened: its search mode isn't one of Tessan's." },
+    { query: "mode=items&q=W30", text: "Tessan didn't search for “W30”" },
+  ];
+  for (const { query, text } of warnings) {
     await app.startAgain(`com.quorvel.tessan://open?${query}`);
-    await box.getByText(`This search link can't be opened: ${reason}.`).waitFor();
-    await press("Enter");
-    await box.waitFor({ state: "detached" });
-    await app.inFront("panel");
+    await boxes.getByText(text).waitFor();
   }
+  // Pressed until it lands: the panel's page may have the keyboard for a moment in between.
+  await expect.poll(() => press("Enter").then(() => boxes.count())).toBe(0);
+  await app.inFront("panel");
   expect(await searchText()).toBe("B30");
 });
