@@ -83,7 +83,9 @@ test("a pinned panel stays up when another program comes forward, and the shortc
   await pinned(true);
   await app.screen.mouse.click(20, 20);
   await (await panel()).waitForFunction(() => !document.hasFocus());
-  await press("Alt+Space"); // It would bring back a panel that had gone.
+  await (await panel()).getByRole("textbox").click(); // No panel that has gone can be clicked.
+  await app.screen.mouse.click(20, 20);
+  await press("Alt+Space");
   await expect.poll(() => isVisible("panel")).toBe(false);
 
   await press("Alt+Space");
@@ -136,8 +138,10 @@ test("a search link brings the running panel up with its text, and a wrong one s
     await app.startAgain(`com.quorvel.tessan://open?${query}`);
     await boxes.getByText(text).waitFor();
   }
-  // Pressed until it lands: the panel's page may have the keyboard for a moment in between.
-  await expect.poll(() => press("Enter").then(() => boxes.count())).toBe(0);
+  for (const { text } of warnings.toReversed()) {
+    await boxes.filter({ hasText: text }).locator("button:focus").waitFor();
+    await press("Enter");
+  }
   await app.inFront("panel");
   expect(await searchText()).toBe("B30");
 });
