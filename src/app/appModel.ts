@@ -1,4 +1,5 @@
 import type { StreamTransport, Transport } from "../core/http/transport";
+import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import type { ZohoPacing } from "../core/zoho/zohoClient";
 import { ThemeLibrary } from "./appearance/themeLibrary";
@@ -9,12 +10,14 @@ import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
 import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { copier } from "./panel/copier";
+import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
 import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
+import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
 import type { FileStorage } from "./storage/persistence";
@@ -24,6 +27,7 @@ import { PreferencesModel } from "./storage/preferencesModel";
 export interface AppModelOptions extends ZohoPacing {
   readonly storage: FileStorage;
   readonly secrets: SafeStorageBox;
+  readonly loginItem: LoginItem;
   readonly platform: AppPlatform;
   /** A preview build never signs in. It shows the demo. */
   readonly isPreview: boolean;
@@ -37,6 +41,8 @@ export interface AppModelOptions extends ZohoPacing {
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
+  readonly pin: PanelPin;
+  readonly login: LoginModel;
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
   readonly payments: PlandrelPaymentModel;
@@ -58,6 +64,8 @@ export class AppModel {
     const { storage, secrets, platform, isPreview, transport, streamTransport, service } = options;
     const notify = () => this.notify();
     this.toast = new Toast(notify);
+    this.pin = new PanelPin(this.toast);
+    this.login = new LoginModel(options.loginItem, notify);
     const copy = copier(platform, this.toast);
     this.preferences = new PreferencesModel(storage, before => this.preferencesChanged(before));
     this.themes = new ThemeLibrary(storage, notify);

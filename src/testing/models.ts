@@ -1,5 +1,6 @@
 import { AppModel, type AppModelOptions } from "../app/appModel";
 import { FileStorage } from "../app/storage/persistence";
+import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
 
 export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage">> {
@@ -14,6 +15,7 @@ export function testModel({ files = memoryFiles(), copied = [], copy, ...others 
   return new AppModel({
     storage: new FileStorage("", files),
     secrets: { isAvailable: false, encrypt: () => new Uint8Array(), decrypt: () => "" },
+    loginItem: new MemoryLoginItem(),
     platform: { copy: copy ?? (async text => void copied.push(text)), openURL: async () => {} },
     isPreview: false,
     transport: () => new Promise(() => {}),

@@ -13,12 +13,21 @@ import {
   refreshingItem,
   unrefreshedItem,
 } from "./pages/panelStates";
-import { signedIn, signedOut, signingIn, syncFailed, syncing, troubled } from "./pages/settingsStates";
+import {
+  refusedByWindows,
+  signedIn,
+  signedOut,
+  signingIn,
+  syncFailed,
+  syncing,
+  troubled,
+} from "./pages/settingsStates";
 import { withOwnTheme, wornWith } from "./themes";
 
 const NORMAL = { width: 940, height: 590 };
 const SMALLEST = { width: 720, height: 460 };
 const TOAST = { toast: "SKU copied", hints: [], right: "Tessan · Zoho Inventory" };
+const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };
 
 interface Shot {
   readonly name: string;
@@ -37,6 +46,7 @@ const SHOTS: readonly Shot[] = [
   { name: "panel-crowded-small", page: "panel", state: crowdedPanel, viewport: SMALLEST },
   { name: "items", page: "panel", state: itemsShowing("B30_WSx"), viewport: NORMAL },
   { name: "items-small", page: "panel", state: itemsShowing("B30_WSx"), viewport: SMALLEST },
+  { name: "items-pinned", page: "panel", state: itemsShowing("B30_WSx", { panel: PINNED }), viewport: SMALLEST },
   { name: "items-no-stock", page: "panel", state: itemsShowing("W0936_WS"), viewport: NORMAL },
   { name: "items-no-stock-small", page: "panel", state: itemsShowing("W0936_WS"), viewport: SMALLEST },
   { name: "items-none", page: "panel", state: noItems, viewport: NORMAL },
@@ -53,6 +63,7 @@ const SHOTS: readonly Shot[] = [
   ...settings("syncing", syncing),
   ...settings("sync-failed", syncFailed),
   ...settings("troubled", troubled),
+  { name: "settings-preferences", page: "panel", state: refusedByWindows, viewport: { width: 600, height: 1200 } },
   ...PRESETS.map(({ id }) => themed(id.replace("preset:", ""), { active: id })),
   themed("large-text", { textSize: 1.4, boldText: true }),
   { ...themed("large-text-small", { textSize: 1.4, boldText: true }), viewport: SMALLEST },

@@ -1,4 +1,4 @@
-import { OPEN_SEARCH_KEYS } from "../../core/panel/openSearchKeys";
+import { openSearchKeys } from "../../core/panel/openSearchKeys";
 import type { Banner, Footer, PanelState, Welcome } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { AppModel } from "../appModel";
@@ -12,6 +12,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     window: "panel",
     buildLabel: BuildLabel.make(version, revision),
     organizationName: organization?.name ?? null,
+    panelPinned: app.pin.panelPinned,
     searchMode: mode,
     modes: SearchMode.allCases.map(id => ({
       id,
@@ -47,12 +48,12 @@ const DEMO: Banner = {
   info: true,
 };
 
-function welcome({ payments }: AppModel): Welcome {
+function welcome({ connection, preferences }: AppModel): Welcome {
   return {
     title: "Your business. One shortcut away.",
     message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
-    primary: payments.hasZoho ? "Choose organization" : "Connect Zoho Inventory",
-    keys: `${OPEN_SEARCH_KEYS} to open · Esc to close`,
+    primary: connection.isConnected ? "Choose organization" : "Connect Zoho Inventory",
+    keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close`,
   };
 }
 

@@ -1,5 +1,6 @@
 import type { FilterCycles } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import type { TessanSearchLink } from "../../core/shell/searchLink";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { SearchedRecords } from "./searchedRecords";
 
@@ -30,6 +31,16 @@ export class SearchModel {
   switchMode(mode: SearchMode): void {
     this.mode = mode;
     this.requestFocus();
+  }
+
+  /** Types a text into a mode's search, as a person could. */
+  search(text: string, mode: SearchMode): void {
+    this.switchMode(mode);
+    this.records.query = text;
+  }
+
+  openSearch({ query, mode }: TessanSearchLink): void {
+    this.search(query, mode);
   }
 
   /** Goes to the neighbour of the mode, round the end. */

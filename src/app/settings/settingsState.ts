@@ -2,6 +2,7 @@ import { APPEARANCE_MODES, type AppearanceMode, formatMinute } from "../../core/
 import { PRESETS } from "../../core/appearance/presets";
 import { StockBasis } from "../../core/catalog/models";
 import { choices } from "../../core/controls/choice";
+import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { SearchMode } from "../../core/panel/searchMode";
 import type {
   AppearanceChoices,
@@ -99,12 +100,16 @@ function appearanceChoices({ themes, preferences }: AppModel): AppearanceChoices
   };
 }
 
-function preferenceSettings({ preferences, catalogSync }: AppModel): PreferenceSettings {
+function preferenceSettings({ preferences, catalogSync, shortcutError, login }: AppModel): PreferenceSettings {
   const modes = SearchMode.allCases.map(mode => ({
     title: SearchMode.title(mode),
     shortcut: SearchMode.shortcut(mode),
   }));
   return {
+    shortcut: preferences.current.shortcut,
+    shortcutOptions: choices(SHORTCUT_PRESETS, openSearchKeys),
+    shortcutError,
+    login: login.state,
     modeKeys: modes.length > 1 ? `${modes.at(0)?.shortcut}–${modes.at(-1)?.shortcut}` : null,
     modes,
     basis: preferences.current.basis,

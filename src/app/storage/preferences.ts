@@ -2,6 +2,7 @@ import { type AppearanceMode, appearanceMode } from "../../core/appearance/appea
 import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
 import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
 import { StockBasis } from "../../core/catalog/models";
+import { SHORTCUT_PRESETS, type ShortcutPreset } from "../../core/panel/openSearchKeys";
 import {
   DEFAULT_PICTURE_PAPER,
   decodeCompany,
@@ -16,7 +17,6 @@ import { ZohoRegion } from "../../core/zoho/region";
 import type { FileStorage } from "./persistence";
 
 const FILE = "preferences-v1.json";
-const SHORTCUTS = ["optionSpace", "controlOptionSpace", "commandShiftSpace"] as const;
 const FLAGS = [true, false] as const;
 
 /** The person's settings on this computer. */
@@ -33,7 +33,7 @@ export interface Preferences {
   readonly catalogCategory: CatalogCategoryFilter;
   readonly appearance: AppearanceMode;
   /** The keys that open the panel: Alt+Space, Ctrl+Alt+Space or Ctrl+Shift+Space. */
-  readonly shortcut: (typeof SHORTCUTS)[number];
+  readonly shortcut: ShortcutPreset;
   /** Finished or skipped. */
   readonly tourCompleted: boolean;
   readonly quotePicturePaper: PicturePaper;
@@ -58,7 +58,7 @@ export const Preferences = {
       catalogAssembly: oneOf(CatalogAssemblyFilter.all, saved.catalogAssembly, "unassembled"),
       catalogCategory: oneOf(CatalogCategoryFilter.all, saved.catalogCategory, "all"),
       appearance: appearanceMode(saved.appearance),
-      shortcut: oneOf(SHORTCUTS, saved.shortcut, "optionSpace"),
+      shortcut: oneOf(SHORTCUT_PRESETS, saved.shortcut, "optionSpace"),
       tourCompleted: oneOf(FLAGS, saved.tourCompleted, false),
       quotePicturePaper: oneOf(PICTURE_PAPERS, saved.quotePicturePaper, DEFAULT_PICTURE_PAPER),
       quoteCompany: decodeCompany(saved.quoteCompany),

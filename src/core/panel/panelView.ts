@@ -7,6 +7,7 @@ export interface PanelState {
   readonly window: "panel";
   readonly buildLabel: string;
   readonly organizationName: string | null;
+  readonly panelPinned: boolean;
   readonly searchMode: SearchMode;
   readonly modes: readonly ModeTab[];
   readonly query: string;
@@ -68,6 +69,7 @@ export interface Footer {
 export interface PanelFrameIntents {
   hideSearch(): void;
   showSettings(): void;
+  togglePanelPin(): void;
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
   /** Steps back for -1, forward for anything else. */

@@ -1,6 +1,7 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
 import type { StockBasis } from "../catalog/models";
 import type { Choice } from "../controls/choice";
+import type { ShortcutPreset } from "../panel/openSearchKeys";
 
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
@@ -53,7 +54,18 @@ export interface AppearanceChoices {
   readonly lightHours: string;
 }
 
+export interface LoginState {
+  /** The app starts when the person signs in to Windows. */
+  readonly enabled: boolean;
+  /** Why the last change failed. */
+  readonly message: string | null;
+}
+
 export interface PreferenceSettings {
+  readonly shortcut: ShortcutPreset;
+  readonly shortcutOptions: readonly Choice<ShortcutPreset>[];
+  readonly shortcutError: string | null;
+  readonly login: LoginState;
   /** The keys of all modes as one range. Null while there is only one mode. */
   readonly modeKeys: string | null;
   readonly modes: readonly { readonly title: string; readonly shortcut: string }[];
@@ -76,6 +88,8 @@ export interface SettingsIntents {
   openURL(address: string): void;
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
+  setShortcut(preset: ShortcutPreset): void;
+  setLogin(enabled: boolean): void;
   setBasis(basis: StockBasis): void;
   openSearch(): void;
   tryDemo(): void;

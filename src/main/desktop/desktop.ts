@@ -1,4 +1,5 @@
 import type { PageMessage } from "../../core/bridge/pageBridge";
+import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
@@ -225,20 +226,4 @@ export interface Pictures {
   size(png: Uint8Array): Promise<{ readonly width: number; readonly height: number } | null>;
   jpeg(png: Uint8Array, quality: number): Promise<Uint8Array>;
   scaled(png: Uint8Array, width: number): Promise<Uint8Array>;
-}
-
-/** Whether the app starts when the person signs in, with these arguments. */
-export interface LoginItem {
-  read(args: readonly string[]): LoginItemState;
-  /** `isAllowed` false keeps the entry, but turned off in the system's own list. */
-  write(args: readonly string[], opensAtLogin: boolean, isAllowed?: boolean): void;
-}
-
-export interface LoginItemState {
-  readonly opensAtLogin: boolean;
-  readonly entries: readonly {
-    readonly args: readonly string[];
-    readonly scope: string;
-    readonly isEnabled: boolean;
-  }[];
 }

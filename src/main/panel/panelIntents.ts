@@ -15,6 +15,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
   return {
     hideSearch: () => windows.hideSearch(),
     showSettings: () => windows.openSettings(),
+    togglePanelPin: () => app.pin.togglePanelPin(),
     setQuery: text => {
       if (typeof text === "string") search.records.query = text;
     },

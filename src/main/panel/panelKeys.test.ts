@@ -4,6 +4,7 @@ import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "./panelKeys";
 
 const CTRL = { ctrl: true };
+const CTRL_SHIFT = { ctrl: true, shift: true };
 const SHEET = { ...NO_FOCUS, modal: true };
 const BUTTON = { ...NO_FOCUS, control: true };
 const MENU = { ...BUTTON, arrows: true };
@@ -20,6 +21,8 @@ const does = {
   down: "selects BEP_WS",
   description: "copies the description",
   sku: "copies the SKU",
+  pin: "pins the panel",
+  nothing: "does nothing, and is kept from the page",
 };
 
 test.each([
@@ -28,12 +31,24 @@ test.each([
   { what: "Escape in an open menu", code: "Escape", focus: OPEN_MENU, result: null },
   { what: "Escape with another key", code: "Escape", held: { shift: true }, result: null },
   { what: "Ctrl+Comma", code: "Comma", held: CTRL, focus: SEARCH, result: does.settings },
+  { what: "Ctrl+L", code: "KeyL", held: CTRL, focus: FIELD, result: does.pin },
+  { what: "Ctrl+L, held down", code: "KeyL", held: { ...CTRL, repeat: true }, result: does.nothing },
+  { what: "Ctrl+Shift+L", code: "KeyL", held: CTRL_SHIFT, result: null },
+  { what: "AltGr+L, which may type ł,", code: "KeyL", held: { ...CTRL, alt: true }, result: null },
+  { what: "Ctrl+Win+L", code: "KeyL", held: { ...CTRL, meta: true }, result: null },
+  { what: "Ctrl+L in an open sheet", code: "KeyL", held: CTRL, focus: SHEET, result: null },
+  { what: "Ctrl+], which is the page's,", code: "BracketRight", held: CTRL, result: null },
+  { what: "Ctrl+] while blocked", code: "BracketRight", held: CTRL, isBlocked: true, result: does.nothing },
+  { what: "Ctrl+Shift+[ while blocked", code: "BracketLeft", held: CTRL_SHIFT, isBlocked: true, result: does.nothing },
+  { what: "Ctrl+] with no filter", code: "BracketRight", held: CTRL, isBlocked: true, isDemo: false, result: null },
+  { what: "Escape while blocked", code: "Escape", isBlocked: true, result: does.hide },
   { what: "Ctrl+1", code: "Digit1", held: CTRL, result: does.search },
   { what: "Ctrl+Alt+1, which may type a character,", code: "Digit1", held: { ...CTRL, alt: true }, result: null },
   { what: "a digit", code: "Digit1", result: null },
   { what: "a key of no mode", code: "Digit0", held: CTRL, result: null },
   { what: "Up in the search field", code: "ArrowUp", focus: SEARCH, result: does.up },
   { what: "Down in the search field", code: "ArrowDown", focus: SEARCH, result: does.down },
+  { what: "Down, held down", code: "ArrowDown", held: { repeat: true }, result: does.down },
   { what: "Down on a button", code: "ArrowDown", focus: BUTTON, result: does.down },
   { what: "Down in another field", code: "ArrowDown", focus: FIELD, result: null },
   { what: "Down on a menu reached by keyboard", code: "ArrowDown", focus: MENU, result: null },
@@ -43,26 +58,27 @@ test.each([
   { what: "Enter in the search field", code: "Enter", focus: SEARCH, result: does.description },
   { what: "the keypad's Enter", code: "NumpadEnter", focus: SEARCH, result: does.description },
   { what: "Enter on a button", code: "Enter", focus: BUTTON, result: null },
-  { what: "Ctrl+Shift+C", code: "KeyC", held: { ...CTRL, shift: true }, focus: SEARCH, result: does.sku },
+  { what: "Ctrl+Shift+C", code: "KeyC", held: CTRL_SHIFT, focus: SEARCH, result: does.sku },
   { what: "Ctrl+C", code: "KeyC", held: CTRL, focus: SEARCH, result: null },
-])("$what: $result", async ({ code, held, focus = NO_FOCUS, result }) => {
+])("$what: $result", async ({ code, held, focus = NO_FOCUS, isBlocked = false, isDemo = true, result }) => {
   const copied: string[] = [];
   const app = testModel({ copied });
-  app.connection.useDemo();
+  if (isDemo) app.connection.useDemo();
   app.items.query = "base cabinet";
   app.items.selectItemByID("103");
   const before = { focusRequest: app.search.focusRequest, selected: app.items.selected?.sku };
   const windows = { hideSearch: vi.fn(), openSettings: vi.fn() };
   const press = { code, key: "", ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
 
-  expect(panelKey(press, focus, app, windows)).toBe(result !== null);
+  expect(panelKey(press, { app, windows, focus, isBlocked })).toBe(result !== null);
   await null;
   const happened = [
     windows.hideSearch.mock.calls.length > 0 && does.hide,
     windows.openSettings.mock.calls.length > 0 && does.settings,
+    app.pin.panelPinned && does.pin,
     app.search.focusRequest > before.focusRequest && does.search,
     app.items.selected?.sku !== before.selected && `selects ${app.items.selected?.sku}`,
     ...copied.map(text => (text === "B36_WS" ? does.sku : does.description)),
   ];
-  expect(happened.filter(Boolean)).toEqual(result === null ? [] : [result]);
+  expect(happened.filter(Boolean)).toEqual(result === null || result === does.nothing ? [] : [result]);
 });

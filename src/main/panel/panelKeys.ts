@@ -5,43 +5,78 @@ import { chord } from "../bridge/keys";
 import type { KeyPress } from "../desktop/desktop";
 import type { PanelWishes } from "../shell/appWindows";
 
-interface PanelKey {
-  readonly keys: string;
-  /** Otherwise the key is the page's. */
-  readonly when?: (focus: FieldReport) => boolean;
-  readonly run: (app: AppModel, windows: PanelWishes) => void;
+/** The panel at the moment of a key. */
+export interface KeyScene {
+  readonly app: AppModel;
+  readonly windows: PanelWishes;
+  readonly focus: FieldReport;
+  /** Something has to be answered first, so the page's own shortcuts must not run. */
+  readonly isBlocked: boolean;
 }
 
-/** In the order in which they are asked. The first that takes the key ends it. */
+interface PanelKey {
+  /** With exactly these modifiers, as `chord` writes them. */
+  readonly keys: string;
+  /** Otherwise the rows below are asked. */
+  readonly when?: (scene: KeyScene) => boolean;
+  /** A held key runs once. Its repeats are still kept from the page. */
+  readonly once?: true;
+  /** Without it the key is only kept from the page. */
+  readonly run?: (scene: KeyScene) => void;
+}
+
+/** In the order in which they are asked. The first row that takes a key ends it; what none takes is the page's. */
 const KEYS: readonly PanelKey[] = [
-  { keys: "Ctrl+Comma", run: (_, windows) => windows.openSettings() },
-  { keys: "Escape", run: (_, windows) => windows.hideSearch() },
-  { keys: "ArrowUp", when: movesSelection, run: ({ search }) => search.records.moveSelection(-1) },
-  { keys: "ArrowDown", when: movesSelection, run: ({ search }) => search.records.moveSelection(1) },
-  { keys: "ArrowLeft", when: movesMode, run: ({ search }) => search.moveMode(-1) },
-  { keys: "ArrowRight", when: movesMode, run: ({ search }) => search.moveMode(1) },
-  { keys: "Enter", when: ({ control }) => !control, run: ({ search }) => search.records.copySelection() },
-  { keys: "Ctrl+Shift+KeyC", run: ({ search }) => search.records.copyIdentifier() },
+  // The panel itself and its modes
+  { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
+  ...[..."123456789"].flatMap(digit => modeKey(`Digit${digit}`)),
+
+  // The page's own shortcuts, while they are blocked
+  { keys: "Ctrl+BracketLeft", when: blocksFilter("primary") },
+  { keys: "Ctrl+BracketRight", when: blocksFilter("primary") },
+  { keys: "Ctrl+Shift+BracketLeft", when: blocksFilter("secondary") },
+  { keys: "Ctrl+Shift+BracketRight", when: blocksFilter("secondary") },
+
+  // Whatever the panel shows
+  { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
+  { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
+  { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
+
+  // The search
+  { keys: "Escape", run: ({ windows }) => windows.hideSearch() },
+  { keys: "ArrowUp", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(-1) },
+  { keys: "ArrowDown", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(1) },
+  { keys: "ArrowLeft", when: movesMode, run: ({ app }) => app.search.moveMode(-1) },
+  { keys: "ArrowRight", when: movesMode, run: ({ app }) => app.search.moveMode(1) },
+  { keys: "Enter", when: ({ focus }) => !focus.control, run: ({ app }) => app.search.records.copySelection() },
+  { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
+  { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.search.records.copyIdentifier() },
 ];
 
 /** Runs the panel's own keys. True keeps the key from the page; an open sheet or menu has all keys to itself. */
-export function panelKey(key: KeyPress, focus: FieldReport, app: AppModel, windows: PanelWishes): boolean {
-  if (focus.modal || focus.menu) return false;
+export function panelKey(key: KeyPress, scene: KeyScene): boolean {
+  if (scene.focus.modal || scene.focus.menu) return false;
   const pressed = chord(key);
-  const mode = pressed === `Ctrl+${key.code}` ? SearchMode.fromKeyCode(key.code) : null;
-  if (mode) {
-    app.search.switchMode(mode);
-    return true;
-  }
-  const taken = KEYS.find(({ keys, when }) => keys === pressed && (!when || when(focus)));
-  taken?.run(app, windows);
-  return taken !== undefined;
+  const row = KEYS.find(({ keys, when }) => keys === pressed && (when?.(scene) ?? true));
+  if (!row) return false;
+  if (!(row.once && key.repeat)) row.run?.(scene);
+  return true;
 }
 
-function movesSelection({ arrows, editing, search }: FieldReport): boolean {
+function modeKey(code: string): readonly PanelKey[] {
+  const mode = SearchMode.fromKeyCode(code);
+  return mode ? [{ keys: `Ctrl+${code}`, run: ({ app }) => app.search.switchMode(mode) }] : [];
+}
+
+/** Where the mode has no such filter the key is the focused field's, blocked or not. */
+function blocksFilter(filter: "primary" | "secondary"): (scene: KeyScene) => boolean {
+  return ({ app, isBlocked }) => isBlocked && app.search.filterCycles[filter];
+}
+
+function movesSelection({ focus: { arrows, editing, search } }: KeyScene): boolean {
   return search || !(editing || arrows);
 }
 
-function movesMode({ arrows, editing, textEmpty }: FieldReport): boolean {
+function movesMode({ focus: { arrows, editing, textEmpty } }: KeyScene): boolean {
   return !arrows && !(editing && !textEmpty);
 }

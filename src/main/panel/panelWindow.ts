@@ -29,8 +29,11 @@ export interface PanelSurroundings extends WindowSurroundings {
 /** The search panel: made once at the start, then only shown and hidden, so that it opens at once. */
 export class PanelWindow {
   private readonly window: DesktopWindow;
+  private readonly page: Page;
   private saved: SavedFrame | null;
   private isHiding = false;
+  /** The warnings that are open, and whether each belongs to this window. */
+  private readonly warnings = new Set<{ readonly isOwn: boolean }>();
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -39,6 +42,7 @@ export class PanelWindow {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
     const page = new Page(push, panelIntents(app, windows), panelRequests());
+    this.page = page;
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {
@@ -52,10 +56,10 @@ export class PanelWindow {
         isPanel: true,
       },
       {
-        key: key => panelKey(key, page.focus, app, windows),
+        key: key => panelKey(key, { app, windows, focus: page.focus, isBlocked: this.warnings.size > 0 }),
         focused: () => {},
         blurred: () => {
-          if (!page.focus.modal) this.hide();
+          if (!this.staysUp) this.hide();
         },
         closing: () => this.hide(),
         loaded: () => {
@@ -72,6 +76,7 @@ export class PanelWindow {
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
     const { desktop, app, push } = this.surroundings;
+    if (this.window.isVisible) this.saved = this.frame; // A pinned panel stays where it was dragged.
     app.shown();
     push.send(); // The page is ready before anyone sees it or types in it.
     this.place(desktop.workAreaAtPointer());
@@ -90,8 +95,29 @@ export class PanelWindow {
 
   /** What the shortcut does: away when the person looks at it, else to the front. */
   toggle(): void {
-    if (this.window.isVisible && this.window.isFocused) this.hide();
+    const { isVisible, isFocused } = this.window;
+    if (this.surroundings.app.pin.shortcutHidesPanel(isVisible, isFocused)) this.hide();
     else this.show();
+  }
+
+  get isModal(): boolean {
+    return this.page.focus.modal || this.warnings.size > 0;
+  }
+
+  /** The panel lies above all other windows. While it shows, a box has to be its own or would be hidden under it. */
+  async warn(message: string, detail: string): Promise<void> {
+    const { desktop, identity } = this.surroundings;
+    const warning = { isOwn: this.window.isVisible };
+    const answers = { buttons: ["OK"], defaultButton: 0, cancelButton: 0 };
+    this.warnings.add(warning);
+    try {
+      await desktop.dialogs.ask(
+        { kind: "warning", title: identity.productName, message, detail, ...answers },
+        warning.isOwn ? this.window : undefined,
+      );
+    } finally {
+      this.warnings.delete(warning);
+    }
   }
 
   /** A hidden panel saved its frame when it was hidden. */
@@ -101,6 +127,12 @@ export class PanelWindow {
 
   setBackground(colour: string): void {
     this.window.setBackground(colour);
+  }
+
+  /** When it loses the keyboard. */
+  private get staysUp(): boolean {
+    const hasWarning = [...this.warnings].some(({ isOwn }) => isOwn);
+    return this.surroundings.app.pin.panelPinned || this.page.focus.modal || hasWarning;
   }
 
   private place(area: Rectangle): void {

@@ -7,7 +7,7 @@ import { settingsIntents } from "./settingsIntents";
 function settings() {
   const opened: string[] = [];
   const app = testModel({ platform: { copy: async () => {}, openURL: async address => void opened.push(address) } });
-  const windows = { showSearch: vi.fn() };
+  const windows = { showSearch: vi.fn(), applyShortcut: vi.fn() };
   const intents = settingsIntents(app, windows);
   return { app, opened, windows, ask: (name: string, ...args: unknown[]) => runIntent(intents, name, args) };
 }
@@ -17,11 +17,13 @@ test("choices are kept, and wrong ones change nothing", () => {
   ask("useTheme", "preset:navy");
   ask("setAppearance", "scheduled");
   ask("setBasis", "accounting");
+  ask("setShortcut", "commandShiftSpace");
   for (const wrong of ["toString", "Dark", null, undefined, ["dark"]]) {
-    for (const name of ["useTheme", "setAppearance", "setBasis"]) ask(name, wrong);
+    for (const name of ["useTheme", "setAppearance", "setBasis", "setShortcut"]) ask(name, wrong);
   }
   expect(app.themes.shownTheme.id).toBe("preset:navy");
   expect(app.preferences.current).toMatchObject({ appearance: "scheduled", basis: "accounting" });
+  expect(app.preferences.current.shortcut).toBe("commandShiftSpace");
 });
 
 test("a theme that is being customized keeps its place", () => {

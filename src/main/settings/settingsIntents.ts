@@ -3,12 +3,15 @@ import { APPEARANCE_MODES } from "../../core/appearance/appearanceSettings";
 import type { IntentTable } from "../../core/bridge/intents";
 import { StockBasis } from "../../core/catalog/models";
 import { MAKER } from "../../core/maker";
+import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import type { SettingsIntents } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";
 import type { AppWindows } from "../shell/appWindows";
 
+type Windows = Pick<AppWindows, "showSearch" | "applyShortcut">;
+
 /** All that the Settings window's page may ask for. */
-export function settingsIntents(app: AppModel, windows: Pick<AppWindows, "showSearch">): IntentTable<SettingsIntents> {
+export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
   const { payments, themes, preferences, options } = app;
   return {
     signInToPlandrel: () => payments.signIn(),
@@ -27,6 +30,12 @@ export function settingsIntents(app: AppModel, windows: Pick<AppWindows, "showSe
     setAppearance: appearance => {
       if (isOneOf(APPEARANCE_MODES, appearance)) preferences.change({ appearance });
     },
+    setShortcut: shortcut => {
+      if (!isOneOf(SHORTCUT_PRESETS, shortcut)) return;
+      preferences.change({ shortcut });
+      windows.applyShortcut();
+    },
+    setLogin: enabled => app.login.setLogin(Boolean(enabled)),
     setBasis: basis => {
       if (isOneOf(StockBasis.allCases, basis)) preferences.change({ basis });
     },

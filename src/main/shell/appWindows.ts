@@ -1,6 +1,7 @@
 import { settingsState } from "../../app/settings/settingsState";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
 import { settingsIntents } from "../settings/settingsIntents";
+import { GlobalShortcut } from "./globalShortcut";
 import { OrdinaryWindow } from "./ordinaryWindow";
 
 /** What the panel's keys and its page ask of the windows. */
@@ -10,9 +11,11 @@ export type PanelWishes = Pick<AppWindows, "hideSearch" | "openSettings">;
 export class AppWindows {
   private readonly panel: PanelWindow;
   private readonly settings: OrdinaryWindow<"settings">;
+  private readonly shortcut: GlobalShortcut;
 
-  constructor(surroundings: PanelSurroundings) {
-    const { app } = surroundings;
+  constructor(private readonly surroundings: PanelSurroundings) {
+    const { desktop, app } = surroundings;
+    this.shortcut = new GlobalShortcut(desktop, app, () => this.toggleSearch());
     this.panel = new PanelWindow(surroundings, this);
     this.settings = new OrdinaryWindow(surroundings, {
       kind: "settings",
@@ -40,8 +43,28 @@ export class AppWindows {
   }
 
   openSettings(): void {
+    const { login, pin } = this.surroundings.app;
+    login.refreshLogin();
     this.settings.open();
-    this.hideSearch();
+    if (!pin.panelPinned) this.hideSearch();
+  }
+
+  /** A sheet or a warning waits for the person. */
+  get isPanelModal(): boolean {
+    return this.panel.isModal;
+  }
+
+  /** Says in a box why the panel doesn't do what another program asked for. */
+  warn(message: string, detail: string): void {
+    this.panel.warn(message, detail).catch(error => console.error(error));
+  }
+
+  applyShortcut(): void {
+    this.shortcut.applyShortcut();
+  }
+
+  releaseShortcut(): void {
+    this.shortcut.release();
   }
 
   /** A hidden panel saved its frame when it was hidden. */

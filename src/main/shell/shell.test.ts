@@ -1,131 +1,101 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
-import type { PanelState } from "../../core/panel/panelView";
-import type { Desktop, DesktopWindow, Rectangle, WindowEvents } from "../desktop/desktop";
-import { Shell } from "./shell";
+import { expect, test } from "vitest";
+import { Stage } from "../../testing/stage";
 
-const AREA = { x: 0, y: 0, width: 1920, height: 1040 };
-
-/** As much of a desktop as the shell uses, with one window on it and keys that may be taken. */
-class Stage {
-  shownAt: Rectangle | null = null;
-  isMaximized = false;
-  panel: PanelState | null = null;
-  events: WindowEvents | null = null;
-  takenKeys = "";
-  readonly shell: Shell;
-
-  constructor(readonly dataFolder: string) {
-    const stage = this;
-    let bounds: Rectangle = AREA;
-    const window = {
-      get isVisible() {
-        return stage.shownAt !== null;
-      },
-      get isMaximized() {
-        return stage.isMaximized;
-      },
-      get normalBounds() {
-        return bounds;
-      },
-      setBounds: given => {
-        bounds = given;
-      },
-      maximize: () => {
-        stage.isMaximized = true;
-      },
-      restore: () => {
-        stage.isMaximized = false;
-      },
-      show: () => {
-        stage.shownAt = bounds;
-      },
-      hide: () => {
-        stage.shownAt = null;
-        stage.events?.blurred();
-      },
-      push: state => {
-        stage.panel = state as PanelState;
-      },
-    } satisfies Partial<DesktopWindow> as unknown as DesktopWindow;
-    const desktop = {
-      appFolder: "",
-      args: [],
-      isDark: false,
-      createWindow: (_options, events) => {
-        stage.events = events;
-        return window;
-      },
-      workAreaAtPointer: () => AREA,
-      createTray: () => ({ setMenu: () => {} }),
-      registerShortcut: keys => keys !== stage.takenKeys,
-    } satisfies Partial<Desktop> as unknown as Desktop;
-    const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview: null, productName: "" };
-    this.shell = new Shell(desktop, identity, dataFolder, "https://service.example");
-  }
-
-  start(): this {
-    this.shell.start();
-    this.events?.loaded();
-    return this;
-  }
-}
-
-let folder: string;
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "shell-"));
-});
-afterEach(() => rmSync(folder, { recursive: true }));
-
-const savedFrame = () => JSON.parse(readFileSync(join(folder, "panel-frame.json"), "utf8"));
+const frameFile = ({ dataFolder }: Stage) => join(dataFolder, "panel-frame.json");
+const savedFrame = (stage: Stage) => JSON.parse(readFileSync(frameFile(stage), "utf8"));
 
 test("the panel opens again where it was left, and as large", () => {
-  const first = new Stage(folder).start();
-  expect(first.shownAt).toEqual({ x: 490, y: 160, width: 940, height: 590 });
-  first.isMaximized = true;
+  const first = new Stage();
+  const frame = { x: 490, y: 160, width: 940, height: 590 };
+  expect(first.panel).toMatchObject({ isVisible: true, normalBounds: frame });
+  first.panel.maximize();
   first.shell.quitting();
-  expect(savedFrame()).toEqual({ frame: first.shownAt, maximized: true });
+  expect(savedFrame(first)).toEqual({ frame, maximized: true });
 
-  const second = new Stage(folder).start();
-  expect([second.shownAt, second.isMaximized]).toEqual([first.shownAt, true]);
+  const second = new Stage({ dataFolder: first.dataFolder });
+  expect(second.panel).toMatchObject({ normalBounds: frame, isMaximized: true });
 });
 
 test("a quit leaves a hidden panel's frame as it is", () => {
-  const stage = new Stage(folder).start();
-  stage.events?.closing();
-  expect(stage.shownAt).toBeNull();
-  writeFileSync(join(folder, "panel-frame.json"), "{}");
+  const stage = new Stage();
+  stage.panel.events.closing();
+  expect(stage.panel.isVisible).toBe(false);
+  writeFileSync(frameFile(stage), "{}");
   stage.shell.quitting();
-  expect(savedFrame()).toEqual({});
+  expect(savedFrame(stage)).toEqual({});
 });
 
 test("an open sheet keeps the panel up when another program comes forward", () => {
-  const stage = new Stage(folder).start();
-  stage.events?.message({ kind: "field", report: { modal: true } });
-  stage.events?.blurred();
-  expect(stage.shownAt).not.toBeNull();
-  stage.events?.message({ kind: "field", report: {} });
-  stage.events?.blurred();
-  expect(stage.shownAt).toBeNull();
+  const { panel } = new Stage();
+  panel.events.message({ kind: "field", report: { modal: true } });
+  panel.events.blurred();
+  expect(panel.isVisible).toBe(true);
+  panel.events.message({ kind: "field", report: {} });
+  panel.events.blurred();
+  expect(panel.isVisible).toBe(false);
 });
 
-test("the panel says when another program holds its keys", async () => {
-  const stage = new Stage(folder);
-  stage.takenKeys = "Alt+Space";
-  stage.start();
-  await new Promise(setImmediate);
-  expect(stage.panel?.banners).toEqual([
-    { text: expect.stringContaining("another app is using it"), symbol: "keyboard" },
-  ]);
+test.each([
+  { args: [], isSignedIn: true, shows: true },
+  { args: ["--login"], isSignedIn: true, shows: false },
+  { args: ["--updated"], isSignedIn: true, shows: false },
+  { args: ["--updated", "--installed"], isSignedIn: true, shows: true },
+  { args: ["--login"], isSignedIn: false, shows: true },
+])("a first or second start with $args, signed in: $isSignedIn, shows the panel: $shows", ({ shows, ...start }) => {
+  const { panel, shell } = new Stage(start);
+  expect(panel.isVisible).toBe(shows);
+  panel.events.closing();
+  shell.secondStart(start.args);
+  expect(panel.isVisible).toBe(shows);
 });
 
-test("a second start brings up the panel, unless it only hands over a link", () => {
-  const stage = new Stage(folder).start();
-  stage.events?.closing();
-  stage.shell.secondStart(["com.quorvel.tessan://plandrel/callback?state=old"]);
-  expect(stage.shownAt).toBeNull();
-  stage.shell.secondStart([]);
-  expect(stage.shownAt).not.toBeNull();
+test("keys that another program holds are said in the panel and in Settings, until others are chosen", async () => {
+  const stage = new Stage({ takenKeys: "Ctrl+Alt+Space" });
+  const choose = async (preset: string) => {
+    stage.settings.send("setShortcut", preset);
+    const { banners, welcome } = await stage.panel.state();
+    const { shortcutError } = (await stage.settings.state()).preferences;
+    return { held: [...stage.shortcuts.keys()], banners, shortcutError, welcome: welcome?.keys };
+  };
+  stage.panel.send("showSettings");
+  const text = expect.stringContaining("another app is using it. Choose another in Settings.");
+  const banners = [{ text, symbol: "keyboard" }];
+  expect(await choose("controlOptionSpace")).toMatchObject({ held: [], banners, shortcutError: text });
+  const restarted = new Stage({ dataFolder: stage.dataFolder, takenKeys: "Ctrl+Alt+Space" });
+  expect((await restarted.panel.state()).banners).toEqual(banners);
+
+  expect(await choose("commandShiftSpace")).toEqual({
+    held: ["Ctrl+Shift+Space"],
+    banners: [],
+    shortcutError: null,
+    welcome: "Ctrl+Shift+Space to open · Esc to close",
+  });
+  stage.shell.ended();
+  expect(stage.shortcuts.size).toBe(0);
+});
+
+test.each([
+  { what: "hides a pinned panel", isPinned: true, shows: false },
+  { what: "goes to a panel that a sheet kept up", isPinned: false, shows: true },
+])("from another program the shortcut $what", ({ isPinned, shows }) => {
+  const stage = new Stage();
+  if (isPinned) stage.panel.send("togglePanelPin");
+  else stage.panel.events.message({ kind: "field", report: { modal: true } });
+  stage.focus(null);
+  expect(stage.panel.isVisible).toBe(true);
+  stage.shortcuts.get("Alt+Space")?.();
+  expect([stage.panel.isVisible, stage.panel.isFocused]).toEqual([shows, shows]);
+});
+
+test("Settings shows what Windows says of the login entry each time it opens", async () => {
+  const stage = new Stage();
+  const opensAtLogin = async () => {
+    stage.panel.send("showSettings");
+    return (await stage.settings.state()).preferences.login.enabled;
+  };
+  expect(await opensAtLogin()).toBe(false);
+  stage.login.write(["--login"], true);
+  expect(await opensAtLogin()).toBe(true);
 });

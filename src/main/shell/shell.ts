@@ -2,13 +2,13 @@ import { join } from "node:path";
 import { AppModel } from "../../app/appModel";
 import { QuitWait } from "../../app/shell/quitWait";
 import { FileStorage } from "../../app/storage/persistence";
-import { OPEN_SEARCH_KEYS } from "../../core/panel/openSearchKeys";
+import { WindowsLaunch } from "../../core/shell/windowsLaunch";
 import { StatePush } from "../bridge/statePush";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
-import { followLink, LINK_SCHEME } from "./appLinks";
+import { handleArguments, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import type { AppIdentity } from "./identity";
 import { trayMenu } from "./tray";
@@ -38,6 +38,7 @@ export class Shell implements AppEvents {
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
+      loginItem: desktop.login,
       platform: {
         copy: text => desktop.clipboard.writeText(text),
         openURL: address => this.openAddress(address),
@@ -62,7 +63,10 @@ export class Shell implements AppEvents {
       storage,
       push,
       background: () => appearance.background,
-      onFirstLoad: () => windows.showSearch(),
+      onFirstLoad: () => {
+        if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
+        handleArguments(desktop.args, app, windows); // Only now, or the panel would come up over a link's warning.
+      },
     });
     this.windows = windows;
 
@@ -74,16 +78,19 @@ export class Shell implements AppEvents {
         largeIcon: join(assets, "tray-32.png"),
       })
       .setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
-    this.applyShortcut(app, windows);
+    windows.applyShortcut();
+    app.login.refreshLogin();
     setInterval(() => {
       appearance.apply();
       app.tick();
     }, TICK).unref();
-    followLink(desktop.args, app);
   }
 
   secondStart(args: readonly string[]): void {
-    if (this.app && !followLink(args, this.app)) this.windows?.showSearch();
+    const { app, windows } = this;
+    if (!app || !windows) return;
+    if (args.some(isAppLink)) handleArguments(args, app, windows);
+    else if (WindowsLaunch.showsSearch(args, app.connection.isConnected)) windows.showSearch();
   }
 
   quitting(): boolean {
@@ -96,7 +103,7 @@ export class Shell implements AppEvents {
   }
 
   ended(): void {
-    this.desktop.unregisterShortcut(OPEN_SEARCH_KEYS);
+    this.windows?.releaseShortcut();
   }
 
   sessionEnding(): void {
@@ -117,13 +124,5 @@ export class Shell implements AppEvents {
   private async openAddress(address: string): Promise<void> {
     const isWeb = /^https:\/\//i.test(address) || address.startsWith(`${this.service}/`);
     if (isWeb) await this.desktop.openAddress(address);
-  }
-
-  private applyShortcut(app: AppModel, windows: AppWindows): void {
-    const isRegistered = this.desktop.registerShortcut(OPEN_SEARCH_KEYS, () => windows.toggleSearch());
-    app.shortcutError = isRegistered
-      ? null
-      : "That keyboard shortcut could not be registered because another app is using it. The tray icon still opens search.";
-    app.notify();
   }
 }

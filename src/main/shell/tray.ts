@@ -16,6 +16,7 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
     })),
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
+    { title: "Sync this mode", run: () => app.search.records.sync() },
     "separator",
     { title: `Quit ${productName}`, run: quit },
   ];

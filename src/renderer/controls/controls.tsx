@@ -18,6 +18,8 @@ interface ButtonProps {
   readonly kind?: "primary" | "secondary" | "plain";
   readonly small?: boolean;
   readonly destructive?: boolean;
+  /** For a button that switches something on and off. */
+  readonly pressed?: boolean;
   readonly disabled?: boolean;
   readonly onClick: () => void;
   /** The hover text. */
@@ -47,6 +49,7 @@ export function Button(props: ButtonProps) {
       disabled={disabled}
       title={title}
       aria-label={label}
+      aria-pressed={props.pressed}
       onClick={onClick}
     >
       {children}

@@ -6,6 +6,7 @@ import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { optionID } from "../controls/lists";
 import { useEditable } from "../controls/useEditable";
+import { PinButton } from "./pinButton";
 import { send } from "./send";
 
 export function PanelHead({ state }: { readonly state: PanelState }) {
@@ -20,6 +21,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       <SearchField key={state.searchMode} state={state} />
       <div className="panel-tools">
         {state.activeSyncing && <Spinner title="Updating search directory" />}
+        <PinButton isPinned={state.panelPinned} />
         <IconButton
           symbol="gearshape"
           title="Settings · Ctrl+,"

@@ -1,12 +1,21 @@
 import type { PreferenceSettings } from "../../core/settings/settingsView";
 import { Checkbox, Dropdown } from "../controls/controls";
-import { Group } from "./group";
+import { Group, Problem } from "./group";
 import { send } from "./send";
 
 export function PreferencesGroup({ preferences }: { readonly preferences: PreferenceSettings }) {
   const { modeKeys, modes, basis, bases } = preferences;
+  const { shortcut, shortcutOptions, shortcutError, login } = preferences;
   return (
     <Group label="Preferences" symbol="slider.horizontal.3">
+      <Dropdown
+        title="Open search"
+        class="setting"
+        value={shortcut}
+        options={shortcutOptions}
+        onChange={chosen => send("setShortcut", chosen)}
+      />
+      {shortcutError && <Problem text={shortcutError} />}
       {modeKeys && (
         <p className="caption">
           With search open, use {modeKeys} to change mode, or ← and → while the search field is empty. Each keeps its
@@ -41,6 +50,9 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
         disabled={preferences.includeCompositeDisabled}
         onChange={isOn => send("setIncludeComposite", isOn)}
       />
+      <Checkbox label="Open at login" checked={login.enabled} onChange={enabled => send("setLogin", enabled)} />
+      {login.message && <Problem text={login.message} />}
+      <p className="caption">Open at login starts the installed copy of Quorvel Tessan when you sign in to Windows.</p>
     </Group>
   );
 }

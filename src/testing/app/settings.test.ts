@@ -23,11 +23,12 @@ const choices = async () =>
 
 test("what is chosen by keyboard is there after a restart", async () => {
   const { keyboard } = app.screen;
-  await expect.poll(choices).toEqual(["Quorvel", "System", "Physical"]);
+  await expect.poll(choices).toEqual(["Quorvel", "System", "Alt+Space", "Physical"]);
   const settings = await app.page("settings");
   await settings.getByLabel("Theme").focus();
-  for (const key of ["ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown"]) await keyboard.press(key);
-  const chosen = ["White Shaker", "Light", "Accounting"];
+  for (const key of ["ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown"])
+    await keyboard.press(key);
+  const chosen = ["White Shaker", "Light", "Ctrl+Alt+Space", "Accounting"];
   await expect.poll(choices).toEqual(chosen);
   await app.restart();
   await openSettings();

@@ -112,6 +112,16 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     expect([await fieldText("panel"), await fieldText("notes", "#last")]).toEqual(["one", "two"]);
   });
 
+  test("a page in the background selects a field's text without taking the keyboard", async () => {
+    await showBoth();
+    const outcome = await (await stage.page("notes")).locator("#first").evaluate((field: HTMLInputElement) => {
+      field.value = "one";
+      field.select();
+      return [field.selectionStart, field.selectionEnd, document.hasFocus()];
+    });
+    expect(outcome).toEqual([0, 3, false]);
+  });
+
   test("a click brings a window forward", async () => {
     await showBoth();
     await (await stage.page("notes")).locator("#last").click();

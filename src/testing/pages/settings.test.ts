@@ -18,13 +18,15 @@ const CONTROLS = [
 const ALWAYS = [
   ["useTheme", "preset:white-shaker"],
   ["setAppearance", "light"],
+  ["setShortcut", "controlOptionSpace"],
   ["setBasis", "accounting"],
+  ["setLogin", true],
   ["openSearch"],
   ["tryDemo"],
 ];
 
 async function useByMouse(page: Page): Promise<void> {
-  for (const control of await page.locator("button:enabled:visible, select:enabled").all()) {
+  for (const control of await page.locator("button:enabled:visible, select:enabled, input:enabled").all()) {
     const isMenu = await control.evaluate(element => element instanceof HTMLSelectElement);
     if (isMenu) await control.selectOption({ index: 1 });
     else await control.click();
@@ -34,7 +36,7 @@ async function useByMouse(page: Page): Promise<void> {
 async function useByKeyboard(page: Page): Promise<void> {
   const focused = () => page.evaluate(() => document.activeElement?.tagName);
   for (await page.keyboard.press("Tab"); (await focused()) !== "BODY"; await page.keyboard.press("Tab")) {
-    await page.keyboard.press((await focused()) === "SELECT" ? "ArrowDown" : "Enter");
+    await page.keyboard.press((await focused()) === "SELECT" ? "ArrowDown" : "Space");
   }
 }
 

@@ -39,6 +39,21 @@ export const syncing = {
 export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited(true).message } };
 export const refused = { ...settingsShowing({ ...SIGNED_IN, message: "The Plandrel is busy." }), sync: SYNCED };
 
+/** Another program holds the shortcut, and Windows refused the login entry. */
+export const refusedByWindows = {
+  ...signedOut,
+  preferences: {
+    ...signedOut.preferences,
+    shortcut: "commandShiftSpace",
+    shortcutError:
+      "That keyboard shortcut could not be registered because another app is using it. Choose another in Settings. The tray icon still opens search.",
+    login: {
+      enabled: false,
+      message: "Windows did not allow Quorvel Tessan to start at sign-in. Check Settings → Apps → Startup.",
+    },
+  },
+} satisfies SettingsState;
+
 /** All that can be wrong at once, with the longest names. */
 export const troubled = settingsShowing({
   ...SIGNED_IN,

@@ -15,6 +15,7 @@ import {
   shell,
   Tray as TrayIcon,
 } from "electron";
+import type { LoginItem } from "../../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../../core/storage/secrets";
 import type {
   AppDescription,
@@ -22,7 +23,6 @@ import type {
   Clipboard,
   Desktop,
   DesktopWindow,
-  LoginItem,
   MenuItem,
   Pictures,
   Rectangle,
@@ -235,7 +235,7 @@ const electronSecrets: SafeStorageBox = {
 
 const electronLogin: LoginItem = {
   read(args) {
-    const { openAtLogin, launchItems } = app.getLoginItemSettings({ args: [...args] });
+    const { openAtLogin, launchItems = [] } = app.getLoginItemSettings({ args: [...args] }); // Only Windows lists them.
     const entries = launchItems.map(item => ({ args: item.args, scope: item.scope, isEnabled: item.enabled }));
     return { opensAtLogin: openAtLogin, entries };
   },

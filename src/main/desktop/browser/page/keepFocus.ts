@@ -8,11 +8,18 @@ const STOPS =
 export function keepFocus(focused: () => void): void {
   let last: Element | null = null;
   const { focus } = HTMLElement.prototype;
+  const { select } = HTMLInputElement.prototype;
   const { showModal } = HTMLDialogElement.prototype;
 
   HTMLElement.prototype.focus = function (options) {
     if (document.hasFocus()) focus.call(this, options);
     else last = this;
+  };
+
+  // Selecting a field's text focuses the field too.
+  HTMLInputElement.prototype.select = function () {
+    if (document.hasFocus()) select.call(this);
+    else this.setSelectionRange(0, this.value.length);
   };
 
   HTMLDialogElement.prototype.showModal = function () {

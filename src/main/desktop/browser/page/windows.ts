@@ -34,12 +34,15 @@ export function drawWindows({ windows, theme }: DesktopView): void {
   });
 }
 
-/** Gives the keyboard to the window that should have it, unless a menu needs it. */
+/** Gives the keyboard to the window that should have it, unless a menu or a box needs it. */
 export function giveKeyboard({ focused }: DesktopView): void {
   if (document.querySelector("[role=menu]")) return;
   // This page may still believe that a frame has the keyboard when another one took it.
   if (document.activeElement instanceof HTMLIFrameElement) document.activeElement.blur();
-  if (focused !== null) drawn.get(focused)?.frame.focus();
+  const window = focused === null ? undefined : drawn.get(focused);
+  const box = [...(window?.element ?? document).querySelectorAll(".box")].at(-1);
+  if (!box) window?.frame.focus();
+  else if (!box.contains(document.activeElement)) box.querySelector<HTMLElement>("[autofocus]")?.focus();
 }
 
 export function windowAt(target: Element): number | null {

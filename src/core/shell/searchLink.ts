@@ -1,0 +1,68 @@
+import { SearchMode } from "../panel/searchMode";
+import { PlandrelAPI } from "../plandrel/plandrelAPI";
+import { TessanError } from "../values/errors";
+import { splitWhitespace } from "../values/text";
+
+/** What another program asks the app to search for: "com.quorvel.tessan://open?mode=items&q=B30". */
+export interface TessanSearchLink {
+  readonly mode: SearchMode;
+  readonly query: string;
+}
+
+export const TessanSearchLink = {
+  scheme: PlandrelAPI.callbackScheme,
+  host: "open",
+  /** In UTF-8 bytes. The longest search text fits with all its characters escaped. */
+  maximumURLLength: 2048,
+  /** In UTF-16 units, once the text is tidied. */
+  maximumQueryLength: 200,
+
+  /** Whether it is meant as one. It may still be refused. */
+  isSearchLink(url: string): boolean {
+    const host = linkParts(url)?.authority.split("@").at(-1)?.split(":").at(0);
+    return host === TessanSearchLink.host;
+  },
+
+  /** Throws a `TessanError` that says what is wrong with it. */
+  parse(url: string): TessanSearchLink {
+    if (new TextEncoder().encode(url).length > TessanSearchLink.maximumURLLength) refuse("it is too long");
+    const parts = linkParts(url);
+    if (parts?.authority !== TessanSearchLink.host || !/^(\?[^#]*)?$/.test(parts.rest)) {
+      refuse("it isn't a Tessan search link");
+    }
+    const [mode, text] = modeAndText(parts.rest.slice(1));
+    if (!SearchMode.isMode(mode)) refuse("its search mode isn't one of Tessan's");
+    return { mode, query: tidied(text) };
+  },
+};
+
+/** The authority is in lower case. Null for a link of another scheme. */
+function linkParts(url: string): { readonly authority: string; readonly rest: string } | null {
+  const [, scheme = "", authority = "", rest = ""] = /^([^:]*):\/\/([^/?#]*)(.*)$/s.exec(url) ?? [];
+  return scheme.toLowerCase() === TessanSearchLink.scheme ? { authority: authority.toLowerCase(), rest } : null;
+}
+
+function modeAndText(query: string): readonly [mode: string, text: string] {
+  const pieces = query.split("&");
+  const value = (name: string) => pieces.find(piece => piece.startsWith(`${name}=`))?.slice(name.length + 1);
+  const [mode, text] = [value("mode"), value("q")];
+  if (pieces.length !== 2 || mode === undefined || text === undefined) refuse("it needs mode and q, once each");
+  try {
+    return [decodeURIComponent(mode), decodeURIComponent(text)];
+  } catch {
+    refuse("it isn't readable");
+  }
+}
+
+function tidied(text: string): string {
+  const { maximumQueryLength } = TessanSearchLink;
+  const query = splitWhitespace(text).join(" ");
+  if (query === "") refuse("its search text is empty");
+  if (query.length > maximumQueryLength) refuse(`its search text is longer than ${maximumQueryLength} characters`);
+  if (/[\p{Cc}\p{Cf}]/u.test(query)) refuse("its search text has control characters");
+  return query;
+}
+
+function refuse(reason: string): never {
+  throw TessanError.message(`This search link can't be opened: ${reason}.`);
+}

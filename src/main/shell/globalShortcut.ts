@@ -1,0 +1,32 @@
+import type { AppModel } from "../../app/appModel";
+import { openSearchKeys } from "../../core/panel/openSearchKeys";
+import type { Desktop } from "../desktop/desktop";
+
+const TAKEN =
+  "That keyboard shortcut could not be registered because another app is using it. Choose another in Settings. The tray icon still opens search.";
+
+/** The keys that open the panel from any program. */
+export class GlobalShortcut {
+  private registered: string | null = null;
+
+  constructor(
+    private readonly desktop: Desktop,
+    private readonly app: AppModel,
+    private readonly action: () => void,
+  ) {}
+
+  /** Takes the keys that the preferences name, in place of those before. */
+  applyShortcut(): void {
+    const { desktop, app } = this;
+    const keys = openSearchKeys(app.preferences.current.shortcut);
+    this.release();
+    if (desktop.registerShortcut(keys, this.action)) this.registered = keys;
+    app.shortcutError = this.registered ? null : TAKEN;
+    app.notify();
+  }
+
+  release(): void {
+    if (this.registered) this.desktop.unregisterShortcut(this.registered);
+    this.registered = null;
+  }
+}

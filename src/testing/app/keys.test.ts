@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./app";
+
+let app: RunningApp;
+beforeEach(async () => {
+  app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+});
+afterEach(() => app.stop());
+
+const panel = () => app.page("panel");
+const isVisible = (kind: string) => app.screen.locator(`[data-window=${kind}]`).isVisible();
+const press = async (...keys: string[]) => {
+  for (const key of keys) await app.screen.keyboard.press(key);
+};
+const searchText = async () => (await panel()).getByRole("textbox").inputValue();
+const category = async () => (await panel()).getByLabel("Category").inputValue();
+const headline = async () => (await panel()).getByRole("heading", { level: 2 }).innerText();
+const pinned = async (isPinned: boolean) =>
+  (await panel()).getByRole("button", { name: isPinned ? "Unpin panel" : "Pin panel", pressed: isPinned }).waitFor();
+
+async function tabTo(kind: "panel" | "settings", name: string): Promise<void> {
+  const page = await app.inFront(kind);
+  const focused = () =>
+    page.evaluate(() => {
+      const control = document.activeElement;
+      return control?.ariaLabel ?? (control?.closest("label") ?? control)?.textContent;
+    });
+  while ((await focused()) !== name) await press("Tab");
+}
+
+async function tryDemo(): Promise<void> {
+  await tabTo("panel", "Try the demo");
+  await press("Enter");
+  await (await panel()).waitForFunction(() => getSelection()?.toString() === "B30");
+}
+
+test("the whole panel is worked with the mouse put away", async () => {
+  await tryDemo();
+  await app.screen.keyboard.type("w");
+  await press("Control+BracketRight", "Control+BracketRight");
+  await expect.poll(category).toBe("wall");
+  await press("ArrowDown");
+  await expect.poll(headline).toBe("30″ × 15″ White Shaker Bridge Wall Cabinet");
+  await press("Control+Shift+KeyC");
+  await expect.poll(() => app.screen.evaluate(() => navigator.clipboard.readText())).toBe("W3015_WS");
+
+  await press("Control+KeyL");
+  await pinned(true);
+  await press("Control+Comma");
+  await tabTo("settings", "Open at login");
+  expect(await isVisible("panel")).toBe(true);
+  await press("Control+KeyW");
+  await tabTo("panel", "Unpin panel");
+  await press("Enter");
+  await pinned(false);
+
+  await press("Control+Comma");
+  await app.inFront("settings");
+  await expect.poll(() => isVisible("panel")).toBe(false);
+  await press("Control+KeyW", "Alt+Space");
+  await app.inFront("panel");
+  expect(await searchText()).toBe("w");
+});
+
+test("the category filter is stepped from wherever the focus is", async () => {
+  await tryDemo();
+  const page = await panel();
+  const isInSearch = () => page.evaluate(() => document.activeElement?.matches(".search-field"));
+  let stops = 0;
+  do {
+    await press("Control+BracketRight");
+    await expect.poll(category).toBe("base");
+    await press("Control+BracketLeft");
+    await expect.poll(category).toBe("all");
+    await press("Tab");
+    stops += 1;
+  } while (!(await isInSearch()));
+  expect(stops).toBeGreaterThan(8);
+});
+
+test("a pinned panel stays up when another program comes forward, and the shortcut hides it from there", async () => {
+  await (await panel()).getByRole("button", { name: "Pin panel" }).click();
+  await pinned(true);
+  await app.screen.mouse.click(20, 20);
+  await (await panel()).waitForFunction(() => !document.hasFocus());
+  await (await panel()).getByRole("textbox").click(); // No panel that has gone can be clicked.
+  await app.screen.mouse.click(20, 20);
+  await press("Alt+Space");
+  await expect.poll(() => isVisible("panel")).toBe(false);
+
+  await press("Alt+Space");
+  await app.inFront("panel");
+  await press("Control+KeyL");
+  await pinned(false);
+  await app.screen.mouse.click(20, 20);
+  await expect.poll(() => isVisible("panel")).toBe(false);
+});
+
+test("other keys and the start at login are chosen in Settings, and last", async () => {
+  const opensAtLogin = async () => (await app.page("settings")).getByLabel("Open at login").isChecked();
+  await press("Control+Comma");
+  await tabTo("settings", "Open search");
+  await press("ArrowDown");
+  await tabTo("settings", "Open at login");
+  await press("Space");
+  await expect.poll(opensAtLogin).toBe(true);
+  await press("Control+Alt+Space");
+  await (await app.inFront("panel")).getByText("Ctrl+Alt+Space to open").waitFor();
+
+  await app.restart();
+  await press("Control+Alt+Space");
+  await expect.poll(() => isVisible("panel")).toBe(false);
+  await press("Control+Alt+Space");
+  await app.inFront("panel");
+  await press("Control+Comma");
+  await app.inFront("settings");
+  expect(await opensAtLogin()).toBe(true);
+});
+
+test("a search link brings the running panel up with its text, and a wrong one says why", async () => {
+  await tryDemo();
+  await app.screen.keyboard.type("w30");
+  await expect.poll(headline).toContain("Wall Cabinet");
+  await press("Escape");
+  await expect.poll(() => isVisible("panel")).toBe(false);
+  await app.startAgain("COM.QUORVEL.TESSAN://OPEN?q=B30&mode=items");
+  await app.inFront("panel");
+  await expect.poll(searchText).toBe("B30");
+  await expect.poll(headline).toContain("Base Cabinet");
+
+  const boxes = app.screen.getByRole("dialog");
+  const warnings = [
+    { query: "mode=items&q=a&", text: "This search link can't be opened: it needs mode and q, once each." },
+    { query: "mode=suppliers&q=a", text: "This search link can't be opened: its search mode isn't one of Tessan's." },
+    { query: "mode=items&q=W30", text: "Tessan didn't search for “W30”" },
+  ];
+  for (const { query, text } of warnings) {
+    await app.startAgain(`com.quorvel.tessan://open?${query}`);
+    await boxes.getByText(text).waitFor();
+  }
+  for (const { text } of warnings.toReversed()) {
+    await boxes.filter({ hasText: text }).locator("button:focus").waitFor();
+    await press("Enter");
+  }
+  await app.inFront("panel");
+  expect(await searchText()).toBe("B30");
+});

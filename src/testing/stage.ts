@@ -1,0 +1,178 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { onTestFinished } from "vitest";
+import { PlandrelCredentialStore } from "../app/plandrel/plandrelCredentialStore";
+import { FileStorage } from "../app/storage/persistence";
+import type { WindowKind, Windows } from "../core/bridge/windows";
+import type { SafeStorageBox } from "../core/storage/secrets";
+import type { Desktop, DesktopWindow, KeyPress, Question, Rectangle, WindowEvents } from "../main/desktop/desktop";
+import { Shell } from "../main/shell/shell";
+import { nodeFiles } from "../main/storage/nodeFiles";
+import { MemoryLoginItem } from "./loginItem";
+import { connectionWith } from "./plandrel";
+
+const AREA = { x: 0, y: 0, width: 1920, height: 1040 };
+/** Nothing answers here. */
+const SERVICE = "https://127.0.0.1:1";
+const SECRETS: SafeStorageBox = {
+  isAvailable: true,
+  encrypt: text => new TextEncoder().encode(text),
+  decrypt: bytes => new TextDecoder().decode(bytes),
+};
+
+interface StageOptions {
+  readonly dataFolder?: string;
+  readonly args?: readonly string[];
+  readonly isSignedIn?: boolean;
+  readonly preview?: string | null;
+  /** Another program holds them. */
+  readonly takenKeys?: string;
+}
+
+interface Box extends Question {
+  readonly owner: DesktopWindow | undefined;
+  close(): Promise<void>;
+}
+
+/** The started shell on as much of a desktop as it uses. The test plays the person and the pages. */
+export class Stage {
+  readonly shell: Shell;
+  readonly dataFolder: string;
+  readonly shortcuts = new Map<string, () => void>();
+  readonly login = new MemoryLoginItem();
+  /** All that were opened. */
+  readonly boxes: Box[] = [];
+  private readonly windows = new Map<string, unknown>();
+  private focused: StageWindow<WindowKind> | null = null;
+
+  constructor({ dataFolder, args = [], isSignedIn, preview = null, takenKeys }: StageOptions = {}) {
+    this.dataFolder = dataFolder ?? temporaryFolder();
+    const credentials = new PlandrelCredentialStore(new FileStorage(this.dataFolder, nodeFiles), SECRETS);
+    if (isSignedIn) credentials.save(connectionWith({ baseURL: SERVICE }));
+    const dialogs: Pick<Desktop["dialogs"], "ask"> = { ask: (question, owner) => this.ask(question, owner) };
+    const desktop = {
+      appFolder: "",
+      args,
+      isDark: false,
+      secrets: SECRETS,
+      login: this.login,
+      dialogs: dialogs as Desktop["dialogs"],
+      createWindow: ({ kind }, events) => {
+        const window = new StageWindow(this, events);
+        this.windows.set(kind, window);
+        return window;
+      },
+      workAreaAtPointer: () => AREA,
+      createTray: () => ({ setMenu: () => {} }),
+      registerShortcut: (keys, action) => keys !== takenKeys && this.shortcuts.set(keys, action).has(keys),
+      unregisterShortcut: keys => void this.shortcuts.delete(keys),
+    } satisfies Partial<Desktop> as unknown as Desktop;
+    const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview, productName: "Tessan" };
+    this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
+    this.shell.start();
+    this.panel.events.loaded();
+  }
+
+  get panel(): StageWindow<"panel"> {
+    return this.windows.get("panel") as StageWindow<"panel">;
+  }
+
+  /** Once it was opened. */
+  get settings(): StageWindow<"settings"> {
+    return this.windows.get("settings") as StageWindow<"settings">;
+  }
+
+  hasFocus(window: StageWindow<WindowKind>): boolean {
+    return this.focused === window;
+  }
+
+  /** Null: another program comes forward. */
+  focus(window: StageWindow<WindowKind> | null): void {
+    const before = this.focused;
+    this.focused = window;
+    if (before !== window) before?.events.blurred();
+  }
+
+  private ask(question: Question, owner: DesktopWindow | undefined): Promise<number> {
+    this.focus(null);
+    return new Promise(answer => {
+      const close = async () => {
+        answer(0);
+        await new Promise(setImmediate);
+      };
+      this.boxes.push({ ...question, owner, close });
+    });
+  }
+}
+
+class StageWindow<Kind extends WindowKind> implements DesktopWindow {
+  isVisible = false;
+  isMaximized = false;
+  normalBounds: Rectangle = AREA;
+  private pushed: unknown = null;
+
+  constructor(
+    private readonly stage: Stage,
+    readonly events: WindowEvents,
+  ) {}
+
+  /** What its page has once the push that is due was sent. */
+  async state(): Promise<Windows[Kind]["state"]> {
+    await new Promise(setImmediate);
+    return this.pushed as Windows[Kind]["state"];
+  }
+
+  /** Gives whether the key was kept from the page. */
+  pressWithCtrl(code: KeyPress["code"]): boolean {
+    return this.events.key({ code, key: "", ctrl: true, alt: false, shift: false, meta: false, repeat: false });
+  }
+
+  send(name: keyof Windows[Kind]["intents"], ...args: readonly unknown[]): void {
+    this.events.message({ kind: "intent", name, args });
+  }
+
+  get isFocused(): boolean {
+    return this.stage.hasFocus(this);
+  }
+
+  setBounds(bounds: Rectangle): void {
+    this.normalBounds = bounds;
+  }
+
+  maximize(): void {
+    this.isMaximized = true;
+  }
+
+  restore(): void {
+    this.isMaximized = false;
+  }
+
+  show(): void {
+    this.isVisible = true;
+    this.stage.focus(this);
+  }
+
+  showWithoutFocus(): void {
+    this.isVisible = true;
+  }
+
+  hide(): void {
+    this.isVisible = false;
+    if (this.isFocused) this.stage.focus(null);
+  }
+
+  push(state: unknown): void {
+    this.pushed = state;
+  }
+
+  setBackground(): void {}
+  appeared(): void {}
+  dragFile(): void {}
+}
+
+function temporaryFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), "shell-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
