@@ -1,5 +1,9 @@
 import { expect, test, vi } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
+import { item } from "../../testing/items";
 import { testModel } from "../../testing/models";
+import { connectionWith } from "../../testing/plandrel";
+import { signedInFiles, signedInModel } from "../../testing/signedIn";
 import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "./panelKeys";
 
@@ -81,4 +85,17 @@ test.each([
     ...copied.map(text => (text === "B36_WS" ? does.sku : does.description)),
   ];
   expect(happened.filter(Boolean)).toEqual(result === null || result === does.nothing ? [] : [result]);
+});
+
+test("a held Ctrl+Enter opens one page", async () => {
+  const openURL = vi.fn(async () => {});
+  const app = signedInModel(signedInFiles(connectionWith()), { platform: { copy: async () => {}, openURL } });
+  app.catalog.replace(catalogOf([item({ id: "101" })]));
+  const scene = { app, windows: { hideSearch() {}, openSettings() {} }, focus: SEARCH, isBlocked: false };
+  for (const repeat of [false, true, true]) {
+    const press = { code: "Enter", key: "Enter", ctrl: true, alt: false, shift: false, meta: false, repeat };
+    expect(panelKey(press, scene)).toBe(true);
+  }
+  await null;
+  expect(openURL.mock.calls).toEqual([["https://inventory.zoho.com/app/700000001#/inventory/items/101"]]);
 });

@@ -99,3 +99,12 @@ test("Settings shows what Windows says of the login entry each time it opens", a
   stage.login.write(["--login"], true);
   expect(await opensAtLogin()).toBe(true);
 });
+
+test("a pinned panel that is called again stays where it was dragged", () => {
+  const { panel, shell } = new Stage();
+  const dragged = { x: 20, y: 30, width: 800, height: 500 };
+  panel.send("togglePanelPin");
+  panel.setBounds(dragged);
+  shell.secondStart([]);
+  expect(panel.normalBounds).toEqual(dragged);
+});

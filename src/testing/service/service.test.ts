@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Fault } from "./faults";
 import { Refusal } from "./routes";
 import { type Service, startService } from "./service";
@@ -104,4 +104,13 @@ test("a fault meets the requests that it was meant for, until it is taken back",
   ]);
   mend();
   expect(await statuses()).toEqual([200, 200]);
+});
+
+test("a path of Zoho that it doesn't know fails the test by name", async () => {
+  const error = vi.spyOn(console, "error").mockReturnValue();
+  const own = await startService();
+  const headers = { Authorization: `Bearer ${(await own.connection()).accessToken}` };
+  await fetch(`${own.address}/api/tessan/zoho?service=books&path=bills`, { headers });
+  await expect(own.stop()).rejects.toThrow("books bills");
+  error.mockRestore();
 });
