@@ -1,8 +1,10 @@
+import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { StreamTransport, Transport } from "../core/http/transport";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import { ThemeLibrary } from "./appearance/themeLibrary";
 import { CatalogModel } from "./catalog/catalogModel";
 import { ItemsModel } from "./catalog/itemsModel";
+import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
 import { copier } from "./panel/copier";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
@@ -27,6 +29,8 @@ export interface AppModelOptions {
   readonly streamTransport: StreamTransport | null;
   /** The address of the company's service. */
   readonly service: string;
+  readonly storefront: StorefrontPhotos;
+  readonly photoDownload: PhotoDownload;
 }
 
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
@@ -34,6 +38,7 @@ export class AppModel {
   readonly toast: Toast;
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
+  readonly pictures: PhotoLibrary;
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
   readonly catalog: CatalogModel;
@@ -53,6 +58,7 @@ export class AppModel {
     const copy = copier(platform, this.toast);
     this.preferences = new PreferencesModel(storage, before => this.preferencesChanged(before));
     this.themes = new ThemeLibrary(storage, notify);
+    this.pictures = new PhotoLibrary(storage, options.storefront, options.photoDownload, notify);
     const credentials = new PlandrelCredentialStore(storage, secrets);
     const legacy = new LegacyPaymentLinks(storage);
     this.payments = new PlandrelPaymentModel(

@@ -39,6 +39,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     assembly: catalogAssembly,
     assemblyOptions: ASSEMBLIES,
     rows: results.map(item => itemRow(app, item)),
+    photoVersion: app.pictures.index?.fetchedAt ?? 0,
     empty: results.length === 0 ? emptyItems(app) : null,
     footer:
       results.length === MOST_RESULTS
@@ -53,6 +54,7 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
     id: item.id,
     composite: item.kind === "composite",
     sku: item.sku || "No SKU",
+    photoSKU: item.sku,
     name: item.name,
     inactive: !itemIsActive(item),
     price: price(app, item),

@@ -42,3 +42,7 @@ export function generation(): number {
 
 /** Models read the time only here, in milliseconds since 1970. */
 export const clock = { now: (): number => Date.now() };
+
+export function isWithin(time: number, span: number, now = clock.now()): boolean {
+  return time <= now && now - time < span;
+}

@@ -10,6 +10,7 @@ import type {
   SignInSettings,
 } from "../../core/settings/settingsView";
 import type { AppModel } from "../appModel";
+import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 
@@ -17,6 +18,7 @@ export function settingsState(app: AppModel): SettingsState {
   return {
     window: "settings",
     signIn: signInSettings(app),
+    photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
     preferences: preferenceSettings(app),
   };

@@ -1,11 +1,13 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
 import type { StockBasis } from "../catalog/models";
+import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
   readonly window: "settings";
   readonly signIn: SignInSettings;
+  readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly preferences: PreferenceSettings;
 }
@@ -48,7 +50,7 @@ export interface PreferenceSettings {
   readonly bases: readonly Choice<StockBasis>[];
 }
 
-export interface SettingsIntents {
+export interface SettingsIntents extends PhotoIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;

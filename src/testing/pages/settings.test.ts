@@ -16,6 +16,8 @@ const CONTROLS = [
   { state: settingsShowing({ disabled: true }), intents: [] },
 ];
 const ALWAYS = [
+  ["refreshPhotos"],
+  ["removePhotos"],
   ["useTheme", "preset:white-shaker"],
   ["setAppearance", "light"],
   ["setBasis", "accounting"],
