@@ -77,12 +77,14 @@ function usePhoto(tile: RefObject<Element | null>, sku: string, version: number,
   return cache.peek(sku, version) ?? (answered?.sku === sku ? answered.url : null);
 }
 
-/** The first bytes of a damaged file look like a picture's too. */
-function decodes(url: string): Promise<boolean> {
-  const image = new Image();
-  image.src = url;
-  return image.decode().then(
-    () => true,
-    () => false,
-  );
+/** An image element, and its `decode`, take a file that is damaged after its head, and draw what they can of it. */
+async function decodes(url: string): Promise<boolean> {
+  try {
+    const text = atob(url.slice(url.indexOf(",") + 1));
+    const bytes = new Uint8Array(text.length).map((_, place) => text.charCodeAt(place));
+    (await createImageBitmap(new Blob([bytes]))).close();
+    return true;
+  } catch {
+    return false;
+  }
 }
