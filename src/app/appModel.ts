@@ -1,3 +1,4 @@
+import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { StreamTransport, Transport } from "../core/http/transport";
 import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
@@ -9,6 +10,7 @@ import { CatalogSync } from "./catalog/catalogSync";
 import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
 import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
+import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
 import { copier } from "./panel/copier";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
@@ -36,6 +38,8 @@ export interface AppModelOptions extends ZohoPacing {
   readonly streamTransport: StreamTransport | null;
   /** The address of the company's service. */
   readonly service: string;
+  readonly storefront: StorefrontPhotos;
+  readonly photoDownload: PhotoDownload;
 }
 
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
@@ -45,6 +49,7 @@ export class AppModel {
   readonly login: LoginModel;
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
+  readonly pictures: PhotoLibrary;
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
   readonly catalog: CatalogModel;
@@ -69,6 +74,7 @@ export class AppModel {
     const copy = copier(platform, this.toast);
     this.preferences = new PreferencesModel(storage, before => this.preferencesChanged(before));
     this.themes = new ThemeLibrary(storage, notify);
+    this.pictures = new PhotoLibrary(storage, options.storefront, options.photoDownload, notify);
     const credentials = new PlandrelCredentialStore(storage, secrets);
     const legacy = new LegacyPaymentLinks(storage);
     this.payments = new PlandrelPaymentModel(

@@ -1,5 +1,6 @@
 import { AppModel, type AppModelOptions } from "../app/appModel";
 import { FileStorage } from "../app/storage/persistence";
+import { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
 
@@ -21,6 +22,8 @@ export function testModel({ files = memoryFiles(), copied = [], copy, ...others 
     transport: () => new Promise(() => {}),
     streamTransport: null,
     service: "https://service.example",
+    storefront: new StorefrontPhotos("https://shop.example"),
+    photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),
     ...others,
   });
 }

@@ -13,6 +13,7 @@ import {
   refreshingItem,
   unrefreshedItem,
 } from "./pages/panelStates";
+import { answerWithPhotos, photosShown } from "./pages/photos";
 import {
   refusedByWindows,
   signedIn,
@@ -28,12 +29,19 @@ const NORMAL = { width: 940, height: 590 };
 const SMALLEST = { width: 720, height: 460 };
 const TOAST = { toast: "SKU copied", hints: [], right: "Tessan · Zoho Inventory" };
 const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };
+const PHOTOS_NOT_UPDATED = {
+  summary: "Photos for 1,240 SKUs · Updated Jan 5, 2026, 3:04 PM",
+  notice: "Cabinet photos could not be updated. Saved photos stay available. The storefront answered 503.",
+  refreshing: false,
+};
 
 interface Shot {
   readonly name: string;
   readonly page: "panel" | "gallery";
   readonly state?: unknown;
   readonly viewport: ViewportSize;
+  /** Items have the photos of the stand-in shop. */
+  readonly photos?: true;
 }
 
 /** Every window in its main states. A feature adds its own. */
@@ -57,6 +65,12 @@ const SHOTS: readonly Shot[] = [
   { name: "items-refreshing", page: "panel", state: refreshingItem, viewport: NORMAL },
   { name: "items-unrefreshed", page: "panel", state: unrefreshedItem, viewport: NORMAL },
   { name: "items-unrefreshed-small", page: "panel", state: unrefreshedItem, viewport: SMALLEST },
+  { name: "photos", page: "panel", state: itemsShowing("B30_WSx"), viewport: NORMAL, photos: true },
+  { name: "photos-small", page: "panel", state: itemsShowing("B30_WSx"), viewport: SMALLEST, photos: true },
+  { name: "photos-long", page: "panel", state: longItem, viewport: NORMAL, photos: true },
+  { name: "photos-long-small", page: "panel", state: longItem, viewport: SMALLEST, photos: true },
+  ...settings("photos", { ...signedIn, photos: PHOTOS_NOT_UPDATED }),
+  ...settings("photos-updating", { ...signedIn, photos: { ...PHOTOS_NOT_UPDATED, notice: null, refreshing: true } }),
   ...settings("signed-out", signedOut),
   ...settings("signing-in", signingIn),
   ...settings("signed-in", signedIn),
@@ -94,8 +108,13 @@ export async function takeShots(folder: string): Promise<void> {
   const pages = await startPages();
   for (const colorScheme of ["light", "dark"] as const) {
     const path = (name: string) => join(folder, `${name}-${colorScheme}.png`);
-    for (const { name, page: file, state, viewport } of SHOTS) {
-      const { page } = await pages.open(file, state, { colorScheme, viewport });
+    for (const { name, page: file, state, viewport, photos } of SHOTS) {
+      const { page } = await pages.open(file, state, {
+        colorScheme,
+        viewport,
+        ...(photos && { answer: answerWithPhotos }),
+      });
+      if (photos) await photosShown(page);
       await page.screenshot({ path: path(name), animations: "disabled" });
       await pages.closeOpenPages();
     }

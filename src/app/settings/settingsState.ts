@@ -13,6 +13,7 @@ import type {
 } from "../../core/settings/settingsView";
 import { Format, numberLocale } from "../../core/values/format";
 import type { AppModel } from "../appModel";
+import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
@@ -22,6 +23,7 @@ export function settingsState(app: AppModel): SettingsState {
     window: "settings",
     signIn: signInSettings(app),
     sync: app.connection.isConnected ? syncSettings(app) : null,
+    photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
     preferences: preferenceSettings(app),
     canLeaveDemo: app.connection.canLeaveDemo,

@@ -11,6 +11,8 @@ export interface ItemsPane {
   readonly assembly: CatalogAssemblyFilter;
   readonly assemblyOptions: readonly Choice<CatalogAssemblyFilter>[];
   readonly rows: readonly ItemRow[];
+  /** When it changes, the page asks for its photos again. */
+  readonly photoVersion: number;
   /** Stands in for the rows while there are none. */
   readonly empty: EmptyItems | null;
   readonly footer: string;
@@ -22,6 +24,8 @@ export interface ItemRow {
   readonly id: string;
   readonly composite: boolean;
   readonly sku: string;
+  /** Empty for an item without a SKU. */
+  readonly photoSKU: string;
   readonly name: string;
   readonly inactive: boolean;
   readonly price: string;

@@ -1,5 +1,6 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
+import type { PhotoRequests } from "../catalog/photosView";
 import type { SearchMode } from "./searchMode";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
@@ -82,4 +83,4 @@ export interface PanelFrameIntents {
 export interface PanelIntents extends PanelFrameIntents, ItemsIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export type PanelRequests = Record<never, never>;
+export interface PanelRequests extends PhotoRequests {}

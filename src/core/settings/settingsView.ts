@@ -1,5 +1,6 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
 import type { StockBasis } from "../catalog/models";
+import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";
 
@@ -9,6 +10,7 @@ export interface SettingsState {
   readonly signIn: SignInSettings;
   /** Null while the sign-in doesn't reach Zoho. */
   readonly sync: SyncSettings | null;
+  readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly preferences: PreferenceSettings;
   /** The demo is on, and the company's records can be had. */
@@ -75,7 +77,7 @@ export interface PreferenceSettings {
   readonly includeCompositeDisabled: boolean;
 }
 
-export interface SettingsIntents {
+export interface SettingsIntents extends PhotoIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;

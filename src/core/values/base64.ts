@@ -1,4 +1,5 @@
 const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+const USUAL_ALPHABET = new TextEncoder().encode(`${ALPHABET.slice(0, 62)}+/`);
 /** The six bits of each character. The usual alphabet has two of its own. */
 const DIGITS = new Map([...ALPHABET, "+", "/"].map((character, place) => [character, place < 64 ? place : place - 2]));
 
@@ -11,6 +12,19 @@ export function base64url(bytes: Uint8Array): string {
     text += ALPHABET.charAt((pair >> (10 - (bit % 8))) & 0x3f);
   }
   return text;
+}
+
+/** The usual Base64. Fast enough for a picture: it is put together as bytes. */
+export function base64(bytes: Uint8Array): string {
+  const text = new Uint8Array(Math.ceil(bytes.length / 3) * 4);
+  for (let from = 0, to = 0; from < bytes.length; from += 3, to += 4) {
+    const bits = ((bytes[from] ?? 0) << 16) | ((bytes[from + 1] ?? 0) << 8) | (bytes[from + 2] ?? 0);
+    text[to] = USUAL_ALPHABET[bits >> 18] ?? 0;
+    text[to + 1] = USUAL_ALPHABET[(bits >> 12) & 0x3f] ?? 0;
+    text[to + 2] = USUAL_ALPHABET[(bits >> 6) & 0x3f] ?? 0;
+    text[to + 3] = USUAL_ALPHABET[bits & 0x3f] ?? 0;
+  }
+  return new TextDecoder().decode(text.fill("=".charCodeAt(0), Math.ceil((bytes.length * 4) / 3)));
 }
 
 /** Null when the text is damaged. */

@@ -43,7 +43,7 @@ export const fetchStreamTransport: StreamTransport = (request, onHead, onText, s
   });
 
 /** Its time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires. */
-async function exchange<Result>(
+export async function exchange<Result>(
   { url, method, headers, body, timeout = 45_000 }: TransportRequest,
   signal: AbortSignal | undefined,
   read: (answer: Response) => Promise<Result>,

@@ -41,7 +41,7 @@ export class PanelWindow {
   ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
-    const page = new Page(push, panelIntents(app, windows), panelRequests());
+    const page = new Page(push, panelIntents(app, windows), panelRequests(app));
     this.page = page;
     let hasLoaded = false;
     this.window = desktop.createWindow(

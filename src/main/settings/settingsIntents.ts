@@ -24,6 +24,8 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     openURL: async address => {
       if (address === MAKER.service) await options.platform.openURL(address);
     },
+    refreshPhotos: () => app.pictures.refresh(),
+    removePhotos: () => app.pictures.removeAll(),
     useTheme: id => {
       if (typeof id === "string" && !themes.draft) themes.use(id);
     },

@@ -1,3 +1,4 @@
+import { MAKER } from "../../core/maker";
 import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { Desktop } from "../desktop/desktop";
 
@@ -8,4 +9,9 @@ export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPac
   const address = args[place + 1] ?? "";
   PlandrelAPI.validateBaseURL(address, true);
   return PlandrelAPI.origin(address);
+}
+
+/** A stand-in for the service stands in for the shop too. */
+export function shopBeside(service: string): string {
+  return service === MAKER.service ? MAKER.shop : service;
 }

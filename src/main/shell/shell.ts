@@ -2,8 +2,10 @@ import { join } from "node:path";
 import { AppModel } from "../../app/appModel";
 import { QuitWait } from "../../app/shell/quitWait";
 import { FileStorage } from "../../app/storage/persistence";
+import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
 import { WindowsLaunch } from "../../core/shell/windowsLaunch";
 import { StatePush } from "../bridge/statePush";
+import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { nodeFiles } from "../storage/nodeFiles";
@@ -11,6 +13,7 @@ import { Appearance } from "./appearance";
 import { handleArguments, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import type { AppIdentity } from "./identity";
+import { shopBeside } from "./localService";
 import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
@@ -35,6 +38,7 @@ export class Shell implements AppEvents {
     const { desktop, identity } = this;
     if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
     const storage = new FileStorage(this.dataFolder, nodeFiles);
+    const storefront = new StorefrontPhotos(shopBeside(this.service));
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
@@ -47,6 +51,8 @@ export class Shell implements AppEvents {
       transport: fetchTransport,
       streamTransport: fetchStreamTransport,
       service: this.service,
+      storefront,
+      photoDownload: (url, accept) => downloadPhoto(storefront, url, accept),
     });
     this.app = app;
     const appearance = new Appearance(desktop, app, colour => this.windows?.setBackground(colour));

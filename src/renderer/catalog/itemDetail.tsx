@@ -11,8 +11,8 @@ const BASES = [
   { value: "accounting", title: "Accounting" },
 ] as const;
 
-export function ItemDetail({ items: { detail } }: { readonly items: ItemsPane }) {
-  if (detail) return <Detail detail={detail} />;
+export function ItemDetail({ items: { detail, photoVersion } }: { readonly items: ItemsPane }) {
+  if (detail) return <Detail detail={detail} photoVersion={photoVersion} />;
   return (
     <div className="empty">
       <Icon name="shippingbox" size={36} />
@@ -21,7 +21,7 @@ export function ItemDetail({ items: { detail } }: { readonly items: ItemsPane })
   );
 }
 
-function Detail({ detail }: { readonly detail: ItemDetailState }) {
+function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; readonly photoVersion: number }) {
   const { id, name, sku, skuEmpty, components, locations } = detail;
   const column = useRef<HTMLElement>(null);
 
@@ -33,6 +33,13 @@ function Detail({ detail }: { readonly detail: ItemDetailState }) {
   return (
     <article ref={column} className="item-detail scroller">
       <header className="item-head">
+        <ItemPhoto
+          sku={sku}
+          size={132}
+          version={photoVersion}
+          composite={detail.composite}
+          label={skuEmpty ? name : sku}
+        />
         <p className="section-label">
           {detail.type} · {detail.category}
           {detail.inactive && <b className="warning"> · Inactive</b>}
@@ -47,7 +54,12 @@ function Detail({ detail }: { readonly detail: ItemDetailState }) {
             onClick={() => send("copySKU")}
           />
         </p>
-        <ItemPhoto size={72} composite={detail.composite} label={skuEmpty ? name : sku} />
+        <IconButton
+          symbol="arrow.up.right.square"
+          title="Open in Zoho · Ctrl+Enter"
+          disabled={detail.zohoDisabled}
+          onClick={() => send("openSelectedInZoho")}
+        />
       </header>
 
       <div className="metrics">

@@ -36,7 +36,7 @@ export function ItemsList({ items }: { readonly items: ItemsPane }) {
         ) : (
           <div ref={list} role="listbox" aria-label="Items">
             {rows.map(row => (
-              <Row key={row.id} {...row} />
+              <Row key={row.id} {...row} photoVersion={items.photoVersion} />
             ))}
           </div>
         )}
@@ -56,7 +56,8 @@ export function ItemsList({ items }: { readonly items: ItemsPane }) {
 }
 
 /** Takes the record's fields one by one, so that a pushed copy of the same row isn't drawn again. */
-const Row = memo(function Row({ id, composite, sku, name, inactive, price, type, selected, accessibility }: ItemRow) {
+const Row = memo(function Row(row: ItemRow & Pick<ItemsPane, "photoVersion">) {
+  const { id, composite, sku, photoSKU, photoVersion, name, inactive, price, type, selected, accessibility } = row;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the focus stays in the search field, whose arrow keys move through the list
     <div
@@ -72,7 +73,7 @@ const Row = memo(function Row({ id, composite, sku, name, inactive, price, type,
         returnToSearch();
       }}
     >
-      <ItemPhoto size={46} composite={composite} />
+      <ItemPhoto sku={photoSKU} size={46} version={photoVersion} composite={composite} />
       <strong>{sku}</strong>
       <span className="figure">
         <Amount text={price} />

@@ -3,6 +3,7 @@ import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { SettingsState } from "../../core/settings/settingsView";
 import { Button } from "../controls/controls";
 import { AppearanceGroup } from "./appearanceGroup";
+import { PhotosGroup } from "./photosGroup";
 import { PreferencesGroup } from "./preferencesGroup";
 import { send } from "./send";
 import { SignInGroup } from "./signInGroup";
@@ -18,6 +19,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
         <p>Look up Zoho records.</p>
       </header>
       <SignInGroup signIn={state.signIn} sync={state.sync} />
+      <PhotosGroup photos={state.photos} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <PreferencesGroup preferences={state.preferences} />
       <footer>

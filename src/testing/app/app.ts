@@ -6,6 +6,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type BrowserContextOptions, chromium, type Frame, type Page } from "playwright-core";
+import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import type { WindowKind } from "../../core/bridge/windows";
 import { chromiumProgram } from "../chromium";
 
@@ -41,7 +42,10 @@ export interface StartOptions extends BrowserContextOptions {
 export async function startApp({ workArea, files = {}, service, ...look }: StartOptions = {}): Promise<RunningApp> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
   const dataFolder = join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan");
-  await mkdir(dataFolder);
+  await mkdir(join(dataFolder, "Photos"), { recursive: true });
+  // Without a stand-in the app would ask the real shop for its list of photos, unless it has a fresh one.
+  if (!service)
+    writeFileSync(join(dataFolder, PHOTO_INDEX_FILE), JSON.stringify({ fetchedAt: Date.now(), photos: {} }));
   for (const [name, value] of Object.entries(files)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
 
   const start = (args: readonly string[]) =>

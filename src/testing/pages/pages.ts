@@ -25,6 +25,8 @@ export interface Pages {
 interface OpenOptions extends BrowserContextOptions {
   /** The "window" of the page's address. */
   readonly kind?: string;
+  /** Replies to the page's requests. Without it each gets null. */
+  readonly answer?: (name: string, ...args: readonly unknown[]) => unknown;
 }
 
 export interface OpenPage {
@@ -54,8 +56,9 @@ export async function startPages(): Promise<Pages> {
   });
 
   return {
-    async open(name, state, { kind = "panel", ...options } = {}) {
+    async open(name, state, { kind = "panel", answer = () => null, ...options } = {}) {
       const context = await browser.newContext({ viewport: { width: 940, height: 590 }, ...options });
+      await context.exposeFunction("answerRequest", answer);
       await context.addInitScript(placeBridge, state);
       const page = await context.newPage();
       await page.goto(`http://127.0.0.1:${port}/${PAGES[name]}?window=${kind}`);
@@ -109,6 +112,8 @@ declare const test: {
   push(state: unknown): void;
 };
 
+declare const answerRequest: PageBridge["invoke"];
+
 function placeBridge(state: unknown) {
   const messages: PageMessage[] = [];
   const listeners = new Set<(state: unknown) => void>();
@@ -117,7 +122,7 @@ function placeBridge(state: unknown) {
   };
   const tessan: PageBridge = {
     send: (name, ...args) => void messages.push({ kind: "intent", name, args }),
-    invoke: async () => null,
+    invoke: (name, ...args) => answerRequest(name, ...args),
     field: (report: FieldReport) => void messages.push({ kind: "field", report }),
     ready() {
       messages.push({ kind: "ready" });

@@ -76,7 +76,8 @@ export function manyMatches(selected: number, first = 0): PanelState {
   if (!state.items || !row) return state;
   const rows = Array.from({ length: 100 }, (_, place) => {
     const number = first + place;
-    return { ...row, id: String(number), sku: `B${number}_WS`, selected: number === selected };
+    const sku = `B${number}_WS`;
+    return { ...row, id: String(number), sku, photoSKU: sku, selected: number === selected };
   });
   return { ...state, items: { ...state.items, rows } };
 }

@@ -12,14 +12,20 @@ const pages = pagesForTests();
 const CONTROLS = [
   { state: signedOut, intents: [["signInToPlandrel"], ["openURL", MAKER.service]] },
   { state: signingIn, intents: [["cancelPlandrelSignIn"]] },
-  { state: signedIn, intents: [["signInToPlandrel"], ["refreshPlandrelAccount"], ["disconnect"]] },
+  {
+    state: signedIn,
+    intents: [["signInToPlandrel"], ["refreshPlandrelAccount"], ["disconnect"], ["syncCatalog"], ["syncActiveMode"]],
+  },
   { state: settingsShowing({ disabled: true }), intents: [] },
 ];
 const ALWAYS = [
+  ["refreshPhotos"],
+  ["removePhotos"],
   ["useTheme", "preset:white-shaker"],
   ["setAppearance", "light"],
   ["setShortcut", "controlOptionSpace"],
   ["setBasis", "accounting"],
+  ["setIncludeComposite", false],
   ["setLogin", true],
   ["openSearch"],
   ["tryDemo"],

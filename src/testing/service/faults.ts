@@ -25,8 +25,9 @@ export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () 
   ctx.respond = false;
   if (fault.answer === "dropped") ctx.res.destroy();
   if (fault.answer === "half") {
-    const text = typeof ctx.body === "string" ? ctx.body : stringifyJSON(ctx.body ?? {});
-    ctx.res.writeHead(200, { "Content-Type": "application/json", "Content-Length": Buffer.byteLength(text) });
-    ctx.res.write(text.slice(0, text.length / 2), () => ctx.res.destroy());
+    const isReady = typeof ctx.body === "string" || Buffer.isBuffer(ctx.body);
+    const bytes = Buffer.from(isReady ? (ctx.body as string | Buffer) : stringifyJSON(ctx.body ?? {}));
+    ctx.res.writeHead(200, { "Content-Type": "application/json", "Content-Length": bytes.length });
+    ctx.res.write(bytes.subarray(0, bytes.length / 2), () => ctx.res.destroy());
   }
 }

@@ -25,6 +25,7 @@ import {
   type Routes,
   UNKNOWN_TOKEN,
 } from "./routes";
+import { Shop } from "./shop";
 import { showroom, zohoRoutes } from "./zoho";
 
 /** Each feature has its own in a file of its own. */
@@ -61,6 +62,7 @@ export class Service implements OAuthPolicy {
   zoho = showroom();
   openLink: (link: string) => void;
 
+  readonly shop: Shop;
   /** What the app asked for, in order. */
   readonly asked: Asked[] = [];
   /** What of it was done. */
@@ -77,6 +79,7 @@ export class Service implements OAuthPolicy {
     this.person = person;
     this.tokenLife = tokenLife;
     this.openLink = openLink;
+    this.shop = new Shop(address);
     this.oauth = new OAuthServer(address, this);
     const { provider } = this.oauth;
     provider.use((ctx, next) => this.handle(ctx as KoaContextWithOIDC, next));
@@ -154,6 +157,7 @@ export class Service implements OAuthPolicy {
     this.asked.push(asked);
     const work = async () => {
       if (OAUTH.test(ctx.path)) await next();
+      else if (this.shop.serves(ctx.path)) this.shop.answer(ctx, asked.query);
       else give(ctx, await this.answer(asked));
       if (ctx.status < 300) this.done.push(asked);
     };

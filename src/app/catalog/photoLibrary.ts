@@ -1,0 +1,191 @@
+import { imageDataURL, imageType, PHOTO_TYPES } from "../../core/catalog/photoBytes";
+import type { CatalogPhotoAnswer } from "../../core/catalog/photosView";
+import { type PhotoEntry, type PhotoSources, StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
+import { sleep } from "../../core/http/http";
+import { describe, TessanError } from "../../core/values/errors";
+import { isObject } from "../../core/values/json";
+import { clock, isWithin } from "../http/runtime";
+import type { FileStorage } from "../storage/persistence";
+
+const FOLDER = "Photos";
+const INDEX_NAME = "photo-index-v2.json";
+export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
+const FAILED_PHOTO_RESTS_FOR = 60_000;
+const REMOVED_AT_ONCE = 10;
+
+export interface Downloaded {
+  readonly status: number;
+  readonly data: Uint8Array;
+}
+
+export type PhotoDownload = (url: string, accept: string) => Promise<Downloaded>;
+
+export interface PhotoIndex {
+  readonly fetchedAt: number;
+  readonly photos: PhotoSources;
+}
+
+/** The shop's list of photos, and each photo that was asked for once, kept in the data folder. */
+export class PhotoLibrary {
+  index: PhotoIndex | null = null;
+  /** The SKUs in the list. */
+  count = 0;
+  notice: string | null = null;
+
+  private refreshing: Promise<void> | null = null;
+  private lastAttempt = Number.NEGATIVE_INFINITY;
+  /** When the download of each SKU's photo last failed. */
+  private readonly failed = new Map<string, number>();
+  /** By address: the variants of a product often share a photo. */
+  private readonly downloads = new Map<string, Promise<Uint8Array>>();
+  /** What began before a removal saves nothing after it. */
+  private removals = 0;
+
+  constructor(
+    private readonly storage: FileStorage,
+    private readonly storefront: StorefrontPhotos,
+    private readonly download: PhotoDownload,
+    private readonly notify: () => void,
+  ) {
+    this.use(savedIndex(storage.read(PHOTO_INDEX_FILE)));
+  }
+
+  get isRefreshing(): boolean {
+    return this.refreshing !== null;
+  }
+
+  get needsRefresh(): boolean {
+    const isFresh = this.index !== null && isWithin(this.index.fetchedAt, StorefrontPhotos.refreshInterval);
+    return !isFresh && !isWithin(this.lastAttempt, StorefrontPhotos.retryInterval);
+  }
+
+  /** Reads the list again, or joins the read that is under way. A failure becomes the `notice`. */
+  refresh(): Promise<void> {
+    if (this.refreshing) return this.refreshing;
+    this.notice = null;
+    this.lastAttempt = clock.now();
+    const refreshing = this.replaceIndex().finally(() => {
+      this.refreshing = null;
+      this.notify();
+    });
+    this.refreshing = refreshing;
+    this.notify();
+    return refreshing;
+  }
+
+  /** Null when the SKU has no photo, or it can't be had now. */
+  async image(sku: string): Promise<Uint8Array | null> {
+    const source = this.index && StorefrontPhotos.source(this.index.photos, sku);
+    if (!source) return null;
+    const { removals } = this;
+    const key = StorefrontPhotos.key(sku);
+    const url = StorefrontPhotos.sizedURL(source);
+    const file = await photoFile(url);
+    const saved = this.savedPhoto(file);
+    if (saved) return saved;
+    if (isWithin(this.failed.get(key) ?? Number.NEGATIVE_INFINITY, FAILED_PHOTO_RESTS_FOR)) return null;
+    const download = this.downloads.get(url) ?? this.downloadPhoto(url, file, removals);
+    this.downloads.set(url, download);
+    try {
+      return await download;
+    } catch {
+      this.failed.set(key, clock.now());
+      return null;
+    } finally {
+      this.downloads.delete(url);
+    }
+  }
+
+  async catalogPhoto(sku: string): Promise<CatalogPhotoAnswer> {
+    if (!this.index) return { retry: true };
+    if (!StorefrontPhotos.source(this.index.photos, sku)) return { none: true };
+    const bytes = await this.image(sku);
+    const url = bytes && imageDataURL(bytes);
+    return url ? { url } : { retry: true };
+  }
+
+  /** The list goes last: when a photo can't be removed, the list stays, and those that went are downloaded again. */
+  async removeAll(): Promise<void> {
+    this.removals += 1;
+    try {
+      await this.removePhotoFiles();
+      this.removals += 1; // for what began meanwhile
+      this.storage.remove(FOLDER);
+      this.use(null);
+      this.notice = null;
+    } catch (error) {
+      this.notice = `Saved photos could not be removed. ${describe(error)}`;
+    }
+    this.notify();
+  }
+
+  private use(index: PhotoIndex | null): void {
+    this.index = index;
+    this.count = index ? Object.keys(index.photos).length : 0;
+    this.failed.clear();
+  }
+
+  private async replaceIndex(): Promise<void> {
+    const { removals } = this;
+    try {
+      const pages: (readonly PhotoEntry[])[] = [];
+      for (let page = 1; page <= StorefrontPhotos.maxPages; page += 1) {
+        const answer = await this.download(this.storefront.pageURL(page), "application/json");
+        if (removals !== this.removals) return;
+        const { entries, count } = this.storefront.parsePage(new TextDecoder().decode(bodyOf(answer)));
+        pages.push(entries);
+        if (count < StorefrontPhotos.pageSize) break;
+      }
+      const index = { fetchedAt: clock.now(), photos: StorefrontPhotos.photos(pages.flat()) };
+      this.storage.write(PHOTO_INDEX_FILE, index);
+      this.use(index);
+    } catch (error) {
+      if (removals !== this.removals) return;
+      this.notice = `Cabinet photos could not be updated. Saved photos stay available. ${describe(error)}`;
+    }
+  }
+
+  private savedPhoto(file: string): Uint8Array | null {
+    try {
+      const bytes = this.storage.readBytes(file);
+      return bytes && imageType(bytes) ? bytes : null;
+    } catch {
+      return null;
+    }
+  }
+
+  private async downloadPhoto(url: string, file: string, removals: number): Promise<Uint8Array> {
+    const bytes = bodyOf(await this.download(url, PHOTO_TYPES));
+    if (bytes.length > StorefrontPhotos.maxPhotoBytes || !imageType(bytes)) throw new Error(`No photo at ${url}`);
+    if (removals === this.removals) this.storage.writeBytes(file, bytes);
+    return bytes;
+  }
+
+  /** A few at a time: thousands of files in one go would hold up the app for a second. */
+  private async removePhotoFiles(): Promise<void> {
+    const names = this.storage.list(FOLDER).filter(name => name !== INDEX_NAME);
+    for (const [place, name] of names.entries()) {
+      this.storage.remove(`${FOLDER}/${name}`);
+      if ((place + 1) % REMOVED_AT_ONCE === 0) await sleep(0);
+    }
+  }
+}
+
+function savedIndex(saved: unknown): PhotoIndex | null {
+  if (!isObject(saved)) return null;
+  const { fetchedAt, photos } = saved;
+  return typeof fetchedAt === "number" && isObject(photos) ? { fetchedAt, photos } : null;
+}
+
+function bodyOf({ status, data }: Downloaded): Uint8Array {
+  if (status !== 200) throw TessanError.message(`The storefront answered ${status}.`);
+  return data;
+}
+
+/** Nothing of the address but a known extension gets into the name. */
+async function photoFile(url: string): Promise<string> {
+  const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", new TextEncoder().encode(url)));
+  const name = Array.from(digest.subarray(0, 16), byte => byte.toString(16).padStart(2, "0")).join("");
+  const [, extension = "jpg"] = /^[^?#]*\.(png|webp)(?:[?#]|$)/i.exec(url) ?? [];
+  return `${FOLDER}/${name}.${extension.toLowerCase()}`;
+}

@@ -1,0 +1,41 @@
+import type { Downloaded } from "../../app/catalog/photoLibrary";
+import { PHOTO_TYPES } from "../../core/catalog/photoBytes";
+import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
+import { TessanError } from "../../core/values/errors";
+import { exchange } from "../http/fetchTransport";
+
+const TOO_LARGE: Downloaded = { status: 413, data: new Uint8Array() };
+
+/** A photo or a page of the list. A redirect is the answer, and so is 413 for more than the largest photo. */
+export async function downloadPhoto(
+  storefront: StorefrontPhotos,
+  url: string,
+  accept = PHOTO_TYPES,
+): Promise<Downloaded> {
+  if (!storefront.isAllowed(url)) throw TessanError.message(`Photos come only from ${storefront.domain}.`);
+  return exchange({ url, method: "GET", headers: { Accept: accept } }, undefined, async ({ status, headers, body }) => {
+    if (Number(headers.get("Content-Length")) > StorefrontPhotos.maxPhotoBytes) {
+      await body?.cancel().catch(() => {});
+      return TOO_LARGE;
+    }
+    const data = await readLimited(body, StorefrontPhotos.maxPhotoBytes);
+    return data ? { status, data } : TOO_LARGE;
+  });
+}
+
+/** Null as soon as there is more than the limit. The rest isn't read. */
+export async function readLimited(body: ReadableStream<Uint8Array> | null, limit: number): Promise<Uint8Array | null> {
+  if (!body) return new Uint8Array();
+  const reader = body.getReader();
+  const chunks: Uint8Array[] = [];
+  let size = 0;
+  for (let read = await reader.read(); !read.done; read = await reader.read()) {
+    size += read.value.length;
+    if (size > limit) {
+      await reader.cancel().catch(() => {});
+      return null;
+    }
+    chunks.push(read.value);
+  }
+  return Buffer.concat(chunks);
+}
