@@ -71,6 +71,7 @@ test("Settings leaves out the kits, goes to the demo and back, and signs out", a
   await shows("1 shown · 2 indexed");
   await openSettings();
   await click("Sign out");
+  await (await settings()).getByRole("button", { name: "Sign in to Quorvel" }).waitFor(); // The buttons below move up.
   await click("Open search");
   await shows("Connect Zoho Inventory");
 });

@@ -2,7 +2,7 @@ import type { Locator } from "playwright-core";
 import { describe, expect, test } from "vitest";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, longItem, manyMatches, noItems } from "./panelStates";
+import { itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
 
 const pages = pagesForTests();
 
@@ -36,6 +36,19 @@ test("the controls ask for what they say", async () => {
     ["copyDescription"],
     ["showAllItems"],
   ]);
+});
+
+test("a live item is opened, read again and synced, and what went wrong is in sight under the figures", async () => {
+  const panel = await pages.open("panel", unrefreshedItem, { viewport: { width: 720, height: 460 } });
+  const { page } = panel;
+  const [problem, figures] = [
+    await page.getByRole("alert").boundingBox(),
+    await page.locator(".metrics").boundingBox(),
+  ];
+  expect(await isInSight(page.getByRole("alert"))).toBe(true);
+  expect(problem?.y).toBeGreaterThan((figures?.y ?? 0) + (figures?.height ?? 0));
+  for (const name of ["Open in Zoho", "Refresh", "Sync catalog"]) await page.getByRole("button", { name }).click();
+  expect(await panel.intents()).toEqual([["openSelectedInZoho"], ["refreshSelected"], ["syncCatalog"]]);
 });
 
 test("what isn't there can't be copied", async () => {

@@ -43,6 +43,7 @@ export const crowdedPanel = panelShowing({
 
 interface ItemChanges {
   readonly panel?: Partial<PanelState>;
+  readonly pane?: Partial<ItemsPane>;
   readonly row?: Partial<ItemRow>;
   readonly detail?: Partial<ItemDetail>;
 }
@@ -54,7 +55,7 @@ function demoModel(): AppModel {
 }
 
 /** The demo's whole catalog with one item selected, and the test's own changes. */
-export function itemsShowing(sku: string, { panel, row, detail }: ItemChanges = {}): PanelState {
+export function itemsShowing(sku: string, { panel, pane, row, detail }: ItemChanges = {}): PanelState {
   const app = demoModel();
   app.items.showAllItems();
   app.items.query = "";
@@ -65,6 +66,7 @@ export function itemsShowing(sku: string, { panel, row, detail }: ItemChanges = 
     ...state.items,
     rows: state.items.rows.map(shown => (shown.selected ? { ...shown, ...row } : shown)),
     detail: { ...state.items.detail, ...detail },
+    ...pane,
   };
   return { ...state, items, ...panel };
 }
@@ -102,10 +104,12 @@ export const loadingItems = firstSync();
 const LIVE = { zohoDisabled: false, refreshDisabled: false };
 export const refreshingItem = itemsShowing("B30_WS", {
   panel: { banners: [] },
+  pane: { syncDisabled: false },
   detail: { ...LIVE, refreshing: true, refreshDisabled: true },
 });
 export const unrefreshedItem = itemsShowing("B30_WSx", {
   panel: { banners: [] },
+  pane: { syncDisabled: false },
   detail: { ...LIVE, detailError: `Could not refresh. ${new ZohoRequestsLimited(true).message}` },
 });
 
