@@ -11,6 +11,8 @@ import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
 import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
+import { PaletteModel } from "./palette/paletteModel";
+import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { copier } from "./panel/copier";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
@@ -25,6 +27,7 @@ import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/
 import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
 import { PreferencesModel } from "./storage/preferencesModel";
+import { TourModel } from "./tour/tourModel";
 
 export interface AppModelOptions extends ZohoPacing {
   readonly storage: FileStorage;
@@ -58,6 +61,8 @@ export class AppModel {
   readonly itemRefresh: ItemRefresh;
   readonly items: ItemsModel;
   readonly search: SearchModel;
+  readonly palette: PaletteModel;
+  readonly tour: TourModel;
 
   panelVisible = false;
   /** Why the keys that open the panel don't work, or null. */
@@ -92,8 +97,19 @@ export class AppModel {
     const { catalog, catalogSync, itemRefresh } = this;
     this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
     this.search = new SearchModel({ items: this.items }, this.connection, notify);
+    this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
+    this.tour = new TourModel(preferences, this.palette, this.search, notify);
     if (isPreview) connection.useDemo();
     else this.begin();
+  }
+
+  /** From the moment that a model opens it, before the page has drawn it. */
+  get hasOpenSheet(): boolean {
+    return this.palette.isOpen;
+  }
+
+  get blocksPanelShortcuts(): boolean {
+    return this.tour.isShown || this.hasOpenSheet;
   }
 
   /** Gives the function that ends the subscription. */
@@ -121,6 +137,7 @@ export class AppModel {
 
   hidden(): void {
     this.panelVisible = false;
+    this.palette.close();
     this.search.records.hidden();
     void this.payments.savePendingSignIn();
     this.notify();

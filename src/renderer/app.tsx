@@ -1,5 +1,6 @@
 import { useTheme } from "./appearance/useTheme";
 import { useAppState } from "./bridge/bridge";
+import { Help } from "./help/help";
 import { Panel } from "./panel/panel";
 import { Settings } from "./settings/settings";
 
@@ -12,6 +13,8 @@ export function App({ windowKind }: { readonly windowKind: string }) {
       return <Panel state={state} />;
     case "settings":
       return <Settings state={state} />;
+    case "help":
+      return <Help state={state} />;
     default:
       return null;
   }

@@ -17,7 +17,7 @@ import type { DesktopWindow } from "../main/desktop/desktop";
 import { panelIntents } from "../main/panel/panelIntents";
 import { nodeFiles } from "../main/storage/nodeFiles";
 import { manyItems } from "./catalog";
-import { testModel } from "./models";
+import { testModel, testWindows } from "./models";
 import { connectionWith } from "./plandrel";
 import { ZohoRecords, zohoItem } from "./service/zoho";
 import { serviceAtHand, signedInFiles, signedInModel } from "./signedIn";
@@ -99,7 +99,7 @@ function typingIn(app: AppModel): (text: string) => Promise<void> {
   const push = new StatePush(() => ({ theme: app.themes.style("desktop"), themeID: app.themes.shownTheme.id }));
   app.subscribe(() => push.schedule());
   push.add<"panel">(window, () => panelState(app, "1.2.0", null), { whenHidden: true });
-  const page = new Page(push, panelIntents(app, { hideSearch() {}, openSettings() {} }));
+  const page = new Page(push, panelIntents(app, testWindows()));
 
   return text =>
     new Promise<void>(resolve => {

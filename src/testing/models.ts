@@ -1,6 +1,7 @@
 import { AppModel, type AppModelOptions } from "../app/appModel";
 import { FileStorage } from "../app/storage/persistence";
 import { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
+import type { PanelWishes } from "../main/shell/appWindows";
 import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
 
@@ -26,4 +27,16 @@ export function testModel({ files = memoryFiles(), copied = [], copy, ...others 
     photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),
     ...others,
   });
+}
+
+/** The windows for the panel's keys and intents. They only note what is asked of them. */
+export function testWindows(asked: string[] = []): PanelWishes {
+  return {
+    isDark: false,
+    isPanelModal: false,
+    hideSearch: () => asked.push("hides the panel"),
+    openSettings: () => asked.push("opens Settings"),
+    openHelp: topicID => asked.push(topicID ? `opens Help at ${topicID}` : "opens Help"),
+    startTour: () => asked.push("starts the tour"),
+  };
 }

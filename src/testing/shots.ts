@@ -2,6 +2,7 @@ import { join } from "node:path";
 import type { ViewportSize } from "playwright-core";
 import { PRESETS } from "../core/appearance/presets";
 import { startApp } from "./app/app";
+import { helpShowing } from "./pages/helpStates";
 import { startPages } from "./pages/pages";
 import {
   crowdedPanel,
@@ -9,8 +10,10 @@ import {
   loadingItems,
   longItem,
   noItems,
+  paletteShowing,
   panelShowing,
   refreshingItem,
+  TOUR_CARDS,
   unrefreshedItem,
 } from "./pages/panelStates";
 import { answerWithPhotos, photosShown } from "./pages/photos";
@@ -27,6 +30,10 @@ import { withOwnTheme, wornWith } from "./themes";
 
 const NORMAL = { width: 940, height: 590 };
 const SMALLEST = { width: 720, height: 460 };
+const HELP = { width: 820, height: 560 };
+const SMALLEST_HELP = { width: 680, height: 440 };
+const LARGE_TEXT = wornWith({ textSize: 1.4, boldText: true });
+const USED_PALETTE = paletteShowing("sel.copyId", "appearance.scheme", "theme:preset:navy");
 const TOAST = { toast: "SKU copied", hints: [], right: "Tessan · Zoho Inventory" };
 const PINNED = { panelPinned: true, footer: { ...TOAST, toast: "Pinned: the panel stays up when you click away" } };
 const PHOTOS_NOT_UPDATED = {
@@ -42,6 +49,8 @@ interface Shot {
   readonly viewport: ViewportSize;
   /** Items have the photos of the stand-in shop. */
   readonly photos?: true;
+  /** Typed into what has the focus. A line break is Enter. */
+  readonly typed?: string;
 }
 
 /** Every window in its main states. A feature adds its own. */
@@ -69,6 +78,27 @@ const SHOTS: readonly Shot[] = [
   { name: "photos-small", page: "panel", state: itemsShowing("B30_WSx"), viewport: SMALLEST, photos: true },
   { name: "photos-long", page: "panel", state: longItem, viewport: NORMAL, photos: true },
   { name: "photos-long-small", page: "panel", state: longItem, viewport: SMALLEST, photos: true },
+  { name: "palette", page: "panel", state: USED_PALETTE, viewport: NORMAL },
+  { name: "palette-small", page: "panel", state: paletteShowing(), viewport: SMALLEST },
+  { name: "palette-search", page: "panel", state: USED_PALETTE, viewport: NORMAL, typed: "co" },
+  { name: "palette-themes", page: "panel", state: USED_PALETTE, viewport: NORMAL, typed: "theme…\n" },
+  { name: "palette-none", page: "panel", state: USED_PALETTE, viewport: SMALLEST, typed: "order more coffee" },
+  { name: "palette-large-text", page: "panel", state: { ...USED_PALETTE, ...LARGE_TEXT }, viewport: SMALLEST },
+  ...TOUR_CARDS.flatMap((state, index): readonly Shot[] => [
+    { name: `tour-${index + 1}`, page: "panel", state, viewport: NORMAL },
+    { name: `tour-${index + 1}-large-text`, page: "panel", state: { ...state, ...LARGE_TEXT }, viewport: SMALLEST },
+  ]),
+  { name: "help", page: "panel", state: helpShowing(), viewport: HELP },
+  { name: "help-search", page: "panel", state: helpShowing("ctrl k", "privacy"), viewport: HELP },
+  { name: "help-long", page: "panel", state: helpShowing("", "troubleshooting"), viewport: SMALLEST_HELP },
+  { name: "help-keys", page: "panel", state: helpShowing("", "shortcuts"), viewport: { width: 1200, height: 1000 } },
+  { name: "help-none", page: "panel", state: helpShowing("walnut"), viewport: SMALLEST_HELP },
+  {
+    name: "help-large-text",
+    page: "panel",
+    state: { ...helpShowing("", "assembled"), ...LARGE_TEXT },
+    viewport: SMALLEST_HELP,
+  },
   ...settings("photos", { ...signedIn, photos: PHOTOS_NOT_UPDATED }),
   ...settings("photos-updating", { ...signedIn, photos: { ...PHOTOS_NOT_UPDATED, notice: null, refreshing: true } }),
   ...settings("signed-out", signedOut),
@@ -108,13 +138,14 @@ export async function takeShots(folder: string): Promise<void> {
   const pages = await startPages();
   for (const colorScheme of ["light", "dark"] as const) {
     const path = (name: string) => join(folder, `${name}-${colorScheme}.png`);
-    for (const { name, page: file, state, viewport, photos } of SHOTS) {
+    for (const { name, page: file, state, viewport, photos, typed } of SHOTS) {
       const { page } = await pages.open(file, state, {
         colorScheme,
         viewport,
         ...(photos && { answer: answerWithPhotos }),
       });
       if (photos) await photosShown(page);
+      if (typed) await page.keyboard.type(typed);
       await page.screenshot({ path: path(name), animations: "disabled" });
       await pages.closeOpenPages();
     }

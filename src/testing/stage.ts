@@ -6,7 +6,15 @@ import { PlandrelCredentialStore } from "../app/plandrel/plandrelCredentialStore
 import { FileStorage } from "../app/storage/persistence";
 import type { WindowKind, Windows } from "../core/bridge/windows";
 import type { SafeStorageBox } from "../core/storage/secrets";
-import type { Desktop, DesktopWindow, KeyPress, Question, Rectangle, WindowEvents } from "../main/desktop/desktop";
+import type {
+  Desktop,
+  DesktopWindow,
+  KeyPress,
+  MenuItem,
+  Question,
+  Rectangle,
+  WindowEvents,
+} from "../main/desktop/desktop";
 import { Shell } from "../main/shell/shell";
 import { nodeFiles } from "../main/storage/nodeFiles";
 import { MemoryLoginItem } from "./loginItem";
@@ -25,6 +33,8 @@ interface StageOptions {
   readonly dataFolder?: string;
   readonly args?: readonly string[];
   readonly isSignedIn?: boolean;
+  /** Otherwise a new data folder is that of somebody who has seen the tour. */
+  readonly needsTour?: boolean;
   readonly preview?: string | null;
   /** Another program holds them. */
   readonly takenKeys?: string;
@@ -44,12 +54,14 @@ export class Stage {
   /** All that were opened. */
   readonly boxes: Box[] = [];
   private readonly windows = new Map<string, unknown>();
+  private trayMenu: readonly MenuItem[] = [];
   private focused: StageWindow<WindowKind> | null = null;
 
-  constructor({ dataFolder, args = [], isSignedIn, preview = null, takenKeys }: StageOptions = {}) {
+  constructor({ dataFolder, args = [], isSignedIn, needsTour, preview = null, takenKeys }: StageOptions = {}) {
     this.dataFolder = dataFolder ?? temporaryFolder();
-    const credentials = new PlandrelCredentialStore(new FileStorage(this.dataFolder, nodeFiles), SECRETS);
-    if (isSignedIn) credentials.save(connectionWith({ baseURL: SERVICE }));
+    const storage = new FileStorage(this.dataFolder, nodeFiles);
+    if (!dataFolder && !needsTour) storage.write("preferences-v1.json", { tourCompleted: true });
+    if (isSignedIn) new PlandrelCredentialStore(storage, SECRETS).save(connectionWith({ baseURL: SERVICE }));
     const dialogs: Pick<Desktop["dialogs"], "ask"> = { ask: (question, owner) => this.ask(question, owner) };
     const desktop = {
       appFolder: "",
@@ -64,7 +76,11 @@ export class Stage {
         return window;
       },
       workAreaAtPointer: () => AREA,
-      createTray: () => ({ setMenu: () => {} }),
+      createTray: () => ({
+        setMenu: items => {
+          this.trayMenu = items;
+        },
+      }),
       registerShortcut: (keys, action) => keys !== takenKeys && this.shortcuts.set(keys, action).has(keys),
       unregisterShortcut: keys => void this.shortcuts.delete(keys),
     } satisfies Partial<Desktop> as unknown as Desktop;
@@ -81,6 +97,17 @@ export class Stage {
   /** Once it was opened. */
   get settings(): StageWindow<"settings"> {
     return this.windows.get("settings") as StageWindow<"settings">;
+  }
+
+  /** Once it was opened. */
+  get help(): StageWindow<"help"> {
+    return this.windows.get("help") as StageWindow<"help">;
+  }
+
+  chooseInTray(title: string): void {
+    const item = this.trayMenu.find(each => each !== "separator" && each.title === title);
+    if (!item || item === "separator") throw new Error(`The tray has no "${title}".`);
+    item.run();
   }
 
   hasFocus(window: StageWindow<WindowKind>): boolean {
@@ -124,8 +151,21 @@ class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   }
 
   /** Gives whether the key was kept from the page. */
+  press(code: KeyPress["code"], held: Partial<KeyPress> = {}): boolean {
+    return this.events.key({
+      code,
+      key: "",
+      ctrl: false,
+      alt: false,
+      shift: false,
+      meta: false,
+      repeat: false,
+      ...held,
+    });
+  }
+
   pressWithCtrl(code: KeyPress["code"]): boolean {
-    return this.events.key({ code, key: "", ctrl: true, alt: false, shift: false, meta: false, repeat: false });
+    return this.press(code, { ctrl: true });
   }
 
   send(name: keyof Windows[Kind]["intents"], ...args: readonly unknown[]): void {

@@ -58,6 +58,14 @@ export class ItemsModel implements SearchedRecords {
     return this.selectedResult && this.surroundings.catalog.preferredDetail(this.selectedResult);
   }
 
+  get hasSelection(): boolean {
+    return this.selectedResult !== null;
+  }
+
+  get isRefreshing(): boolean {
+    return this.surroundings.itemRefresh.isRefreshing;
+  }
+
   get canSync(): boolean {
     return this.surroundings.catalogSync.canSync;
   }

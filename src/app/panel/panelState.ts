@@ -3,9 +3,11 @@ import type { Banner, Footer, PanelState, Welcome } from "../../core/panel/panel
 import { SearchMode } from "../../core/panel/searchMode";
 import type { AppModel } from "../appModel";
 import { itemsPane } from "../catalog/itemsState";
+import { paletteState } from "../palette/paletteState";
+import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 
-export function panelState(app: AppModel, version: string, revision: string | null): PanelState {
+export function panelState(app: AppModel, version: string, revision: string | null, isDark = false): PanelState {
   const { mode, records, filterCycles, focusRequest } = app.search;
   const { canSearch, organization } = app.connection;
   return {
@@ -29,6 +31,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     items: canSearch && mode === "items" ? itemsPane(app) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
+    tour: tourState(app),
+    palette: paletteState(app, isDark),
     focusRequest,
   };
 }
@@ -53,7 +57,7 @@ function welcome({ connection, preferences }: AppModel): Welcome {
     title: "Your business. One shortcut away.",
     message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
     primary: connection.isConnected ? "Choose organization" : "Connect Zoho Inventory",
-    keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close`,
+    keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
 }
 

@@ -3,6 +3,7 @@ import type { FilterCycles } from "../../core/panel/panelView";
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */
 export interface SearchedRecords {
   query: string;
+  readonly hasSelection: boolean;
   /** Stops at the first record and the last. */
   moveSelection(rows: number): void;
   copySelection(): void;
@@ -11,6 +12,7 @@ export interface SearchedRecords {
   openSelectedInZoho(): void;
   /** Reads the selected record again, however fresh it is. */
   refreshSelected(): void;
+  readonly isRefreshing: boolean;
   /** Reads all records again. */
   sync(): void;
   readonly canSync: boolean;

@@ -1,3 +1,4 @@
+import type { HelpIntents, HelpWindowState } from "../help/helpView";
 import type { PanelIntents, PanelState } from "../panel/panelView";
 import type { SettingsIntents, SettingsState } from "../settings/settingsView";
 
@@ -5,6 +6,7 @@ import type { SettingsIntents, SettingsState } from "../settings/settingsView";
 export interface Windows {
   readonly panel: { readonly state: PanelState; readonly intents: PanelIntents };
   readonly settings: { readonly state: SettingsState; readonly intents: SettingsIntents };
+  readonly help: { readonly state: HelpWindowState; readonly intents: HelpIntents };
 }
 
 export type WindowKind = keyof Windows;
@@ -12,4 +14,5 @@ export type WindowKind = keyof Windows;
 export const WINDOW_TITLES: { readonly [Kind in WindowKind]: string } = {
   panel: "Quorvel Tessan",
   settings: "Quorvel Tessan Settings",
+  help: "Quorvel Tessan Help",
 };

@@ -1,6 +1,8 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
+import type { PaletteIntents, PaletteState } from "../palette/paletteView";
+import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
@@ -25,6 +27,9 @@ export interface PanelState {
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
+  /** What lies over the panel, each null while it doesn't. */
+  readonly tour: TourState | null;
+  readonly palette: PaletteState | null;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
 }
@@ -70,6 +75,7 @@ export interface Footer {
 export interface PanelFrameIntents {
   hideSearch(): void;
   showSettings(): void;
+  showHelp(): void;
   togglePanelPin(): void;
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
@@ -80,7 +86,7 @@ export interface PanelFrameIntents {
   tryDemo(): void;
 }
 
-export interface PanelIntents extends PanelFrameIntents, ItemsIntents {}
+export interface PanelIntents extends PanelFrameIntents, ItemsIntents, TourIntents, PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
 export interface PanelRequests extends PhotoRequests {}

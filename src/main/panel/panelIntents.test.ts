@@ -1,11 +1,11 @@
-import { expect, test, vi } from "vitest";
-import { testModel } from "../../testing/models";
+import { expect, test } from "vitest";
+import { testModel, testWindows } from "../../testing/models";
 import { runIntent } from "../bridge/dispatch";
 import { panelIntents } from "./panelIntents";
 
 test("intents with wrong arguments change nothing", () => {
   const app = testModel();
-  const intents = panelIntents(app, { hideSearch: vi.fn(), openSettings: vi.fn() });
+  const intents = panelIntents(app, testWindows());
   runIntent(intents, "tryDemo", []);
   runIntent(intents, "selectItem", ["104"]);
   const before = { ...app.search, ...app.items };
@@ -29,7 +29,7 @@ test("intents with wrong arguments change nothing", () => {
 
 test("the page's choices reach the models", () => {
   const app = testModel();
-  const intents = panelIntents(app, { hideSearch: vi.fn(), openSettings: vi.fn() });
+  const intents = panelIntents(app, testWindows());
   for (const [name, ...args] of [
     ["tryDemo"],
     ["setCatalogAssembly", "assembled"],

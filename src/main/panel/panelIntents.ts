@@ -3,11 +3,18 @@ import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { itemsIntents } from "../catalog/itemsIntents";
+import { paletteIntents } from "../palette/paletteIntents";
 import type { PanelWishes } from "../shell/appWindows";
+import { tourIntents } from "../tour/tourIntents";
 
 /** All that the panel's page may ask for, joined from the features' tables. */
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
-  return { ...frameIntents(app, windows), ...itemsIntents(app) };
+  return {
+    ...frameIntents(app, windows),
+    ...itemsIntents(app),
+    ...tourIntents(app, windows),
+    ...paletteIntents(app, windows),
+  };
 }
 
 function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {
@@ -15,6 +22,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
   return {
     hideSearch: () => windows.hideSearch(),
     showSettings: () => windows.openSettings(),
+    showHelp: () => windows.openHelp(),
     togglePanelPin: () => app.pin.togglePanelPin(),
     setQuery: text => {
       if (typeof text === "string") search.records.query = text;
@@ -22,7 +30,9 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     switchMode: mode => {
       if (SearchMode.isMode(mode)) search.switchMode(mode);
     },
-    cycleSearchFilter: (secondary, offset) => search.cycleFilter(secondary === true, offset === -1 ? -1 : 1),
+    cycleSearchFilter: (secondary, offset) => {
+      if (!app.blocksPanelShortcuts) search.cycleFilter(secondary === true, offset === -1 ? -1 : 1);
+    },
     openSelectedInZoho: () => search.records.openSelectedInZoho(),
     refreshSelected: () => search.records.refreshSelected(),
     tryDemo: () => app.connection.useDemo(),

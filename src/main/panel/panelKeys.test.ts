@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import { item } from "../../testing/items";
-import { testModel } from "../../testing/models";
+import { testModel, testWindows } from "../../testing/models";
 import { connectionWith } from "../../testing/plandrel";
 import { signedInFiles, signedInModel } from "../../testing/signedIn";
 import { NO_FOCUS } from "../bridge/dispatch";
@@ -20,6 +20,8 @@ const FIELD = { ...SEARCH, search: false };
 const does = {
   hide: "hides the panel",
   settings: "opens Settings",
+  help: "opens Help",
+  palette: "opens the palette",
   search: "goes to the search field",
   up: "selects B30_WS",
   down: "selects BEP_WS",
@@ -35,6 +37,13 @@ test.each([
   { what: "Escape in an open menu", code: "Escape", focus: OPEN_MENU, result: null },
   { what: "Escape with another key", code: "Escape", held: { shift: true }, result: null },
   { what: "Ctrl+Comma", code: "Comma", held: CTRL, focus: SEARCH, result: does.settings },
+  { what: "Escape, held since it closed a sheet", code: "Escape", held: { repeat: true }, result: does.nothing },
+  { what: "Ctrl+K", code: "KeyK", held: CTRL, focus: SEARCH, result: does.palette },
+  { what: "Ctrl+K, held down", code: "KeyK", held: { ...CTRL, repeat: true }, result: does.nothing },
+  { what: "Ctrl+K in an open sheet", code: "KeyK", held: CTRL, focus: SHEET, result: does.nothing },
+  { what: "Ctrl+H", code: "KeyH", held: CTRL, focus: SEARCH, result: does.help },
+  { what: "Ctrl+?", code: "Slash", held: CTRL_SHIFT, result: does.help },
+  { what: "F1", code: "F1", result: does.help },
   { what: "Ctrl+L", code: "KeyL", held: CTRL, focus: FIELD, result: does.pin },
   { what: "Ctrl+L, held down", code: "KeyL", held: { ...CTRL, repeat: true }, result: does.nothing },
   { what: "Ctrl+Shift+L", code: "KeyL", held: CTRL_SHIFT, result: null },
@@ -61,6 +70,7 @@ test.each([
   { what: "Left on a choice reached by keyboard", code: "ArrowLeft", focus: MENU, result: null },
   { what: "Enter in the search field", code: "Enter", focus: SEARCH, result: does.description },
   { what: "the keypad's Enter", code: "NumpadEnter", focus: SEARCH, result: does.description },
+  { what: "Enter, held since it ran a command", code: "Enter", held: { repeat: true }, result: does.nothing },
   { what: "Enter on a button", code: "Enter", focus: BUTTON, result: null },
   { what: "Ctrl+Shift+C", code: "KeyC", held: CTRL_SHIFT, focus: SEARCH, result: does.sku },
   { what: "Ctrl+C", code: "KeyC", held: CTRL, focus: SEARCH, result: null },
@@ -71,14 +81,15 @@ test.each([
   app.items.query = "base cabinet";
   app.items.selectItemByID("103");
   const before = { focusRequest: app.search.focusRequest, selected: app.items.selected?.sku };
-  const windows = { hideSearch: vi.fn(), openSettings: vi.fn() };
+  const asked: string[] = [];
+  const windows = testWindows(asked);
   const press = { code, key: "", ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
 
   expect(panelKey(press, { app, windows, focus, isBlocked })).toBe(result !== null);
   await null;
   const happened = [
-    windows.hideSearch.mock.calls.length > 0 && does.hide,
-    windows.openSettings.mock.calls.length > 0 && does.settings,
+    ...asked,
+    app.palette.isOpen && does.palette,
     app.pin.panelPinned && does.pin,
     app.search.focusRequest > before.focusRequest && does.search,
     app.items.selected?.sku !== before.selected && `selects ${app.items.selected?.sku}`,
@@ -91,7 +102,7 @@ test("a held Ctrl+Enter opens one page", async () => {
   const openURL = vi.fn(async () => {});
   const app = signedInModel(signedInFiles(connectionWith()), { platform: { copy: async () => {}, openURL } });
   app.catalog.replace(catalogOf([item({ id: "101" })]));
-  const scene = { app, windows: { hideSearch() {}, openSettings() {} }, focus: SEARCH, isBlocked: false };
+  const scene = { app, windows: testWindows(), focus: SEARCH, isBlocked: false };
   for (const repeat of [false, true, true]) {
     const press = { code: "Enter", key: "Enter", ctrl: true, alt: false, shift: false, meta: false, repeat };
     expect(panelKey(press, scene)).toBe(true);

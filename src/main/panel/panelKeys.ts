@@ -1,4 +1,5 @@
 import type { AppModel } from "../../app/appModel";
+import { openPalette } from "../../app/palette/palettePicks";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { SearchMode } from "../../core/panel/searchMode";
 import { chord } from "../bridge/keys";
@@ -25,9 +26,16 @@ interface PanelKey {
   readonly run?: (scene: KeyScene) => void;
 }
 
+const PALETTE = "Ctrl+KeyK";
+
 /** In the order in which they are asked. The first row that takes a key ends it; what none takes is the page's. */
 const KEYS: readonly PanelKey[] = [
   // The panel itself and its modes
+  { keys: PALETTE, once: true, when: ({ app }) => app.palette.isOpen, run: ({ app }) => app.palette.close() },
+  { keys: PALETTE, once: true, run: ({ app, windows }) => openPalette(app, windows) },
+  { keys: "Ctrl+KeyH", run: ({ windows }) => windows.openHelp() },
+  { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
+  { keys: "F1", run: ({ windows }) => windows.openHelp() },
   { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
   ...[..."123456789"].flatMap(digit => modeKey(`Digit${digit}`)),
 
@@ -42,22 +50,43 @@ const KEYS: readonly PanelKey[] = [
   { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
   { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
 
-  // The search
-  { keys: "Escape", run: ({ windows }) => windows.hideSearch() },
+  // The search. Escape and Enter may still be held from a sheet that they closed.
+  { keys: "Escape", once: true, run: ({ windows }) => windows.hideSearch() },
   { keys: "ArrowUp", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(-1) },
   { keys: "ArrowDown", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(1) },
   { keys: "ArrowLeft", when: movesMode, run: ({ app }) => app.search.moveMode(-1) },
   { keys: "ArrowRight", when: movesMode, run: ({ app }) => app.search.moveMode(1) },
-  { keys: "Enter", when: ({ focus }) => !focus.control, run: ({ app }) => app.search.records.copySelection() },
+  {
+    keys: "Enter",
+    once: true,
+    when: ({ focus }) => !focus.control,
+    run: ({ app }) => app.search.records.copySelection(),
+  },
   { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
   { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.search.records.copyIdentifier() },
 ];
 
-/** Runs the panel's own keys. True keeps the key from the page; an open sheet or menu has all keys to itself. */
+const TOUR_KEYS: readonly PanelKey[] = [
+  { keys: "Escape", run: ({ app }) => app.tour.finishTour() },
+  { keys: "ArrowLeft", run: ({ app }) => app.tour.moveTour(-1) },
+  { keys: "ArrowRight", once: true, run: ({ app }) => app.tour.moveTour(1) },
+  { keys: "Enter", once: true, run: ({ app }) => app.tour.moveTour(1) },
+];
+
+/** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
-  if (scene.focus.modal || scene.focus.menu) return false;
+  const { app, focus } = scene;
+  // An open sheet or menu has all keys to itself. The palette's own is only the palette's.
+  if (focus.modal) return chord(key) === PALETTE && !app.palette.isOpen;
+  if (focus.menu) return false;
+  if (!app.tour.isShown || key.ctrl) return runKey(KEYS, key, scene);
+  runKey(TOUR_KEYS, key, scene);
+  return true; // Nothing is typed under a card.
+}
+
+function runKey(table: readonly PanelKey[], key: KeyPress, scene: KeyScene): boolean {
   const pressed = chord(key);
-  const row = KEYS.find(({ keys, when }) => keys === pressed && (when?.(scene) ?? true));
+  const row = table.find(({ keys, when }) => keys === pressed && (when?.(scene) ?? true));
   if (!row) return false;
   if (!(row.once && key.repeat)) row.run?.(scene);
   return true;

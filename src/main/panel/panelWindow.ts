@@ -56,7 +56,7 @@ export class PanelWindow {
         isPanel: true,
       },
       {
-        key: key => panelKey(key, { app, windows, focus: page.focus, isBlocked: this.warnings.size > 0 }),
+        key: key => panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked }),
         focused: () => {},
         blurred: () => {
           if (!this.staysUp) this.hide();
@@ -70,7 +70,8 @@ export class PanelWindow {
         request: (name, args) => page.answer(name, args),
       },
     );
-    push.add<"panel">(this.window, () => panelState(app, identity.version, identity.revision), { whenHidden: true });
+    const state = () => panelState(app, identity.version, identity.revision, desktop.isDark);
+    push.add<"panel">(this.window, state, { whenHidden: true });
   }
 
   /** Puts the panel where the person left it, on the screen that they look at. */
@@ -101,7 +102,7 @@ export class PanelWindow {
   }
 
   get isModal(): boolean {
-    return this.page.focus.modal || this.warnings.size > 0;
+    return this.surroundings.app.hasOpenSheet || this.page.focus.modal || this.warnings.size > 0;
   }
 
   /** The panel lies above all other windows. While it shows, a box has to be its own or would be hidden under it. */
@@ -129,10 +130,15 @@ export class PanelWindow {
     this.window.setBackground(colour);
   }
 
-  /** When it loses the keyboard. */
+  private get isBlocked(): boolean {
+    return this.surroundings.app.blocksPanelShortcuts || this.warnings.size > 0;
+  }
+
+  /** When it loses the keyboard. A sheet may hold somebody's work; the palette holds none. */
   private get staysUp(): boolean {
+    const { pin, palette } = this.surroundings.app;
     const hasWarning = [...this.warnings].some(({ isOwn }) => isOwn);
-    return this.surroundings.app.pin.panelPinned || this.page.focus.modal || hasWarning;
+    return pin.panelPinned || (this.page.focus.modal && !palette.isOpen) || hasWarning;
   }
 
   private place(area: Rectangle): void {

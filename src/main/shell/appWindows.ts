@@ -1,16 +1,20 @@
+import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
+import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
 import { settingsIntents } from "../settings/settingsIntents";
 import { GlobalShortcut } from "./globalShortcut";
 import { OrdinaryWindow } from "./ordinaryWindow";
+import { windowKeys } from "./windowKeys";
 
 /** What the panel's keys and its page ask of the windows. */
-export type PanelWishes = Pick<AppWindows, "hideSearch" | "openSettings">;
+export type PanelWishes = PaletteHost & Pick<AppWindows, "hideSearch">;
 
 /** The app's windows. What a key, an intent or the tray asks of them goes through here. */
-export class AppWindows {
+export class AppWindows implements PaletteHost {
   private readonly panel: PanelWindow;
   private readonly settings: OrdinaryWindow<"settings">;
+  private readonly help: HelpWindow;
   private readonly shortcut: GlobalShortcut;
 
   constructor(private readonly surroundings: PanelSurroundings) {
@@ -25,8 +29,9 @@ export class AppWindows {
       minimumHeight: 650,
       state: () => settingsState(app),
       intents: settingsIntents(app, this),
-      keys: { "Ctrl+Comma": () => this.openSettings() },
+      keys: windowKeys(this),
     });
+    this.help = new HelpWindow(surroundings, this);
   }
 
   showSearch(): void {
@@ -42,11 +47,30 @@ export class AppWindows {
     this.panel.toggle();
   }
 
+  showPalette(): void {
+    this.showSearch();
+    openPalette(this.surroundings.app, this);
+  }
+
+  startTour(): void {
+    this.help.hide();
+    this.surroundings.app.tour.startTour();
+    this.showSearch();
+  }
+
   openSettings(): void {
-    const { login, pin } = this.surroundings.app;
-    login.refreshLogin();
+    this.surroundings.app.login.refreshLogin();
     this.settings.open();
-    if (!pin.panelPinned) this.hideSearch();
+    this.makeRoom();
+  }
+
+  openHelp(topicID?: string): void {
+    this.help.open(topicID);
+    this.makeRoom();
+  }
+
+  get isDark(): boolean {
+    return this.surroundings.desktop.isDark;
   }
 
   /** A sheet or a warning waits for the person. */
@@ -73,6 +97,11 @@ export class AppWindows {
   }
 
   setBackground(colour: string): void {
-    for (const window of [this.panel, this.settings]) window.setBackground(colour);
+    for (const window of [this.panel, this.settings, this.help]) window.setBackground(colour);
+  }
+
+  /** The panel lies above the other windows. */
+  private makeRoom(): void {
+    if (!this.surroundings.app.pin.panelPinned) this.hideSearch();
   }
 }

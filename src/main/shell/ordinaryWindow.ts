@@ -5,6 +5,7 @@ import { chord } from "../bridge/keys";
 import { Page } from "../bridge/page";
 import type { StatePush } from "../bridge/statePush";
 import type { Desktop, DesktopWindow, KeyPress } from "../desktop/desktop";
+import type { WindowKeys } from "./windowKeys";
 
 export interface WindowSurroundings {
   readonly desktop: Desktop;
@@ -22,8 +23,7 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly minimumHeight: number;
   readonly state: () => Windows[Kind]["state"];
   readonly intents: IntentTable<Windows[Kind]["intents"]>;
-  /** What its keys do, by their chords. */
-  readonly keys: { readonly [chord: string]: () => void };
+  readonly keys: WindowKeys;
 }
 
 /** A window with a title bar: made when it is first opened, then only shown and hidden. */
@@ -84,7 +84,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     const { keys } = this.options;
     const pressed = chord(key);
     if (pressed === "Ctrl+KeyW") this.hide();
-    else if (Object.hasOwn(keys, pressed)) keys[pressed]?.();
+    else if (Object.hasOwn(keys, pressed)) keys[pressed]?.(key);
     else return false;
     return true;
   }

@@ -70,7 +70,7 @@ test("keys that another program holds are said in the panel and in Settings, unt
     held: ["Ctrl+Shift+Space"],
     banners: [],
     shortcutError: null,
-    welcome: "Ctrl+Shift+Space to open · Esc to close",
+    welcome: "Ctrl+Shift+Space to open · Esc to close · Ctrl+H for help",
   });
   stage.shell.ended();
   expect(stage.shortcuts.size).toBe(0);

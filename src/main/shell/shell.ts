@@ -70,7 +70,8 @@ export class Shell implements AppEvents {
       push,
       background: () => appearance.background,
       onFirstLoad: () => {
-        if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
+        if (app.tour.needsTour) windows.startTour();
+        else if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
         handleArguments(desktop.args, app, windows); // Only now, or the panel would come up over a link's warning.
       },
     });
@@ -119,6 +120,7 @@ export class Shell implements AppEvents {
 
   coloursChanged(): void {
     this.appearance?.apply();
+    this.app?.notify(); // The palette offers the other scheme.
   }
 
   /** What a quit waits for. A feature with something to finish adds its line. */

@@ -3,7 +3,7 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { MenuItem } from "../desktop/desktop";
 import type { AppWindows } from "./appWindows";
 
-type Windows = Pick<AppWindows, "showSearch" | "openSettings">;
+type Windows = Pick<AppWindows, "showSearch" | "showPalette" | "openSettings" | "openHelp" | "startTour">;
 
 export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
   return [
@@ -14,9 +14,13 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
         windows.showSearch();
       },
     })),
+    { title: "Command palette…", run: () => windows.showPalette() },
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
     { title: "Sync this mode", run: () => app.search.records.sync() },
+    "separator",
+    { title: "Quorvel Tessan Help", run: () => windows.openHelp() },
+    { title: "Take the tour", run: () => windows.startTour() },
     "separator",
     { title: `Quit ${productName}`, run: quit },
   ];

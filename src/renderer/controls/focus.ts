@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
 
@@ -54,7 +54,7 @@ async function followMenu(): Promise<void> {
 
 /** Counts a sheet as open for as long as it says so. */
 export function useModal(isOpen: boolean): void {
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isOpen) return undefined;
     openSheets += 1;
     reportFocus();

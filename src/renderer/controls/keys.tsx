@@ -1,3 +1,4 @@
+import type { HelpShortcut } from "../../core/controls/shortcut";
 import { Card } from "./controls";
 
 interface KeyHintProps {
@@ -14,13 +15,7 @@ export function KeyHint({ keys, label }: KeyHintProps) {
   );
 }
 
-interface Shortcut {
-  /** Empty for the heading of a group. */
-  readonly keys: string;
-  readonly action: string;
-}
-
-export function ShortcutTable({ shortcuts }: { readonly shortcuts: readonly Shortcut[] }) {
+export function ShortcutTable({ shortcuts }: { readonly shortcuts: readonly HelpShortcut[] }) {
   return (
     <Card radius={10} class="shortcuts">
       {shortcuts.map(({ keys, action }) =>

@@ -20,3 +20,10 @@ export function useScrollToSelected(options: readonly ListOption[]): RefObject<H
   }, [place, options[place]?.id]);
   return list;
 }
+
+/** The arrow keys belong to the list. Page Up and Page Down are for reading what is selected in it. */
+export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): void {
+  if (!/^Page(Up|Down)$/.test(event.key) || event.ctrlKey || event.altKey || event.metaKey) return;
+  event.preventDefault();
+  pane?.scrollBy(0, (event.key === "PageUp" ? -0.9 : 0.9) * pane.clientHeight);
+}

@@ -1,8 +1,11 @@
 import { useEffect } from "react";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { currentFocus } from "../controls/focus";
+import { scrollByPageKey } from "../controls/lists";
 import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
+
+const COVERING_SELECTOR = "dialog[open], [role=dialog], [role=alertdialog], [role=menu], [aria-modal=true]";
 
 interface PageFacts {
   /** A sheet lies over the panel. */
@@ -30,26 +33,20 @@ export function usePageKeys(filters: FilterCycles): void {
   useEffect(() => {
     function listen(event: KeyboardEvent) {
       const { modal, menu, editing, search } = currentFocus();
-      const step = panelShortcutAction(event, { covered: modal || menu, filters });
+      const covered = modal || menu || document.querySelector(COVERING_SELECTOR) !== null;
+      const step = panelShortcutAction(event, { covered, filters });
       const isPlain = !event.ctrlKey && !event.altKey && !event.metaKey;
       const isPaste = event.ctrlKey && event.code === "KeyV" && !event.altKey && !event.metaKey;
       if (step) {
         event.preventDefault();
         send("cycleSearchFilter", step.secondary, step.offset);
-      } else if (!editing && !menu && (isPaste || (isPlain && /^(\S|Backspace|Delete)$/u.test(event.key)))) {
+      } else if (!covered && !editing && (isPaste || (isPlain && /^(\S|Backspace|Delete)$/u.test(event.key)))) {
         returnToSearch(); // which then gets the key
-      } else if (isPlain && /^Page(Up|Down)$/.test(event.key) && !modal && (search || !editing)) {
-        event.preventDefault();
-        scrollDetail(event.key === "PageUp" ? -1 : 1);
+      } else if (!covered && (search || !editing)) {
+        scrollByPageKey(event, document.querySelector(".panes > .scroller"));
       }
     }
     document.addEventListener("keydown", listen);
     return () => document.removeEventListener("keydown", listen);
   }, [filters]);
-}
-
-/** The arrow keys belong to the list. These are for reading what is selected in it. */
-function scrollDetail(pages: number): void {
-  const detail = document.querySelector(".panes > .scroller");
-  detail?.scrollBy(0, pages * detail.clientHeight * 0.9);
 }

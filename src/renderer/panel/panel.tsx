@@ -4,6 +4,8 @@ import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { CommandPalette } from "../palette/commandPalette";
+import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
 import { PanelHead } from "./panelHead";
@@ -28,6 +30,8 @@ export function Panel({ state }: { readonly state: PanelState }) {
         {state.welcome && <Welcome welcome={state.welcome} />}
       </div>
       <Footer footer={state.footer} />
+      {state.tour && <Tour tour={state.tour} />}
+      {state.palette && <CommandPalette palette={state.palette} />}
     </div>
   );
 }

@@ -1,11 +1,8 @@
-import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
 import { Button, IconButton, Spinner } from "../controls/controls";
-import { reportFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
-import { optionID } from "../controls/lists";
-import { useEditable } from "../controls/useEditable";
+import { SearchInput } from "../controls/searchInput";
 import { PinButton } from "./pinButton";
 import { send } from "./send";
 
@@ -22,6 +19,12 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
       <div className="panel-tools">
         {state.activeSyncing && <Spinner title="Updating search directory" />}
         <PinButton isPinned={state.panelPinned} />
+        <IconButton
+          symbol="questionmark.circle"
+          title="Help · Ctrl+H"
+          label="Open help"
+          onClick={() => send("showHelp")}
+        />
         <IconButton
           symbol="gearshape"
           title="Settings · Ctrl+,"
@@ -46,43 +49,16 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
 
 /** A new one for each search mode, so that undo never brings back the text of another. */
 function SearchField({ state }: { readonly state: PanelState }) {
-  const { query, placeholder, searchLabel, focusRequest, items } = state;
-  const selected = items?.rows.find(row => row.selected);
-  const field = useRef<HTMLInputElement>(null);
-  const isElsewhere = useRef(true);
-  const [text, edit] = useEditable(query, typed => send("setQuery", typed));
-
-  // Whoever comes back, from another field or another program, types over what is there.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each new request counts, whatever its number
-  useLayoutEffect(() => {
-    field.current?.focus();
-    if (isElsewhere.current) field.current?.select();
-    isElsewhere.current = false;
-    reportFocus();
-  }, [focusRequest]);
-
   return (
-    <input
-      ref={field}
-      className="search-field"
-      value={text}
-      placeholder={placeholder}
-      aria-label={searchLabel}
-      aria-activedescendant={selected && optionID(selected.id)}
-      autoComplete="off"
-      spellCheck={false}
-      onChange={event => {
-        isElsewhere.current = false;
-        edit(event.currentTarget.value);
-      }}
-      onBlur={({ currentTarget }) => {
-        isElsewhere.current = true;
-        // Already now: the first letter after the return may be here before the request.
-        currentTarget.setSelectionRange(0, currentTarget.value.length);
-      }}
-      onPointerDown={() => {
-        isElsewhere.current = false;
-      }}
+    <SearchInput
+      class="bare-field search-field"
+      value={state.query}
+      placeholder={state.placeholder}
+      label={state.searchLabel}
+      selectedID={state.items?.rows.find(row => row.selected)?.id}
+      focusRequest={state.focusRequest}
+      isCovered={state.palette !== null || state.tour !== null}
+      onChange={text => send("setQuery", text)}
     />
   );
 }

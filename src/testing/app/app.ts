@@ -12,6 +12,7 @@ import { chromiumProgram } from "../chromium";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
 const FONTS = fileURLToPath(new URL("../fonts.conf", import.meta.url));
+const PREFERENCES = "preferences-v1.json";
 /** The bar at the bottom of the desktop. */
 const BAR = 49;
 
@@ -35,18 +36,22 @@ export interface StartOptions extends BrowserContextOptions {
   readonly workArea?: { readonly width: number; readonly height: number };
   /** Files that are in the data folder before the app starts. */
   readonly files?: { readonly [name: string]: object };
+  /** Otherwise the person has seen the tour. */
+  readonly needsTour?: boolean;
   /** The address of a stand-in for the company's service. */
   readonly service?: string;
 }
 
-export async function startApp({ workArea, files = {}, service, ...look }: StartOptions = {}): Promise<RunningApp> {
+export async function startApp(options: StartOptions = {}): Promise<RunningApp> {
+  const { workArea, files = {}, needsTour, service, ...look } = options;
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
   const dataFolder = join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan");
   await mkdir(join(dataFolder, "Photos"), { recursive: true });
   // Without a stand-in the app would ask the real shop for its list of photos, unless it has a fresh one.
   if (!service)
     writeFileSync(join(dataFolder, PHOTO_INDEX_FILE), JSON.stringify({ fetchedAt: Date.now(), photos: {} }));
-  for (const [name, value] of Object.entries(files)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
+  const saved = { ...files, [PREFERENCES]: { tourCompleted: !needsTour, ...files[PREFERENCES] } };
+  for (const [name, value] of Object.entries(saved)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
 
   const start = (args: readonly string[]) =>
     spawn(process.execPath, [APP, ...(service ? ["--service", service] : []), ...args], {

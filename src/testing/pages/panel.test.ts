@@ -109,11 +109,11 @@ describe("the search field", () => {
   });
 });
 
-test("tabs and the close button send what they stand for", async () => {
+test("tabs and the header's buttons send what they stand for", async () => {
   const panel = await pages.open("panel", panelShowing());
   await panel.page.getByRole("tab", { name: "Items" }).click();
-  await panel.page.getByRole("button", { name: "Close search" }).click();
-  expect(await panel.intents()).toEqual([["switchMode", "items"], ["hideSearch"]]);
+  for (const name of ["Open help", "Close search"]) await panel.page.getByRole("button", { name }).click();
+  expect(await panel.intents()).toEqual([["switchMode", "items"], ["showHelp"], ["hideSearch"]]);
 });
 
 test("a toast takes the place of the key hints and leaves the text at the right", async () => {

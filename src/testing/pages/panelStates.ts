@@ -122,3 +122,24 @@ const LONG = {
 
 /** A name of 200 characters, with a SKU and figures to match. */
 export const longItem = itemsShowing("B30_WSx", { row: LONG, detail: { ...LONG, available: "1234.0625" } });
+
+/** The palette over the demo, after these picks. */
+export function paletteShowing(...picked: readonly string[]): PanelState {
+  const app = demoModel();
+  for (const id of picked) app.palette.record(id);
+  app.palette.open();
+  return panelState(app, ...BUILD);
+}
+
+function tourCards(): readonly PanelState[] {
+  const app = testModel();
+  app.tour.startTour();
+  return app.tour.tourSteps.map(() => {
+    const state = panelState(app, ...BUILD);
+    app.tour.moveTour(1);
+    return state;
+  });
+}
+
+/** Each card of the first start. */
+export const TOUR_CARDS = tourCards();

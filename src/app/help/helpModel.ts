@@ -1,0 +1,52 @@
+import { HELP_TOPICS, HelpLibrary } from "../../core/help/helpLibrary";
+import type { HelpTopic } from "../../core/help/helpTopic";
+
+/** What is searched and read in the Help window. It stays as it is while the window is closed. */
+export class HelpModel {
+  results = HELP_TOPICS;
+  /** Grows with each wish to put the focus into the search field. */
+  focusRequest = 0;
+  private selectedID: string | null = HELP_TOPICS[0]?.id ?? null;
+  private queryText = "";
+
+  constructor(private readonly notify: () => void) {}
+
+  get query(): string {
+    return this.queryText;
+  }
+
+  /** The topic that is being read stays selected while it is found. */
+  set query(text: string) {
+    this.queryText = text;
+    this.results = HelpLibrary.search(text);
+    this.select((this.selected ?? this.results[0])?.id ?? null);
+  }
+
+  get selected(): HelpTopic | null {
+    return this.results.find(({ id }) => id === this.selectedID) ?? null;
+  }
+
+  select(id: string | null): void {
+    this.selectedID = id;
+    this.notify();
+  }
+
+  /** Stops at the first topic and the last. */
+  moveSelection(rows: number): void {
+    const row = this.results.findIndex(({ id }) => id === this.selectedID) + rows;
+    const topic = this.results[Math.max(0, Math.min(row, this.results.length - 1))];
+    if (topic) this.select(topic.id);
+  }
+
+  /** False: there was no search. */
+  clearQuery(): boolean {
+    if (this.queryText === "") return false;
+    this.query = "";
+    return true;
+  }
+
+  requestFocus(): void {
+    this.focusRequest += 1;
+    this.notify();
+  }
+}

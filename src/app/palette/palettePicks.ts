@@ -1,0 +1,67 @@
+import { type CommandID, modeCommandID } from "../../core/palette/commandRows";
+import { paletteCommand } from "../../core/palette/paletteCommands";
+import type { PaletteFamily } from "../../core/palette/paletteFamilies";
+import { SearchMode } from "../../core/panel/searchMode";
+import type { AppModel } from "../appModel";
+import { paletteContext } from "./paletteState";
+
+/** What the palette needs of the desktop and the windows. */
+export interface PaletteHost {
+  readonly isDark: boolean;
+  /** A sheet or a warning waits for the person. */
+  readonly isPanelModal: boolean;
+  openSettings(): void;
+  openHelp(topicID?: string): void;
+  startTour(): void;
+}
+
+type Run = (app: AppModel, host: PaletteHost) => void;
+
+/** Each is the operation of its button or key, and reports as that does. */
+const COMMANDS: { readonly [ID in CommandID]: Run } = {
+  "sel.copy": ({ search }) => search.records.copySelection(),
+  "sel.copyId": ({ search }) => search.records.copyIdentifier(),
+  "sel.openZoho": ({ search }) => search.records.openSelectedInZoho(),
+  "sel.refresh": ({ search }) => search.records.refreshSelected(),
+  "sync.mode": ({ search }) => search.records.sync(),
+  "app.pin": ({ pin }) => pin.togglePanelPin(),
+  "app.signIn": (_, host) => host.openSettings(),
+  "app.demo": ({ connection }) => connection.useDemo(),
+  "app.settings": (_, host) => host.openSettings(),
+  "help.open": (_, host) => host.openHelp(),
+  "help.tour": (_, host) => host.startTour(),
+  "appearance.scheme": ({ preferences }, host) => preferences.change({ appearance: host.isDark ? "light" : "dark" }),
+};
+
+const MEMBERS: { readonly [Family in PaletteFamily]: (memberID: string) => Run } = {
+  "help-topic": topicID => (_, host) => host.openHelp(topicID),
+  theme:
+    themeID =>
+    ({ themes }) => {
+      themes.discardDraft();
+      themes.use(themeID);
+    },
+};
+
+const RUNS = new Map<string, Run>([
+  ...SearchMode.allCases.map(mode => [modeCommandID(mode), (app: AppModel) => app.search.switchMode(mode)] as const),
+  ...Object.entries(COMMANDS),
+]);
+
+/** It doesn't open over anything that has to be finished first. */
+export function openPalette(app: AppModel, host: PaletteHost): void {
+  if (!app.blocksPanelShortcuts && !host.isPanelModal) app.palette.open();
+}
+
+/** The page may have drawn its rows before something changed, so only what is still offered runs. */
+export function runPalettePick(app: AppModel, id: string, host: PaletteHost): void {
+  const { palette } = app;
+  if (!palette.isOpen) return;
+  const command = paletteCommand(id, paletteContext(app, host.isDark));
+  if (command?.opens) return;
+  palette.close();
+  if (!command) return;
+  palette.record(id);
+  const run = command.memberOf && command.member ? MEMBERS[command.memberOf](command.member.id) : RUNS.get(id);
+  run?.(app, host);
+}

@@ -1,0 +1,34 @@
+import { PRESETS } from "../../core/appearance/presets";
+import { HELP_TOPICS } from "../../core/help/helpLibrary";
+import { paletteCommands } from "../../core/palette/paletteCommands";
+import type { PaletteContext } from "../../core/palette/paletteContext";
+import type { PaletteState } from "../../core/palette/paletteView";
+import type { AppModel } from "../appModel";
+
+export function paletteState(app: AppModel, isDark: boolean): PaletteState | null {
+  const { palette } = app;
+  return palette.isOpen ? { commands: paletteCommands(paletteContext(app, isDark)), usage: palette.usage } : null;
+}
+
+/** Only the desktop knows whether dark is in effect. */
+export function paletteContext({ connection, search, pin, themes }: AppModel, isDark: boolean): PaletteContext {
+  const { hasSelection, isSyncing, isRefreshing } = search.records;
+  return {
+    canSearch: connection.canSearch,
+    isDemo: connection.isDemo,
+    mode: search.mode,
+    hasSelection,
+    isSyncing,
+    isRefreshing,
+    isPinned: pin.panelPinned,
+    isDark,
+    themeDraftUnsaved: themes.hasUnsavedChanges,
+    themes: [...PRESETS, ...themes.settings.themes].map(({ id, name, description }) => ({
+      id,
+      title: name,
+      terms: description ? [description] : [],
+    })),
+    themeInUse: themes.settings.active,
+    helpTopics: HELP_TOPICS.map(({ id, title, keywords }) => ({ id, title, terms: keywords })),
+  };
+}

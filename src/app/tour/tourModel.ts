@@ -1,0 +1,51 @@
+import { openSearchKeys } from "../../core/panel/openSearchKeys";
+import { OnboardingTour } from "../../core/tour/onboardingTour";
+import type { TourStep } from "../../core/tour/tourView";
+import type { PaletteModel } from "../palette/paletteModel";
+import type { SearchModel } from "../panel/searchModel";
+import type { PreferencesModel } from "../storage/preferencesModel";
+
+/** The cards that show a new person around, over the panel. */
+export class TourModel {
+  /** The place of the card that shows. */
+  tourStep: number | null = null;
+
+  constructor(
+    private readonly preferences: PreferencesModel,
+    private readonly palette: PaletteModel,
+    private readonly search: SearchModel,
+    private readonly notify: () => void,
+  ) {}
+
+  get isShown(): boolean {
+    return this.tourStep !== null;
+  }
+
+  get needsTour(): boolean {
+    return !this.preferences.current.tourCompleted;
+  }
+
+  get tourSteps(): readonly TourStep[] {
+    return OnboardingTour.steps(openSearchKeys(this.preferences.current.shortcut));
+  }
+
+  startTour(): void {
+    this.palette.close();
+    this.tourStep = 0;
+    this.notify();
+  }
+
+  moveTour(offset: number): void {
+    if (this.tourStep === null || !Number.isInteger(offset)) return;
+    this.tourStep = OnboardingTour.step(this.tourStep, offset, this.tourSteps.length);
+    if (this.isShown) this.notify();
+    else this.finishTour();
+  }
+
+  /** Walked to its end or skipped, it doesn't come again by itself. */
+  finishTour(): void {
+    this.tourStep = null;
+    if (this.needsTour) this.preferences.change({ tourCompleted: true });
+    this.search.requestFocus();
+  }
+}

@@ -1,0 +1,80 @@
+import type { SymbolName } from "../bridge/symbols";
+import type { HelpShortcut } from "../controls/shortcut";
+
+/** Every topic has its place here, written or not. One is written when the app does what it tells. */
+export const HELP_GROUPS = [
+  { title: "Start here", ids: ["getting-started", "connect", "demo", "modes", "sync"] },
+  { title: "Find things", ids: ["items", "item-stock", "assembled", "item-edit", "customers", "documents"] },
+  {
+    title: "Make a quote",
+    ids: [
+      "quote",
+      "quote-totals",
+      "quote-undo",
+      "quote-books",
+      "new-customer",
+      "load-quote",
+      "picture",
+      "paste-list",
+      "trim",
+      "ai-assistants",
+      "describe-quote",
+      "quote-packages",
+    ],
+  },
+  {
+    title: "Records in Zoho",
+    ids: ["edit-quote", "edit-invoice", "payments-received", "packages-returns", "send-to-customers", "pdf"],
+  },
+  {
+    title: "Payments and sales",
+    ids: [
+      "square-payments",
+      "checkout",
+      "sales-orders",
+      "pickups",
+      "refunds",
+      "refund-review",
+      "sales-history",
+      "square-sales",
+      "checkout-review",
+      "shopify-orders",
+      "after-go-live",
+      "go-live-exceptions",
+      "shopify-refund-outside",
+    ],
+  },
+  { title: "Keys and assistants", ids: ["command-palette", "shortcuts", "chatgpt"] },
+  {
+    title: "Settings and safety",
+    ids: [
+      "settings",
+      "appearance",
+      "appearance-custom",
+      "appearance-sync",
+      "updates",
+      "troubleshooting",
+      "privacy",
+      "privacy-ai",
+    ],
+  },
+] as const;
+
+export type HelpTopicID = (typeof HELP_GROUPS)[number]["ids"][number];
+
+/** Speaks to a salesperson, names things as the app labels them, and is the same whatever the preferences are. */
+export interface HelpTopic {
+  readonly id: HelpTopicID;
+  readonly title: string;
+  readonly symbol: SymbolName;
+  /** One sentence. */
+  readonly summary: string;
+  /** Lines as `helpBlocks` reads them. */
+  readonly paragraphs: readonly string[];
+  readonly shortcuts: readonly HelpShortcut[];
+  /**
+   * What else people may type for it, in lower case. The palette ranks a keyword's start above a later word of a
+   * command's title: "tour" here would come before "Take the tour".
+   */
+  readonly keywords: readonly string[];
+}

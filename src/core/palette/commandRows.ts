@@ -1,0 +1,165 @@
+import { SearchMode } from "../panel/searchMode";
+import type { PaletteContext } from "./paletteContext";
+import { PALETTE_FAMILIES } from "./paletteFamilies";
+import type { PaletteCommand } from "./paletteView";
+
+/** The order of the rows, which also decides between equally good matches. A command is offered once it has a row. */
+export const PALETTE_COMMAND_IDS = [
+  ...SearchMode.allCases.map(modeCommandID),
+  "salesOrders.all",
+  "pickups.all",
+  "shopify.orders",
+  "sales.history",
+  "square.sales",
+  "checkouts.all",
+  "quote.toggle",
+  "quote.newCustomer",
+  "quote.describe",
+  "quote.pasteList",
+  "quote.trim",
+  "quote.import",
+  "quote.assembled",
+  "quote.unassembled",
+  "quote.picture",
+  "quote.copyText",
+  "quote.copySimpleText",
+  "quote.copyLink",
+  "quote.create",
+  "quote.openZoho",
+  "quote.plandrel",
+  "quote.undo",
+  "quote.redo",
+  "quote.clear",
+  "sel.add",
+  "sel.copy",
+  "sel.copyId",
+  "sel.openZoho",
+  "sel.edit",
+  "sel.refresh",
+  "sel.pdf",
+  "sel.email",
+  "sel.text",
+  "sel.combine",
+  "sel.refund",
+  "sel.claimSquare",
+  "sync.mode",
+  "app.pin",
+  "app.signIn",
+  "app.demo",
+  "app.settings",
+  "app.updates",
+  "app.chatgpt",
+  "help.open",
+  "help.tour",
+  "appearance.scheme",
+  "appearance.open",
+  ...PALETTE_FAMILIES,
+] as const;
+
+export function modeCommandID(mode: SearchMode): `mode:${SearchMode}` {
+  return `mode:${mode}`;
+}
+
+export interface CommandRow extends Pick<PaletteCommand, "group" | "symbol" | "terms"> {
+  readonly title: string | ((context: PaletteContext) => string);
+  readonly shortcut?: string;
+  /** Without it the row is always offered. */
+  readonly when?: (context: PaletteContext) => boolean;
+}
+
+/** What each runs is in `runPalettePick`, which doesn't compile without it. */
+export const COMMAND_ROWS = {
+  "sel.copy": {
+    title: "Copy details",
+    group: "Selected",
+    symbol: "doc.on.doc",
+    shortcut: "Enter",
+    terms: ["clipboard", "summary", "description"],
+    when: isSelected,
+  },
+  "sel.copyId": {
+    title: "Copy SKU",
+    group: "Selected",
+    symbol: "doc.on.clipboard",
+    shortcut: "Mod+Shift+C",
+    terms: ["clipboard", "sku", "email", "number", "identifier"],
+    when: isSelected,
+  },
+  "sel.openZoho": {
+    title: "Open in Zoho",
+    group: "Selected",
+    symbol: "arrow.up.right.square",
+    shortcut: "Mod+Enter",
+    terms: ["books", "inventory", "browser"],
+    when: context => isSelected(context) && !context.isDemo,
+  },
+  "sel.refresh": {
+    title: "Refresh",
+    group: "Selected",
+    symbol: "arrow.clockwise",
+    shortcut: "Mod+R",
+    terms: ["reload", "fetch", "update"],
+    when: context => isSelected(context) && !context.isDemo && !context.isRefreshing,
+  },
+  "sync.mode": {
+    title: "Sync this mode",
+    group: "App",
+    symbol: "arrow.triangle.2.circlepath",
+    shortcut: "Mod+Shift+R",
+    terms: ["rebuild", "directory", "reload", "refresh all"],
+    when: ({ canSearch, isDemo, isSyncing }) => canSearch && !isDemo && !isSyncing,
+  },
+  "app.pin": {
+    title: ({ isPinned }) => (isPinned ? "Unpin search" : "Pin search"),
+    group: "App",
+    symbol: "pin",
+    shortcut: "Mod+L",
+    terms: ["keep open", "stay on top", "lock", "click away"],
+  },
+  "app.signIn": {
+    title: "Sign in to Quorvel",
+    group: "App",
+    symbol: "person.crop.circle",
+    terms: ["log in", "login", "connect", "account", "zoho"],
+    when: ({ canSearch }) => !canSearch,
+  },
+  "app.demo": {
+    title: "Try the demo",
+    group: "App",
+    symbol: "theatermasks",
+    terms: ["sample", "sandbox", "fictional"],
+    when: ({ canSearch }) => !canSearch,
+  },
+  "app.settings": {
+    title: "Settings…",
+    group: "App",
+    symbol: "gearshape",
+    shortcut: "Mod+,",
+    terms: ["preferences", "options", "configure", "organization", "tax", "location"],
+  },
+  "help.open": {
+    title: "Quorvel Tessan Help",
+    group: "Help",
+    symbol: "questionmark.circle",
+    shortcut: "Mod+H",
+    terms: ["help", "docs", "manual", "support"],
+  },
+  "help.tour": {
+    title: "Take the tour",
+    group: "Help",
+    symbol: "play.circle",
+    terms: ["walkthrough", "introduction", "onboarding"],
+  },
+  "appearance.scheme": {
+    title: ({ isDark }) => (isDark ? "Switch to light mode" : "Switch to dark mode"),
+    group: "Appearance",
+    symbol: "circle.lefthalf.filled",
+    terms: ["dark mode", "light mode", "night", "theme"],
+  },
+} as const satisfies { readonly [ID in (typeof PALETTE_COMMAND_IDS)[number]]?: CommandRow };
+
+export type CommandID = keyof typeof COMMAND_ROWS;
+
+function isSelected({ canSearch, hasSelection }: PaletteContext): boolean {
+  return canSearch && hasSelection;
+}

@@ -1,0 +1,38 @@
+import { expect, test } from "vitest";
+import { rowsOffered } from "../../testing/palette";
+import type { PaletteContext } from "./paletteContext";
+
+const SELECTED = ["sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh"];
+
+const ids = (changes?: Partial<PaletteContext>) => rowsOffered(changes).map(({ id }) => id);
+
+test.each([
+  { what: "without a selection", changes: { hasSelection: false }, gone: SELECTED },
+  { what: "in the demo", changes: { isDemo: true }, gone: ["sel.openZoho", "sel.refresh", "sync.mode"] },
+  { what: "during a sync", changes: { isSyncing: true }, gone: ["sync.mode"] },
+  { what: "during a refresh", changes: { isRefreshing: true }, gone: ["sel.refresh"] },
+])("$what these aren't offered: $gone", ({ changes, gone }) => {
+  expect(ids().filter(id => !ids(changes).includes(id))).toEqual(gone);
+});
+
+test("signed out, only the app's own commands are offered, and no theme over unsaved changes", () => {
+  expect(
+    ids({ canSearch: false, themeDraftUnsaved: true, helpTopics: [{ id: "sync", title: "Sync", terms: [] }] }),
+  ).toEqual([
+    "app.pin",
+    "app.signIn",
+    "app.demo",
+    "app.settings",
+    "help.open",
+    "help.tour",
+    "appearance.scheme",
+    "help-topic",
+    "help-topic:sync",
+  ]);
+});
+
+test("rows say what they would do now, and only the theme in use is marked", () => {
+  const rows = rowsOffered({ isPinned: true, isDark: true, themeInUse: "preset:navy" });
+  expect(rows.map(({ title }) => title)).toEqual(expect.arrayContaining(["Unpin search", "Switch to light mode"]));
+  expect(rows.filter(({ inUse }) => inUse)).toMatchObject([{ id: "theme:preset:navy", title: "Theme: Navy" }]);
+});

@@ -1,0 +1,56 @@
+import { objectValue } from "../values/json";
+
+export const PALETTE_USAGE_KEEP = 60;
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+/** What a use weighs while it is younger than this. */
+const WEIGHTS = [
+  [HOUR, 4],
+  [DAY, 3],
+  [7 * DAY, 2],
+  [30 * DAY, 1],
+] as const;
+const OLD_WEIGHT = 0.25;
+
+export interface PaletteUse {
+  readonly count: number;
+  /** When it was last picked. */
+  readonly last: number;
+}
+
+/** By the IDs of the rows. It is saved as it is. */
+export type PaletteUsage = { readonly [id: string]: PaletteUse };
+
+/** The more often and the more lately something was picked, the higher. */
+export function frecency(use: PaletteUse | undefined, now: number): number {
+  if (!use || use.count <= 0) return 0;
+  const [, weight = OLD_WEIGHT] = WEIGHTS.find(([age]) => now - use.last < age) ?? [];
+  return Math.log2(1 + use.count) * weight;
+}
+
+export const PaletteUsage = {
+  /** Where there is no room, the least used of the others goes. */
+  record(usage: PaletteUsage, id: string, now: number): PaletteUsage {
+    const { [id]: before, ...others } = usage;
+    const kept = Object.entries(others)
+      .sort(([, one], [, other]) => frecency(other, now) - frecency(one, now) || other.last - one.last)
+      .slice(0, PALETTE_USAGE_KEEP - 1);
+    return Object.fromEntries([[id, { count: Math.max(0, before?.count ?? 0) + 1, last: now }], ...kept]);
+  },
+
+  /** Of what was saved, all that is whole. */
+  decode(saved: unknown): PaletteUsage {
+    const uses = Object.entries(objectValue(saved) ?? {}).flatMap(([id, value]) => {
+      const use = validUse(value);
+      return use ? [[id, use] as const] : [];
+    });
+    return Object.fromEntries(uses);
+  },
+};
+
+function validUse(value: unknown): PaletteUse | null {
+  const { count, last } = objectValue(value) ?? {};
+  if (typeof count !== "number" || typeof last !== "number") return null;
+  return Number.isInteger(count) && Number.isFinite(last) ? { count, last } : null;
+}

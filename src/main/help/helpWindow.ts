@@ -1,0 +1,59 @@
+import { HelpModel } from "../../app/help/helpModel";
+import { helpState } from "../../app/help/helpState";
+import type { IntentTable } from "../../core/bridge/intents";
+import type { HelpIntents } from "../../core/help/helpView";
+import type { AppWindows } from "../shell/appWindows";
+import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { keysToOtherWindows } from "../shell/windowKeys";
+
+type Windows = Pick<AppWindows, "openSettings" | "showPalette" | "startTour">;
+
+/** The Help window and its model, which nothing else in the app depends on. */
+export class HelpWindow extends OrdinaryWindow<"help"> {
+  private readonly help: HelpModel;
+
+  constructor(surroundings: WindowSurroundings, windows: Windows) {
+    const help = new HelpModel(() => surroundings.push.schedule());
+    super(surroundings, {
+      kind: "help",
+      width: 820,
+      height: 560,
+      minimumWidth: 680,
+      minimumHeight: 440,
+      state: () => helpState(help),
+      intents: helpIntents(help, windows),
+      keys: {
+        ...keysToOtherWindows(windows),
+        Escape: () => {
+          if (!help.clearQuery()) this.hide();
+        },
+        ArrowUp: () => help.moveSelection(-1),
+        ArrowDown: () => help.moveSelection(1),
+        "Ctrl+KeyF": () => help.requestFocus(),
+      },
+    });
+    this.help = help;
+  }
+
+  /** Without a topic it is as it was left. */
+  override open(topicID?: string): void {
+    if (topicID !== undefined) {
+      this.help.clearQuery();
+      this.help.select(topicID);
+    }
+    this.help.requestFocus();
+    super.open();
+  }
+}
+
+function helpIntents(help: HelpModel, windows: Windows): IntentTable<HelpIntents> {
+  return {
+    setQuery: text => {
+      if (typeof text === "string") help.query = text;
+    },
+    select: topicID => {
+      if (typeof topicID === "string") help.select(topicID);
+    },
+    startTour: () => windows.startTour(),
+  };
+}

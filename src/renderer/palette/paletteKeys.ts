@@ -1,0 +1,47 @@
+import { send } from "../panel/send";
+import type { PaletteList } from "./usePaletteList";
+
+/** The rows that Page Up and Page Down pass. */
+const PAGE = 8;
+
+/** Runs a key of the palette's field. False: it is the field's own. */
+export function paletteKey(event: KeyboardEvent, list: PaletteList): boolean {
+  const { key, code, repeat, ctrlKey } = event;
+  if (key === "Tab") return true;
+  if (event.isComposing || event.altKey || event.shiftKey || event.metaKey) return false;
+  if (!ctrlKey) return plainKey(key, repeat, list);
+  if (code === "KeyK" && !repeat) send("paletteClose");
+  return code === "KeyK";
+}
+
+function plainKey(key: string, isHeld: boolean, list: PaletteList): boolean {
+  const { rows, active, family, query } = list;
+  const last = rows.length - 1;
+  switch (key) {
+    case "ArrowDown":
+      list.highlight(active < last ? active + 1 : 0);
+      return true;
+    case "ArrowUp":
+      list.highlight(active > 0 ? active - 1 : last);
+      return true;
+    case "PageDown":
+      list.highlight(Math.min(active + PAGE, last));
+      return true;
+    case "PageUp":
+      list.highlight(Math.max(active - PAGE, 0));
+      return true;
+    case "Enter":
+      if (rows[active] && !isHeld) list.choose(rows[active]);
+      return true;
+    case "Escape":
+      if (family) list.enter(null);
+      else send("paletteClose");
+      return true;
+    case "Backspace":
+      if (!family || query !== "") return false;
+      list.enter(null);
+      return true;
+    default:
+      return false;
+  }
+}
