@@ -19,6 +19,12 @@ test("Ctrl+K closes the palette until it is drawn, and is then the page's", asyn
   expect(await isOpen(stage)).toBe(true);
 });
 
+test("keys that are quicker than the page are left to it", () => {
+  const { panel } = new Stage();
+  panel.pressWithCtrl("KeyK");
+  expect([panel.press("ArrowDown"), panel.press("Enter"), panel.press("Escape")]).toEqual([false, false, false]);
+});
+
 test("unlike a sheet it doesn't keep the panel up, and goes with it", async () => {
   const stage = withPalette();
   stage.focus(null);

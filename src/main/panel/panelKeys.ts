@@ -76,9 +76,10 @@ const TOUR_KEYS: readonly PanelKey[] = [
 /** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
   const { app, focus } = scene;
-  // An open sheet or menu has all keys to itself. The palette's own is only the palette's.
-  if (focus.modal) return chord(key) === PALETTE && !app.palette.isOpen;
-  if (focus.menu) return false;
+  const isPalette = chord(key) === PALETTE;
+  // An open sheet or menu has all keys to itself, also those that are pressed while the page is still drawing it.
+  if (focus.modal) return isPalette && !app.palette.isOpen;
+  if (focus.menu || (app.hasOpenSheet && !isPalette)) return false;
   if (!app.tour.isShown || key.ctrl) return runKey(KEYS, key, scene);
   runKey(TOUR_KEYS, key, scene);
   return true; // Nothing is typed under a card.

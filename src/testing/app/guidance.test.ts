@@ -68,7 +68,7 @@ test("the palette leads to a topic, Help to another, and Ctrl+K back", async () 
   await openPalette();
   await type("flat pack\n");
   const help = await app.inFront("help");
-  const reads = (title: string) => help.getByRole("heading", { level: 1, name: title }).waitFor();
+  const reads = (title: string) => help.getByRole("heading", { level: 2, name: title }).waitFor();
   await reads("Assembled and unassembled cabinets");
   await expect.poll(() => isVisible("panel")).toBe(false);
   await type("ctrl k");
