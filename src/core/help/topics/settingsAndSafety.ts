@@ -13,7 +13,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "Shows who is signed in, the Zoho organization, and when the catalog was last synced. Sync catalog reads it again now.",
       "## Cabinet photos",
       "- Update photos looks for new photos in the web shop.",
-      "- Remove saved photos frees their space on this PC. They load again as you look at items.",
+      "- Remove saved photos frees their space on this PC. Update photos brings them back.",
       "## Appearance",
       "Picks the theme, and light or dark.",
       "## Preferences",
