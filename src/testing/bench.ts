@@ -20,6 +20,7 @@ import { manyItems } from "./catalog";
 import { testModel, testWindows } from "./models";
 import { connectionWith } from "./plandrel";
 import { ZohoRecords, zohoItem } from "./service/zoho";
+import { readZoho } from "./service/zohoRelay";
 import { serviceAtHand, signedInFiles, signedInModel } from "./signedIn";
 import { filesWith, LARGEST_PICTURE, withOwnTheme } from "./themes";
 
@@ -150,7 +151,7 @@ function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string>
   return new Map(
     [...pages, { path: "compositeitems", page: "1" }].map(query => [
       `${query.path} ${query.page}`,
-      stringifyJSON(zoho.answer({ service: "inventory", ...query })),
+      stringifyJSON(readZoho(zoho, { service: "inventory", ...query })),
     ]),
   );
 }

@@ -1,3 +1,5 @@
+import { Readable } from "node:stream";
+import { buffer } from "node:stream/consumers";
 import { setTimeout } from "node:timers/promises";
 import type { KoaContextWithOIDC } from "oidc-provider";
 import { stringifyJSON } from "../../core/values/json";
@@ -25,9 +27,13 @@ export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () 
   ctx.respond = false;
   if (fault.answer === "dropped") ctx.res.destroy();
   if (fault.answer === "half") {
-    const isReady = typeof ctx.body === "string" || Buffer.isBuffer(ctx.body);
-    const bytes = Buffer.from(isReady ? (ctx.body as string | Buffer) : stringifyJSON(ctx.body ?? {}));
-    ctx.res.writeHead(200, { "Content-Type": "application/json", "Content-Length": bytes.length });
+    const bytes = await bytesOf(ctx.body);
+    ctx.res.writeHead(200, { "Content-Type": ctx.type || "application/json", "Content-Length": bytes.length });
     ctx.res.write(bytes.subarray(0, bytes.length / 2), () => ctx.res.destroy());
   }
+}
+
+async function bytesOf(body: unknown): Promise<Buffer> {
+  if (body instanceof Readable) return buffer(body);
+  return Buffer.isBuffer(body) ? body : Buffer.from(typeof body === "string" ? body : stringifyJSON(body ?? {}));
 }

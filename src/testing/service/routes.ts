@@ -1,3 +1,4 @@
+import { Readable } from "node:stream";
 import type { KoaContextWithOIDC } from "oidc-provider";
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 import type { Person } from "./account";
@@ -21,7 +22,15 @@ export interface RouteRequest {
 
 export type Fields = { readonly [name: string]: string };
 /** What a success answers, or a refusal. */
-export type Answer = JSONObject | Refusal;
+export type Answer = JSONObject | Content | Refusal;
+
+/** A success that isn't JSON: bytes, or a stream of which each piece is sent when it comes. */
+export class Content {
+  constructor(
+    readonly type: string,
+    readonly body: Uint8Array | AsyncIterable<string | Uint8Array>,
+  ) {}
+}
 
 export class Refusal {
   constructor(
@@ -43,7 +52,23 @@ export const OTHER_ORGANIZATION = new Refusal(400, {
   code: "organization",
 });
 
+/** One table of the features' own. Fails when two routes have one name, as `plain` writes it. */
+export function joined<Entry>(
+  tables: readonly { readonly [name: string]: Entry }[],
+  plain = (name: string) => name,
+): { readonly [name: string]: Entry } {
+  const entries = tables.flatMap(table => Object.entries(table));
+  const names = entries.map(([name]) => plain(name));
+  const twice = names.find((name, place) => names.indexOf(name) !== place);
+  if (twice) throw new Error(`The stand-in has two routes named "${twice}".`);
+  return Object.fromEntries(entries);
+}
+
 export function give(ctx: KoaContextWithOIDC, answer: Answer): void {
+  if (answer instanceof Content) {
+    giveContent(ctx, answer);
+    return;
+  }
   const { status, body, headers } = answer instanceof Refusal ? answer : new Refusal(200, answer);
   ctx.status = status;
   ctx.set({ ...headers });
@@ -52,6 +77,18 @@ export function give(ctx: KoaContextWithOIDC, answer: Answer): void {
     ctx.body = stringifyJSON(body);
   } else {
     givePage(ctx, `Plandrel can't answer that (${status}).`);
+  }
+}
+
+function giveContent(ctx: KoaContextWithOIDC, { type, body }: Content): void {
+  ctx.status = 200;
+  ctx.type = type;
+  if (body instanceof Uint8Array) {
+    ctx.body = Buffer.from(body);
+  } else {
+    const stream = Readable.from(body, { objectMode: false });
+    ctx.body = stream;
+    stream.on("error", () => ctx.res.destroy()); // Koa reports the error, but would leave the app waiting.
   }
 }
 

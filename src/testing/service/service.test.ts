@@ -111,6 +111,6 @@ test("a path of Zoho that it doesn't know fails the test by name", async () => {
   const own = await startService();
   const headers = { Authorization: `Bearer ${(await own.connection()).accessToken}` };
   await fetch(`${own.address}/api/tessan/zoho?service=books&path=bills`, { headers });
-  await expect(own.stop()).rejects.toThrow("books bills");
+  await expect(own.stop()).rejects.toThrow("books GET bills");
   error.mockRestore();
 });

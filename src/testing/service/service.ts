@@ -20,16 +20,18 @@ import {
   give,
   givePage,
   INSUFFICIENT_SCOPE,
+  joined,
   OTHER_ORGANIZATION,
   Refusal,
   type Routes,
   UNKNOWN_TOKEN,
 } from "./routes";
 import { Shop } from "./shop";
-import { showroom, zohoRoutes } from "./zoho";
+import { showroom } from "./zoho";
+import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 
 /** Each feature has its own in a file of its own. */
-const ROUTES: Routes = { ...accountRoutes, ...zohoRoutes };
+const ROUTES: readonly Routes[] = [accountRoutes];
 const OAUTH = /^(\/api)?\/oauth\//;
 /** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */
 const PREPARATION = "x-preparation";
@@ -51,6 +53,8 @@ export interface ServiceOptions {
   /** The seconds that an access token lasts. */
   readonly tokenLife?: number;
   readonly person?: Person;
+  /** Routes of Zoho beside those of the features. */
+  readonly zohoRoutes?: ZohoRoutes;
 }
 
 /** Stands in for the company's service. */
@@ -74,6 +78,7 @@ export class Service implements OAuthPolicy {
   constructor(
     private readonly server: Server,
     readonly address: string,
+    private readonly routes: Routes,
     { person = SAM, tokenLife = 3600, openLink = () => {} }: ServiceOptions,
   ) {
     this.person = person;
@@ -118,7 +123,7 @@ export class Service implements OAuthPolicy {
 
   /**
    * Something goes wrong with the next request to a route. With a query, as in "GET /api/tessan/zoho?page=7", it is the
-   * next that has these pairs among its own.
+   * next that has these pairs in its query or its body, as a write to Zoho has its path.
    */
   next(route: string, fault: Fault): void {
     this.faults.add({ route, fault, once: true });
@@ -166,7 +171,7 @@ export class Service implements OAuthPolicy {
   }
 
   private async answer({ route: name, query, headers, body }: Asked): Promise<Answer> {
-    const route = ROUTES[name];
+    const route = this.routes[name];
     if (!route) return new Refusal(404);
     const scopes = await this.oauth.scopes(headers.authorization?.replace("Bearer ", "") ?? "");
     if (!scopes) return UNKNOWN_TOKEN;
@@ -177,10 +182,11 @@ export class Service implements OAuthPolicy {
     return route.answer({ person, zoho, query, body });
   }
 
-  private faultOf({ route, query }: Asked): Fault | null {
+  private faultOf({ route, query, body }: Asked): Fault | null {
+    const sent = { ...body, ...query };
     for (const entry of this.faults) {
       const [wanted, pairs] = entry.route.split("?");
-      if (wanted !== route || [...new URLSearchParams(pairs)].some(([name, value]) => query[name] !== value)) continue;
+      if (wanted !== route || [...new URLSearchParams(pairs)].some(([name, value]) => sent[name] !== value)) continue;
       if (entry.once) this.faults.delete(entry);
       return entry.fault;
     }
@@ -194,9 +200,10 @@ export class Service implements OAuthPolicy {
 }
 
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
+  const routes = joined([...ROUTES, zohoRelay(options.zohoRoutes)]);
   const server = createServer().listen(options.port ?? 0, "127.0.0.1");
   await once(server, "listening");
-  return new Service(server, `http://127.0.0.1:${(server.address() as AddressInfo).port}`, options);
+  return new Service(server, `http://127.0.0.1:${(server.address() as AddressInfo).port}`, routes, options);
 }
 
 async function read(ctx: KoaContextWithOIDC): Promise<Asked> {

@@ -4,7 +4,7 @@ import { DemoData } from "../../core/catalog/demoData";
 import { imageType } from "../../core/catalog/photoBytes";
 import type { JSONObject } from "../../core/values/json";
 import { cabinetPicture } from "./cabinetPicture";
-import { type Fields, give, Refusal } from "./routes";
+import { Content, type Fields, give, Refusal } from "./routes";
 
 const LIST = "/products.json";
 const PICTURES = "/cdn/shop/files/";
@@ -70,9 +70,7 @@ export class Shop {
       return;
     }
     const picture = product.picture ?? cabinetPicture(product.skus[0] ?? "");
-    ctx.status = 200;
-    ctx.type = imageType(picture) ?? "application/octet-stream";
-    ctx.body = Buffer.from(picture);
+    give(ctx, new Content(imageType(picture) ?? "application/octet-stream", picture));
   }
 }
 

@@ -1,25 +1,24 @@
 import { CatalogCategory } from "../../core/catalog/catalogCategory";
 import { JSONNumber, type JSONObject } from "../../core/values/json";
-import { type Fields, Refusal, type Routes } from "./routes";
+import { Refusal } from "./routes";
+import { relayed } from "./zohoAnswers";
 
 export const ZOHO = "GET /api/tessan/zoho";
+export const ZOHO_WRITE = "POST /api/tessan/zoho";
 
 /** What the organization has in Zoho. A test may change it at any time. */
 export class ZohoRecords {
+  private readonly features = new Map<unknown, object>();
+
   constructor(
     public items: readonly JSONObject[] = [],
     public compositeItems: readonly JSONObject[] = [],
   ) {}
 
-  /** The service's answer, with Zoho's inside. */
-  answer(query: Fields): JSONObject {
-    const { service, path = "" } = query;
-    const [, list, id] = (service === "inventory" && /^(items|compositeitems)(?:\/(\d+))?$/.exec(path)) || [];
-    if (!list) throw new Error(`The stand-in for Zoho doesn't know ${service} ${path}.`);
-    const [records, key] = list === "items" ? [this.items, "item"] : [this.compositeItems, "composite_item"];
-    if (id === undefined) return success(page(records, `${key}s`, query));
-    const record = records.find(each => each[`${key}_id`] === id);
-    return record ? success({ [key]: record }) : relayed(404, { code: 1002, message: "Item does not exist." });
+  /** A feature's own records: an instance of its class, made when it is first asked for. */
+  of<Records extends object>(kind: new (zoho: ZohoRecords) => Records): Records {
+    if (!this.features.has(kind)) this.features.set(kind, new kind(this));
+    return this.features.get(kind) as Records;
   }
 
   /** Changes a regular item. */
@@ -27,8 +26,6 @@ export class ZohoRecords {
     this.items = this.items.map(item => (item.item_id === id ? { ...item, ...changes } : item));
   }
 }
-
-export const zohoRoutes: Routes = { [ZOHO]: { scope: "zoho", answer: ({ zoho, query }) => zoho.answer(query) } };
 
 /** For a fault: the service answers well, and Zoho's own failure stands inside. */
 export function zohoSays(status: number, body: JSONObject, retryAfter?: number): Refusal {
@@ -87,19 +84,4 @@ export function showroom(): ZohoRecords {
       }),
     );
   return new ZohoRecords([...items, hinge], kits);
-}
-
-/** A list's rows have neither locations nor parts. */
-function page(records: readonly JSONObject[], key: string, query: Fields): JSONObject {
-  const [number, size] = [Number(query.page ?? 1), Math.min(Number(query.per_page ?? 200), 200)];
-  const rows = records.slice((number - 1) * size, number * size).map(({ locations, mapped_items, ...row }) => row);
-  return { [key]: rows, page_context: { page: number, per_page: size, has_more_page: number * size < records.length } };
-}
-
-function success(body: JSONObject): JSONObject {
-  return relayed(200, { code: 0, message: "success", ...body });
-}
-
-function relayed(status: number, body: JSONObject, retryAfter?: number): JSONObject {
-  return { zoho: { status, retryAfter, body } };
 }

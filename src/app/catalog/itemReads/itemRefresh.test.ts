@@ -3,6 +3,7 @@ import { sleep } from "../../../core/http/http";
 import type { JSONObject } from "../../../core/values/json";
 import { connectionWith } from "../../../testing/plandrel";
 import { ZohoRecords, zohoItem, zohoKit, zohoSays, zohoStock } from "../../../testing/service/zoho";
+import { readZoho } from "../../../testing/service/zohoRelay";
 import { serviceAtHand, signedInFiles, signedInModel } from "../../../testing/signedIn";
 import { itemsPane } from "../itemsState";
 
@@ -28,7 +29,7 @@ async function counter() {
   const trouble = new Map<string, () => Promise<unknown>>();
   const transport = serviceAtHand(async query => {
     const [, id] = query.path?.split("/") ?? [];
-    const answer = zoho.answer(query);
+    const answer = readZoho(zoho, query);
     if (!id) return answer;
     asked.push(id);
     return ((await trouble.get(id)?.()) as JSONObject | undefined) ?? answer;

@@ -1,0 +1,2 @@
+// The stand-in's Zoho is all that this file exports: a line for each feature's `ZohoRoutes`.
+export { catalogRoutes } from "./zohoCatalog";
