@@ -8,6 +8,7 @@ const ITEMS = `${APP}open?mode=items&q=`;
 test.each([
   { what: "escapes", link: `${ITEMS}B30%20WS`, query: "B30 WS" },
   { what: "capitals, and the other order", link: "COM.QUORVEL.TESSAN://OPEN?q=B30&mode=it%65ms", query: "B30" },
+  { what: "the slash that Windows adds", link: `${APP}open/?mode=items&q=B30`, query: "B30" },
   { what: "signs that stay", link: `${ITEMS}a+b=c?%26%2541`, query: "a+b=c?&%41" },
   { what: "white space", link: `${ITEMS}%20%20B30%0A%09WS\n`, query: "B30 WS" },
   { what: "the longest text, all escaped", link: `${ITEMS}${"%E2%80%B3".repeat(200)}%20`, query: "″".repeat(200) },
@@ -22,7 +23,8 @@ test.each([
     reason: "it isn't a Tessan search link",
     links: [
       "https://open?mode=items&q=a",
-      `${APP}open/?mode=items&q=a`,
+      `${APP}open//?mode=items&q=a`,
+      `${APP}open/items?mode=items&q=a`,
       `${APP}open#x`,
       `${ITEMS}a#x`,
       `${APP}anna@open?mode=items&q=a`,

@@ -27,10 +27,11 @@ export const TessanSearchLink = {
   parse(url: string): TessanSearchLink {
     if (new TextEncoder().encode(url).length > TessanSearchLink.maximumURLLength) refuse("it is too long");
     const parts = linkParts(url);
-    if (parts?.authority !== TessanSearchLink.host || !/^(\?[^#]*)?$/.test(parts.rest)) {
+    // Windows puts a "/" after the host when it hands a link over.
+    if (parts?.authority !== TessanSearchLink.host || !/^\/?(\?[^#]*)?$/.test(parts.rest)) {
       refuse("it isn't a Tessan search link");
     }
-    const [mode, text] = modeAndText(parts.rest.slice(1));
+    const [mode, text] = modeAndText(parts.rest.replace(/^\/?\??/, ""));
     if (!SearchMode.isMode(mode)) refuse("its search mode isn't one of Tessan's");
     return { mode, query: tidied(text) };
   },
