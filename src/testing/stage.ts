@@ -118,7 +118,9 @@ export class Stage {
   focus(window: StageWindow<WindowKind> | null): void {
     const before = this.focused;
     this.focused = window;
-    if (before !== window) before?.events.blurred();
+    if (before === window) return;
+    before?.events.blurred();
+    window?.events.focused();
   }
 
   private ask(question: Question, owner: DesktopWindow | undefined): Promise<number> {
@@ -195,6 +197,10 @@ class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   showWithoutFocus(): void {
     this.isVisible = true;
+  }
+
+  blur(): void {
+    this.stage.focus(null);
   }
 
   hide(): void {

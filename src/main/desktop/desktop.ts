@@ -100,6 +100,7 @@ export interface WindowOptions {
 
 /** A window is made hidden, loads the app's page, and lives as long as the process. */
 export interface DesktopWindow {
+  /** False while it is minimized. */
   readonly isVisible: boolean;
   readonly isFocused: boolean;
   readonly isMaximized: boolean;
@@ -111,6 +112,9 @@ export interface DesktopWindow {
   /** Shows the window and gives the keyboard to its page. */
   show(): void;
   showWithoutFocus(): void;
+  /** Gives the keyboard to the window that lies under this one, be it another program's. */
+  blur(): void;
+  /** On Windows this alone passes the keyboard on to nobody. */
   hide(): void;
   setBackground(colour: string): void;
   /** Sends the page its state. */

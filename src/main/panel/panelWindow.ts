@@ -59,7 +59,7 @@ export class PanelWindow {
         key: key => panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked }),
         focused: () => {},
         blurred: () => {
-          if (!this.staysUp) this.hide();
+          if (!this.staysUp) this.hide({ hasKeyboard: false }); // Windows may still call it focused.
         },
         closing: () => this.hide(),
         loaded: () => {
@@ -84,10 +84,12 @@ export class PanelWindow {
     this.window.show();
   }
 
-  hide(): void {
+  /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
+  hide({ hasKeyboard } = { hasKeyboard: this.window.isFocused }): void {
     if (!this.window.isVisible || this.isHiding) return;
     const frame = this.frame;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
+    if (hasKeyboard) this.window.blur();
     this.window.hide();
     this.isHiding = false;
     this.surroundings.app.hidden();

@@ -55,7 +55,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     const { kind, width, height, minimumWidth, minimumHeight, state, intents } = this.options;
     const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
     const page = new Page(push, intents);
-    const window = desktop.createWindow(
+    const window: DesktopWindow = desktop.createWindow(
       {
         kind,
         title: WINDOW_TITLES[kind],
@@ -68,7 +68,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
       },
       {
         key: key => this.takes(key),
-        focused: () => {},
+        focused: () => push.send(window), // While it was minimized it was sent nothing.
         blurred: () => {},
         closing: () => this.hide(),
         loaded: () => {},

@@ -1,6 +1,6 @@
 import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Stage } from "../../testing/stage";
 
 const frameFile = ({ dataFolder }: Stage) => join(dataFolder, "panel-frame.json");
@@ -25,6 +25,44 @@ test("a quit leaves a hidden panel's frame as it is", () => {
   writeFileSync(frameFile(stage), "{}");
   stage.shell.quitting();
   expect(savedFrame(stage)).toEqual({});
+});
+
+test.each<{ what: string; act(stage: Stage): unknown; calls: string[] }>([
+  { what: "by Escape", act: ({ panel }) => panel.press("Escape"), calls: ["blur", "hide"] },
+  { what: "by the shortcut", act: ({ shortcuts }) => shortcuts.get("Alt+Space")?.(), calls: ["blur", "hide"] },
+  { what: "as it loses the keyboard", act: ({ panel }) => panel.events.blurred(), calls: ["hide"] },
+  {
+    what: "while another program has the keyboard",
+    act: stage => {
+      stage.panel.send("togglePanelPin");
+      stage.focus(null);
+      stage.panel.send("hideSearch");
+    },
+    calls: ["hide"],
+  },
+])("a panel that is hidden $what passes on only a keyboard that it has", ({ act, calls }) => {
+  const stage = new Stage();
+  const made: string[] = [];
+  vi.spyOn(stage.panel, "hide").mockImplementation(() => made.push("hide"));
+  vi.spyOn(stage.panel, "blur").mockImplementation(() => {
+    made.push("blur");
+    stage.focus(null);
+  });
+  act(stage);
+  expect(made).toEqual(calls);
+});
+
+test("a window that was minimized shows what changed meanwhile", async () => {
+  const stage = new Stage();
+  stage.panel.send("showSettings");
+  const { settings } = stage;
+  const shortcut = async () => (await settings.state()).preferences.shortcut;
+  const before = await shortcut();
+  settings.hide();
+  settings.send("setShortcut", "commandShiftSpace");
+  expect(await shortcut()).toBe(before);
+  settings.show();
+  expect(await shortcut()).toBe("commandShiftSpace");
 });
 
 test("an open sheet keeps the panel up when another program comes forward", () => {

@@ -97,9 +97,14 @@ export class BrowserWindow implements DesktopWindow {
     this.place.order.raise(this);
   }
 
+  blur(): void {
+    this.place.order.blur(this);
+  }
+
   hide(): void {
     this.isVisible = false;
-    this.place.order.hidden(this);
+    this.place.screen.changed();
+    this.blur();
   }
 
   setBackground(colour: string): void {

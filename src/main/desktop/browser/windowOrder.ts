@@ -43,9 +43,9 @@ export class WindowOrder {
     this.changed();
   }
 
-  hidden(window: BrowserWindow): void {
-    this.changed();
-    if (window === this.focused) this.focus(this.order.findLast(other => other === null || other.isVisible) ?? null);
+  blur(window: BrowserWindow): void {
+    if (window !== this.focused) return;
+    this.focus(this.order.findLast(other => other === null || (other !== window && other.isVisible)) ?? null);
   }
 
   /** A box of the system takes the keyboard while it is open. */

@@ -82,6 +82,10 @@ export class ElectronWindow implements DesktopWindow {
     this.native.showInactive();
   }
 
+  blur(): void {
+    this.native.blur();
+  }
+
   hide(): void {
     this.native.hide();
   }
