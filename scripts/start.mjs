@@ -15,7 +15,8 @@ const args = given.filter(arg => arg !== "--browser");
 await prepare();
 const electron = hasScreen && args.length === given.length ? electronProgram() : null;
 if (electron) {
-  follow(spawn(electron, [".", ...sandbox, ...args], { cwd: root, stdio: "inherit" }));
+  // Without "--", Electron ends at once when an argument follows an address.
+  follow(spawn(electron, [".", ...sandbox, "--", ...args], { cwd: root, stdio: "inherit" }));
 } else {
   const app = spawn(process.execPath, [join("dist", "browser.js"), ...args], {
     cwd: root,

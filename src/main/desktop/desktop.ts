@@ -98,7 +98,10 @@ export interface WindowOptions {
   readonly isPanel: boolean;
 }
 
-/** A window is made hidden, loads the app's page, and lives as long as the process. */
+/**
+ * A window is made hidden, loads the app's page, and lives as long as the process. The page is granted no permission,
+ * and no frame inside it is listened to.
+ */
 export interface DesktopWindow {
   /** False while it is minimized. */
   readonly isVisible: boolean;

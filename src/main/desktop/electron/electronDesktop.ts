@@ -12,6 +12,7 @@ import {
   protocol,
   safeStorage,
   screen,
+  session,
   shell,
   Tray as TrayIcon,
 } from "electron";
@@ -101,6 +102,9 @@ export class ElectronDesktop implements Desktop {
 
     await app.whenReady();
     Menu.setApplicationMenu(null);
+    // Unless told otherwise, Electron grants a page whatever it asks for.
+    session.defaultSession.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
+    session.defaultSession.setPermissionCheckHandler(() => false);
     nativeTheme.on("updated", () => events.coloursChanged());
     protocol.handle(PAGES, ({ url }) => this.page(new URL(url).pathname));
     return true;

@@ -119,7 +119,12 @@ export class ElectronWindow implements DesktopWindow {
     });
 
     page.on("did-finish-load", () => events.loaded());
-    page.on("render-process-gone", () => page.reload());
+    page.on("render-process-gone", () => {
+      // To reload within this event can crash the main process.
+      setImmediate(() => {
+        if (!isEnding() && !page.isDestroyed()) page.reload();
+      });
+    });
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));
     page.on("before-input-event", (event, input) => {
@@ -127,7 +132,11 @@ export class ElectronWindow implements DesktopWindow {
       const { code, key, control: ctrl, alt, shift, meta, isAutoRepeat: repeat } = input;
       if (events.key({ code, key, ctrl, alt, shift, meta, repeat })) event.preventDefault();
     });
-    page.ipc.on(CHANNEL.message, (_event, message: PageMessage) => events.message(message));
-    page.ipc.handle(CHANNEL.request, (_event, name: unknown, args: readonly unknown[]) => events.request(name, args));
+    page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
+      if (senderFrame === page.mainFrame) events.message(message);
+    });
+    page.ipc.handle(CHANNEL.request, ({ senderFrame }, name: unknown, args: readonly unknown[]) =>
+      senderFrame === page.mainFrame ? events.request(name, args) : null,
+    );
   }
 }
