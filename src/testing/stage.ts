@@ -32,6 +32,8 @@ const SECRETS: SafeStorageBox = {
 interface StageOptions {
   readonly dataFolder?: string;
   readonly args?: readonly string[];
+  /** False: the app is run from its source. */
+  readonly isPackaged?: boolean;
   readonly isSignedIn?: boolean;
   /** Otherwise a new data folder is that of somebody who has seen the tour. */
   readonly needsTour?: boolean;
@@ -57,7 +59,8 @@ export class Stage {
   private trayMenu: readonly MenuItem[] = [];
   private focused: StageWindow<WindowKind> | null = null;
 
-  constructor({ dataFolder, args = [], isSignedIn, needsTour, preview = null, takenKeys }: StageOptions = {}) {
+  constructor(options: StageOptions = {}) {
+    const { dataFolder, args = [], isPackaged = true, isSignedIn, needsTour, preview = null, takenKeys } = options;
     this.dataFolder = dataFolder ?? temporaryFolder();
     const storage = new FileStorage(this.dataFolder, nodeFiles);
     if (!dataFolder && !needsTour) storage.write("preferences-v1.json", { tourCompleted: true });
@@ -65,6 +68,7 @@ export class Stage {
     const dialogs: Pick<Desktop["dialogs"], "ask"> = { ask: (question, owner) => this.ask(question, owner) };
     const desktop = {
       appFolder: "",
+      isPackaged,
       args,
       isDark: false,
       secrets: SECRETS,
@@ -75,6 +79,7 @@ export class Stage {
         this.windows.set(kind, window);
         return window;
       },
+      registerScheme: () => {},
       workAreaAtPointer: () => AREA,
       createTray: () => ({
         setMenu: items => {

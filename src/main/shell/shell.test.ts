@@ -138,6 +138,17 @@ test("Settings shows what Windows says of the login entry each time it opens", a
   expect(await opensAtLogin()).toBe(true);
 });
 
+test("an app run from its source leaves the installed app's login entry alone", () => {
+  const stage = new Stage({ isPackaged: false });
+  const installed = [{ args: ["--login"], scope: "user", isEnabled: false }];
+  stage.login.entries = installed;
+  stage.panel.send("showSettings");
+  for (const isWanted of [true, false]) {
+    stage.settings.send("setLogin", isWanted);
+    expect(stage.login.entries).toEqual(installed);
+  }
+});
+
 test("a pinned panel that is called again stays where it was dragged", () => {
   const { panel, shell } = new Stage();
   const dragged = { x: 20, y: 30, width: 800, height: 500 };

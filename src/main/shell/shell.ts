@@ -7,6 +7,7 @@ import { WindowsLaunch } from "../../core/shell/windowsLaunch";
 import { StatePush } from "../bridge/statePush";
 import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
+import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
@@ -18,6 +19,7 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
+const LOGIN_FROM_SOURCE = "login-from-source.json";
 
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
 export class Shell implements AppEvents {
@@ -42,7 +44,8 @@ export class Shell implements AppEvents {
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
-      loginItem: desktop.login,
+      // Windows has one entry for the app, and that is the installed one's.
+      loginItem: desktop.isPackaged ? desktop.login : rememberedLoginItem(() => storage.path(LOGIN_FROM_SOURCE)),
       platform: {
         copy: text => desktop.clipboard.writeText(text),
         openURL: address => this.openAddress(address),

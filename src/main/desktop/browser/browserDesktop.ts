@@ -19,11 +19,11 @@ import type {
   WindowOptions,
 } from "../desktop";
 import { contentPolicy, readPageFile } from "../pageFiles";
+import { rememberedLoginItem } from "../rememberedLoginItem";
 import { browserClipboard } from "./browserClipboard";
 import { browserDialogs } from "./browserDialogs";
 import { BrowserWindow, type WindowPlace } from "./browserWindow";
 import { type Answer, LocalServer } from "./localServer";
-import { rememberedLoginItem } from "./loginItem";
 import type { Colours, DesktopEvent, DesktopView, PointInWindow } from "./page/protocol";
 import { isShortcut } from "./page/shortcut";
 import { Screen } from "./screen";

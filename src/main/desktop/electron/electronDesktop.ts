@@ -237,15 +237,20 @@ const electronSecrets: SafeStorageBox = {
   decrypt: bytes => safeStorage.decryptString(Buffer.from(bytes)),
 };
 
+/** Electron reads this as a command line: without the quotes it finds no entry of a path with a space. */
+const PROGRAM = `"${process.execPath}"`;
+
 const electronLogin: LoginItem = {
   read(args) {
-    const { openAtLogin, launchItems = [] } = app.getLoginItemSettings({ args: [...args] }); // Only Windows lists them.
+    // Only Windows lists them.
+    const { openAtLogin, launchItems = [] } = app.getLoginItemSettings({ path: PROGRAM, args: [...args] });
     const entries = launchItems.map(item => ({ args: item.args, scope: item.scope, isEnabled: item.enabled }));
     return { opensAtLogin: openAtLogin, entries };
   },
   write(args, opensAtLogin, isAllowed) {
     app.setLoginItemSettings({
       openAtLogin: opensAtLogin,
+      path: PROGRAM,
       args: [...args],
       ...(isAllowed !== undefined && { enabled: isAllowed }),
     });

@@ -1,5 +1,5 @@
 import { readFileSync, writeFileSync } from "node:fs";
-import type { LoginItem } from "../../../core/shell/loginItem";
+import type { LoginItem } from "../../core/shell/loginItem";
 
 interface Entry {
   readonly args: readonly string[];
