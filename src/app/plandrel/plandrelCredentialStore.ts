@@ -2,7 +2,7 @@ import { decodePlandrelConnection, type PlandrelConnection } from "../../core/pl
 import type { SafeStorageBox } from "../../core/storage/secrets";
 import { TessanError } from "../../core/values/errors";
 import { objectValue } from "../../core/values/json";
-import { type FileStorage, PREVIOUS } from "../storage/persistence";
+import type { FileStorage } from "../storage/persistence";
 
 const FILE = "sign-in-v1.json";
 const LEGACY_SQUARE_TOKEN = "square-token.bin";
@@ -46,7 +46,8 @@ export class PlandrelCredentialStore {
   delete(): void {
     try {
       this.storage.remove(FILE);
-      this.storage.remove(FILE + PREVIOUS);
+      // Its previous copy, and what writes that failed or were killed have left.
+      for (const name of this.storage.list("")) if (name.startsWith(`${FILE}.`)) this.storage.remove(name);
     } catch {
       throw TessanError.message("Windows could not remove the saved Plandrel sign-in. Try again.");
     }

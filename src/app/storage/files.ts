@@ -7,7 +7,8 @@ export interface Files {
   /**
    * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,
    * even when the process ends in the middle. When this throws, the file is as it was. With `flush` the new bytes are
-   * on the device before they take the old ones' place.
+   * on the device before they take the old ones' place. Until then they are in a file beside it, whose name goes on
+   * with ".tmp-" and the number of the process.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
   /** For large files, while the app goes on. Null when the file is missing. */

@@ -9,11 +9,15 @@ export const PREVIOUS = ".prev";
 /** Ends the name under which a large file is written. */
 export const UNFINISHED = ".tmp";
 
+/** An unfinished large file, or the new bytes of `Files.replace` before they take their name. */
+const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
 
 /** The data folder. Names are relative to it and may hold folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
   private readonly unconfirmed = new Set<string>();
+  /** The paths under which large files are being written. */
+  private readonly unfinished = new Set<string>();
 
   constructor(
     readonly root: string,
@@ -66,14 +70,26 @@ export class FileStorage {
         yield new TextEncoder().encode(`${JSON.stringify(value)}\n`);
       }
     }
+    const path = this.path(name + UNFINISHED);
+    this.unfinished.add(path);
     try {
-      await this.files.writeLarge(this.path(name + UNFINISHED), lines());
+      await this.files.writeLarge(path, lines());
       checkCancellation(signal);
       this.rename(name + UNFINISHED, name);
     } catch (error) {
       this.tryRemove(name + UNFINISHED);
       throw error;
+    } finally {
+      this.unfinished.delete(path);
     }
+  }
+
+  /**
+   * Whether a file is what remains of a write that never ended. The answer holds for this turn only: the next write
+   * may take the same name.
+   */
+  isLeftover(name: string): boolean {
+    return TEMPORARY.test(name) && !this.unfinished.has(this.path(name));
   }
 
   /** Whether a file's last flushed write is known to outlive a power cut, be it this process's or an earlier one's. */

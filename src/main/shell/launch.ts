@@ -2,6 +2,7 @@ import { join } from "node:path";
 import { MAKER } from "../../core/maker";
 import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
 import type { Desktop } from "../desktop/desktop";
+import { DESKTOP_FOLDER } from "../storage/leftovers";
 import { readIdentity } from "./identity";
 import { localService } from "./localService";
 import { Shell } from "./shell";
@@ -15,6 +16,6 @@ export async function launch(desktop: Desktop): Promise<void> {
   const folder = AppStorageIdentity.directory(identity.preview);
   const dataFolder = join(userFolder, service ? `${folder}-Service` : folder);
   const shell = new Shell(desktop, identity, dataFolder, service ?? MAKER.service);
-  const description = { name: identity.productName, id: identity.bundleID, folder: join(dataFolder, "Shell") };
+  const description = { name: identity.productName, id: identity.bundleID, folder: join(dataFolder, DESKTOP_FOLDER) };
   if (await desktop.begin(description, shell)) shell.start();
 }

@@ -1,4 +1,4 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { Stage } from "../../testing/stage";
@@ -16,6 +16,14 @@ test("the panel opens again where it was left, and as large", () => {
 
   const second = new Stage({ dataFolder: first.dataFolder });
   expect(second.panel).toMatchObject({ normalBounds: frame, isMaximized: true });
+});
+
+test("a start removes what a killed write has left", async () => {
+  const { dataFolder } = new Stage();
+  const leftover = join(dataFolder, "sign-in-v1.json.tmp-41");
+  writeFileSync(leftover, "{");
+  new Stage({ dataFolder });
+  await expect.poll(() => existsSync(leftover)).toBe(false);
 });
 
 test("a quit leaves a hidden panel's frame as it is", () => {

@@ -9,6 +9,7 @@ import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
+import { sweepLeftovers } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
 import { handleArguments, isAppLink, LINK_SCHEME } from "./appLinks";
@@ -76,6 +77,7 @@ export class Shell implements AppEvents {
         if (app.tour.needsTour) windows.startTour();
         else if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
         handleArguments(desktop.args, app, windows); // Only now, or the panel would come up over a link's warning.
+        void sweepLeftovers(storage);
       },
     });
     this.windows = windows;
