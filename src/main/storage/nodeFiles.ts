@@ -83,6 +83,7 @@ function whenReleased<Result>(work: () => Result, pause = 10): Result {
   }
 }
 
-function codeOf(error: unknown): string {
+/** The system's name for a failure, such as "ENOENT". */
+export function codeOf(error: unknown): string {
   return error instanceof Error && "code" in error ? String(error.code) : "";
 }

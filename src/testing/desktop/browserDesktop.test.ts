@@ -3,7 +3,7 @@ import { get } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Locator, type Page } from "playwright-core";
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
@@ -222,6 +222,22 @@ describe("the desktop page", () => {
       return { foreign, opened: window.open(desktop) !== null, moved: !document.getElementById("first") };
     }, stage.address);
     expect(reached).toEqual({ foreign: false, opened: false, moved: false });
+  });
+
+  test.each(["desktop", "window"])("nonsense on the socket of the %s's page is dropped", async whose => {
+    const logged = vi.spyOn(console, "error").mockReturnValue();
+    onTestFinished(() => logged.mockRestore());
+    const page = whose === "desktop" ? stage.screen : await stage.page("notes");
+    await page.evaluate(() => {
+      const { send } = WebSocket.prototype;
+      WebSocket.prototype.send = function (data) {
+        WebSocket.prototype.send = send;
+        for (const sent of ["null", "hello", new Uint8Array(2), data]) this.send(sent);
+      };
+      document.body.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    });
+    await expect.poll(() => stage.app.log).toContain("panel blurred");
+    expect(logged).toHaveBeenCalledTimes(3);
   });
 
   test("only who knows the secret gets an answer, and only under the right name", async () => {

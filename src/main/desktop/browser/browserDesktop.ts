@@ -96,11 +96,13 @@ export class BrowserDesktop implements Desktop {
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
+    await this.server.listen(); // First: nothing may be waited for once a second start can arrive.
     const instance = await claimInstance(folder, this.args, args => {
       events.secondStart(args);
       return this.screen.isOpen ? "" : this.server.address;
     });
     if ("answer" in instance) {
+      this.server.close();
       // Whoever closed the desktop's page gets back to it by starting the app again.
       if (instance.answer) this.options.onAddress(instance.answer);
       return false;
@@ -109,7 +111,6 @@ export class BrowserDesktop implements Desktop {
     this.appName = name;
     this.folderOfItsOwn = folder;
     this.events = events;
-    await this.server.listen();
     process.on("SIGINT", this.stop).on("SIGTERM", this.stop);
     this.options.onAddress(this.server.address);
     return true;

@@ -1,5 +1,5 @@
 import type { WebSocket } from "ws";
-import { decode, encode } from "./page/codec";
+import { encode } from "./page/codec";
 import {
   type DesktopEvent,
   type DesktopMessage,
@@ -8,6 +8,7 @@ import {
   type PageTasks,
   TAKEN_OVER,
 } from "./page/protocol";
+import { onMessage } from "./pageSocket";
 
 interface Task {
   readonly update: DesktopUpdate;
@@ -37,10 +38,8 @@ export class Screen {
     this.socket?.close(TAKEN_OVER);
     this.socket = socket;
     this.number += 1;
-    socket.binaryType = "arraybuffer";
-    socket.on("message", (data, isBinary) => {
-      if (socket === this.socket)
-        this.read(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as DesktopMessage);
+    onMessage<DesktopMessage>(socket, message => {
+      if (socket === this.socket) this.read(message);
     });
     socket.on("close", () => {
       if (socket === this.socket) this.socket = null;

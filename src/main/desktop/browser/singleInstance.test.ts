@@ -1,19 +1,46 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync } from "node:fs";
+import { connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { text } from "node:stream/consumers";
+import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import { claimInstance } from "./singleInstance";
 
-test("the place of an app that was ended by force is free", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "instance-"));
-  writeFileSync(join(folder, "instance.sock"), "");
-  const starts: (readonly string[])[] = [];
-  const first = await claimInstance(folder, [], args => {
-    starts.push(args);
+let folder = "";
+let handedOver: (readonly string[])[] = [];
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "instance-"));
+  handedOver = [];
+});
+afterEach(() => rmSync(folder, { recursive: true }));
+
+async function start(...args: readonly string[]) {
+  const claim = await claimInstance(folder, args, given => {
+    handedOver.push(given);
     return "here";
   });
-  expect(await claimInstance(folder, ["--login"], () => "")).toEqual({ answer: "here" });
-  expect(starts).toEqual([["--login"]]);
-  if ("server" in first) first.server.close();
-  rmSync(folder, { recursive: true });
+  if ("server" in claim) onTestFinished(() => void claim.server.close());
+  return claim;
+}
+
+test.each([
+  { what: "a new folder", hasRun: false },
+  { what: "the socket of an app that has ended", hasRun: true },
+])("of starts at the same moment with $what, one runs and is handed the others", async ({ hasRun }) => {
+  const before = hasRun && (await start());
+  if (before && "server" in before) before.server.close();
+  const names = ["a", "b", "c", "d", "e"];
+  const claims = await Promise.all(names.map(name => start(name)));
+  const running = names.filter((_, place) => "server" in (claims[place] ?? {}));
+  expect(claims.filter(claim => "answer" in claim)).toEqual(Array(4).fill({ answer: "here" }));
+  expect([...running, ...handedOver.flat()].sort()).toEqual(names);
+  expect(readdirSync(folder, { recursive: true })).toHaveLength(2);
+});
+
+test.each(["", "hello", "{}", "null", "[1]"])("'%s' on the socket is no start, and the app goes on", async sent => {
+  await start();
+  const [name = ""] = readdirSync(join(folder, "instance"));
+  expect(await text(connect(join(folder, "instance", name)).end(sent))).toBe("");
+  expect(await start("--login")).toEqual({ answer: "here" });
+  expect(handedOver).toEqual([["--login"]]);
 });

@@ -3,8 +3,9 @@ import type { WebSocket } from "ws";
 import type { KeyPress } from "../desktop";
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { type Answer, LocalServer } from "./localServer";
-import { decode, encode } from "./page/codec";
+import { encode } from "./page/codec";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
+import { onMessage } from "./pageSocket";
 
 /** A key waits no longer for what the page posted before it. */
 const PATIENCE = 100;
@@ -82,11 +83,10 @@ export class WindowPage {
     this.ticket = "";
     this.socket = socket;
     this.received = 0;
-    socket.binaryType = "arraybuffer";
-    socket.on("message", (data, isBinary) => {
+    onMessage<WindowMessage>(socket, message => {
       if (socket !== this.socket) return;
       this.received += 1;
-      this.events.message(decode(isBinary ? (data as ArrayBuffer) : data.toString()) as WindowMessage);
+      this.events.message(message);
       this.caughtUp();
     });
     socket.on("close", () => {
