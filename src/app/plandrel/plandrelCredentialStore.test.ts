@@ -37,7 +37,7 @@ test.each([{ saved: {} }, { saved: { sealed: 1 } }, { saved: [] }])(
   },
 );
 
-test("a deleted sign-in stays nowhere, even when its last save could not be confirmed", () => {
+test("a deleted sign-in stays nowhere, even after a save that was killed and one that could not be confirmed", () => {
   const files = memoryFiles();
   const flush = () => {
     throw new Error("The device doesn't answer.");
@@ -46,7 +46,8 @@ test("a deleted sign-in stays nowhere, even when its last save could not be conf
   const store = new PlandrelCredentialStore(storage, secretBox("Anna"));
   store.save(SIGN_IN);
   store.save({ ...SIGN_IN, refreshToken: "renewed" });
-  expect(storage.list("")).toHaveLength(2);
+  storage.write(`${FILE}.tmp-41`, {});
+  expect(storage.list("")).toHaveLength(3);
   store.delete();
   expect([store.read(), storage.list("")]).toEqual([null, []]);
 });
