@@ -4,7 +4,7 @@ import { objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
 import { readPages } from "../zoho/pagedList";
 import type { RequestHandoff } from "../zoho/requestGate";
-import type { ZohoClient } from "../zoho/zohoClient";
+import type { ZohoSource } from "../zoho/zohoSource";
 import { keepingCatalogFields } from "./itemMerging";
 import { inventoryItem, stockValues } from "./itemReader";
 import { type InventoryItem, type ItemComponent, itemIsActive } from "./models";
@@ -14,15 +14,6 @@ const LISTS = {
   regular: { path: "items", rows: "items", record: "item", name: "item" },
   composite: { path: "compositeitems", rows: "composite_items", record: "composite_item", name: "composite" },
 } as const;
-
-/** Whose items are read, and for how long anybody waits for them. */
-export interface ItemSource {
-  readonly client: ZohoClient;
-  readonly organizationID: string;
-  readonly signal: AbortSignal;
-  /** The time that a record gets as the time of its read. */
-  readonly now: () => number;
-}
 
 export interface DetailOptions {
   /** False reads a kit alone, without its parts. */
@@ -38,14 +29,14 @@ export interface DetailOptions {
 export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 
 /** The active items, in the order of Zoho's lists. */
-export async function readCatalog(source: ItemSource, includeComposite: boolean): Promise<readonly InventoryItem[]> {
+export async function readCatalog(source: ZohoSource, includeComposite: boolean): Promise<readonly InventoryItem[]> {
   const regular = await pages(source, "regular");
   if (!includeComposite) return regular.filter(item => item.kind === "regular" && itemIsActive(item));
   // Merged first: an inactive composite item takes its regular row with it.
   return SearchIndex.merge(regular, await pages(source, "composite")).filter(itemIsActive);
 }
 
-function pages({ client, organizationID, signal, now }: ItemSource, kind: InventoryItem["kind"]) {
+function pages({ client, organizationID, signal, now }: ZohoSource, kind: InventoryItem["kind"]) {
   const { path, rows: key, name } = LISTS[kind];
   return readPages({
     page: pairs =>
@@ -67,7 +58,7 @@ function pages({ client, organizationID, signal, now }: ItemSource, kind: Invent
 
 /** The item as it is now, a kit with the stock of each part. A part that can't be read says why, and fails nothing. */
 export async function readDetail(
-  source: ItemSource,
+  source: ZohoSource,
   item: InventoryItem,
   options: DetailOptions = {},
 ): Promise<InventoryItem> {
@@ -104,7 +95,7 @@ function withRead(part: ItemComponent, read: InventoryItem | string): ItemCompon
 }
 
 async function itemDetail(
-  { client, organizationID, signal, now }: ItemSource,
+  { client, organizationID, signal, now }: ZohoSource,
   item: InventoryItem,
   { components = true, background, quoteStock, handoff }: DetailOptions,
 ): Promise<InventoryItem> {

@@ -12,6 +12,11 @@ export class TessanError extends Error {
   static message(text: string): TessanError {
     return new TessanError("message", text);
   }
+
+  /** Trying again won't help: somebody has to grant something first. */
+  static accessDenied(text: string): TessanError {
+    return new TessanError("accessDenied", text);
+  }
 }
 
 /** Cancelled work ends with this. Nobody is told. */

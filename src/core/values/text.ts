@@ -89,10 +89,19 @@ export function fold(text: string, width = false): string {
 
 /** The folded letters and digits alone, as the catalog is searched: "B30-WS" and "b30 ws" both give "b30ws". */
 export function normalize(text: string): string {
-  const folded = fold(text);
-  const pieces = folded.match(PLAIN.test(folded) ? /[a-z0-9]+/g : /[\p{L}\p{M}\p{N}]+/gu);
   // Joined pieces are one text. What `replace` leaves is a chain of them, which takes ten times the memory.
-  return pieces?.join("") ?? "";
+  return foldedWords(text).join("");
+}
+
+/** The runs of letters and digits, folded. Every other character only separates them. */
+export function foldedWords(text: string): readonly string[] {
+  const folded = fold(text);
+  return folded.match(PLAIN.test(folded) ? /[a-z0-9]+/g : /[\p{L}\p{M}\p{N}]+/gu) ?? [];
+}
+
+/** Leaves out the empty parts. */
+export function joinPresent(parts: readonly string[], separator: string): string {
+  return parts.filter(part => part !== "").join(separator);
 }
 
 export function sameFolded(left: string, right: string): boolean {

@@ -3,11 +3,16 @@ import { TessanError } from "../values/errors";
 import type { RelayedRequest } from "./plandrelZoho";
 import { RECONNECT_BOOKS } from "./reconnect";
 
+/** Whether Zoho denied what was asked for, such as the customers or one kind of document. */
+export function isAccessDenied(error: unknown): boolean {
+  return error instanceof TessanError && error.kind === "accessDenied";
+}
+
 /** Says which permission to look at when Zoho denies a read. */
 export function accessDenied({ service, path }: RelayedRequest): TessanError {
   const [first] = path.split("/");
   const denied = (what: string, permissions: string) =>
-    TessanError.message(`${what} ${RECONNECT_BOOKS} and check your ${permissions}.`);
+    TessanError.accessDenied(`${what} ${RECONNECT_BOOKS} and check your ${permissions}.`);
 
   if (service === "inventory" && first === "contacts") {
     return denied("Zoho Inventory denied customer access.", "contact permissions in Zoho Inventory");

@@ -11,6 +11,8 @@ export interface PagedList<Row> {
   page(pairs: readonly QueryItem[]): Promise<JSONObject>;
   /** Where an answer has its rows. */
   readonly key: string;
+  /** Where some answers have them instead. */
+  readonly otherKey?: string | null;
   records(rows: readonly JSONObject[]): readonly Row[];
   /** The sentences for a page without rows, and for a list that repeats itself or never ends. */
   readonly incomplete: string;
@@ -25,7 +27,7 @@ export async function readPages<Row extends { readonly id: string }>(list: Paged
       ["page", String(page)],
       ["per_page", String(PAGE_SIZE)],
     ]);
-    const rows = objectArray(answer[list.key]);
+    const rows = objectArray(answer[list.key] ?? answer[list.otherKey ?? list.key]);
     if (!rows) throw TessanError.message(list.incomplete);
     const before = kept.size;
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);

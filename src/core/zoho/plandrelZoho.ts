@@ -4,7 +4,13 @@ import { PlandrelError } from "../plandrel/plandrelError";
 import { UNREADABLE } from "../plandrel/sentences";
 import { type JSONObject, JSONValue, jsonNumberValue, objectValue } from "../values/json";
 
-export type ZohoService = "inventory" | "books" | "crm";
+const SERVICE_TITLES = { inventory: "Zoho Inventory", books: "Zoho Books", crm: "Zoho CRM" } as const;
+
+export type ZohoService = keyof typeof SERVICE_TITLES;
+
+export const ZohoService = {
+  title: (service: ZohoService): string => SERVICE_TITLES[service],
+};
 
 /** What the company's service asks of Zoho, with the person's own connections. */
 export interface RelayedRequest {

@@ -10,14 +10,25 @@ interface LinkedItem {
   readonly kind: "regular" | "composite";
 }
 
+interface RecordPage {
+  readonly app: "books" | "inventory";
+  readonly list: string;
+  readonly id: string;
+}
+
 export const ZohoRegion = {
   allCases: REGIONS,
 
   /** The item's page in Zoho Inventory. Null unless both IDs are digits. */
   itemURL(region: ZohoRegion, organizationID: string, { id, kind }: LinkedItem): string | null {
-    if (!isID(organizationID) || !isID(id)) return null;
     const list = kind === "composite" ? "compositeitems" : "items";
-    return `https://inventory.${domain(region)}/app/${organizationID}#/inventory/${list}/${id}`;
+    return ZohoRegion.recordURL(region, organizationID, { app: "inventory", list: `inventory/${list}`, id });
+  },
+
+  /** A record's page in one of Zoho's web apps. Null unless both IDs are digits. */
+  recordURL(region: ZohoRegion, organizationID: string, { app, list, id }: RecordPage): string | null {
+    if (!isID(organizationID) || !isID(id)) return null;
+    return `https://${app}.${domain(region)}/app/${organizationID}#/${list}/${id}`;
   },
 };
 

@@ -1,7 +1,8 @@
-import { type ItemSource, type ReadMember, readDetail } from "../../../core/catalog/catalogReads";
+import { type ReadMember, readDetail } from "../../../core/catalog/catalogReads";
 import type { InventoryItem } from "../../../core/catalog/models";
 import { checkCancellation, sleep } from "../../../core/http/http";
 import { describe } from "../../../core/values/errors";
+import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { clock, Task } from "../../http/runtime";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
@@ -14,7 +15,7 @@ const DETAIL_DELAY = 250;
 
 /** One refresh, with the turns that it holds until it ends and what it has read under them. */
 interface Run {
-  readonly source: ItemSource;
+  readonly source: ZohoSource;
   readonly force: boolean;
   readonly turns: Map<string, ItemReadTurn>;
   readonly answers: Map<string, ItemAnswer>;

@@ -1,0 +1,10 @@
+import type { ZohoClient } from "./zohoClient";
+
+/** Whose records are read, and for how long anybody waits for them. */
+export interface ZohoSource {
+  readonly client: ZohoClient;
+  readonly organizationID: string;
+  readonly signal: AbortSignal;
+  /** The time that a record gets as the time of its read. */
+  readonly now: () => number;
+}
