@@ -1,41 +1,166 @@
+import type { SymbolName } from "../bridge/symbols";
 import { TessanError } from "../values/errors";
+import { ZohoService } from "../zoho/plandrelZoho";
 import { RECONNECT_BOOKS } from "../zoho/reconnect";
 
-/** `record` is Zoho's word for one of them. */
+interface KindFacts {
+  readonly title: string;
+  readonly singular: string;
+  readonly symbol: SymbolName;
+  readonly service: "books" | "inventory";
+  readonly endpoint: string;
+  /** Zoho's word for one of them. */
+  readonly record: string;
+  readonly otherListKey?: string;
+  readonly listFilter?: string;
+  readonly webList: string;
+  readonly prefixes: readonly [string, ...string[]];
+  readonly balanceLabel?: string;
+}
+
 const KINDS = {
-  quotes: { title: "Quotes", service: "books", endpoint: "estimates", record: "estimate" },
+  quotes: {
+    title: "Quotes",
+    singular: "Quote",
+    symbol: "doc.text",
+    service: "books",
+    endpoint: "estimates",
+    record: "estimate",
+    listFilter: "Status.All",
+    webList: "quotes",
+    prefixes: ["QT", "EST"],
+  },
   retainerInvoices: {
     title: "Retainer invoices",
+    singular: "Retainer invoice",
+    symbol: "clock",
     service: "books",
     endpoint: "retainerinvoices",
     record: "retainerinvoice",
+    listFilter: "Status.All",
+    webList: "retainerinvoices",
+    prefixes: ["RET"],
+    balanceLabel: "Balance due",
   },
-  salesOrders: { title: "Sales orders", service: "books", endpoint: "salesorders", record: "salesorder" },
-  invoices: { title: "Invoices", service: "books", endpoint: "invoices", record: "invoice" },
-  packages: { title: "Packages", service: "inventory", endpoint: "packages", record: "package" },
-  creditNotes: { title: "Credit notes", service: "books", endpoint: "creditnotes", record: "creditnote" },
-  paymentsReceived: { title: "Payments received", service: "books", endpoint: "customerpayments", record: "payment" },
-  salesReturns: { title: "Sales returns", service: "inventory", endpoint: "salesreturns", record: "salesreturn" },
-} as const;
+  salesOrders: {
+    title: "Sales orders",
+    singular: "Sales order",
+    symbol: "cart",
+    service: "books",
+    endpoint: "salesorders",
+    record: "salesorder",
+    listFilter: "Status.All",
+    webList: "salesorders",
+    prefixes: ["SO"],
+  },
+  invoices: {
+    title: "Invoices",
+    singular: "Invoice",
+    symbol: "dollarsign.circle",
+    service: "books",
+    endpoint: "invoices",
+    record: "invoice",
+    listFilter: "Status.All",
+    webList: "invoices",
+    prefixes: ["INV"],
+    balanceLabel: "Balance due",
+  },
+  packages: {
+    title: "Packages",
+    singular: "Package",
+    symbol: "shippingbox.fill",
+    service: "inventory",
+    endpoint: "packages",
+    record: "package",
+    otherListKey: "package",
+    listFilter: "Status.All",
+    webList: "packages",
+    prefixes: ["PKG"],
+  },
+  creditNotes: {
+    title: "Credit notes",
+    singular: "Credit note",
+    symbol: "arrow.triangle.swap",
+    service: "books",
+    endpoint: "creditnotes",
+    record: "creditnote",
+    listFilter: "Status.All",
+    webList: "creditnotes",
+    prefixes: ["CN"],
+    balanceLabel: "Credit remaining",
+  },
+  paymentsReceived: {
+    title: "Payments received",
+    singular: "Payment",
+    symbol: "creditcard",
+    service: "books",
+    endpoint: "customerpayments",
+    record: "payment",
+    otherListKey: "customer_payments",
+    webList: "paymentsreceived",
+    prefixes: ["PAY"],
+    balanceLabel: "Unused amount",
+  },
+  salesReturns: {
+    title: "Sales returns",
+    singular: "Sales return",
+    symbol: "arrow.uturn.backward",
+    service: "inventory",
+    endpoint: "salesreturns",
+    record: "salesreturn",
+    webList: "salesreturns",
+    prefixes: ["RMA"],
+  },
+} as const satisfies Record<string, KindFacts>;
 
 export type DocumentKind = keyof typeof KINDS;
 
+const facts = (kind: DocumentKind): KindFacts => KINDS[kind];
+
 export const DocumentKind = {
+  /** In the order of the panel's tabs. */
   allCases: Object.keys(KINDS) as readonly DocumentKind[],
-  title: (kind: DocumentKind): string => KINDS[kind].title,
-  service: (kind: DocumentKind): "books" | "inventory" => KINDS[kind].service,
-  /** The path of Zoho's list, and the start of each record's. */
-  endpoint: (kind: DocumentKind): string => KINDS[kind].endpoint,
-  idKey: (kind: DocumentKind): string => `${KINDS[kind].record}_id`,
-  numberKey: (kind: DocumentKind): string => `${KINDS[kind].record}_number`,
+  isKind: (value: unknown): value is DocumentKind => typeof value === "string" && Object.hasOwn(KINDS, value),
+  title: (kind: DocumentKind): string => facts(kind).title,
+  singular: (kind: DocumentKind): string => facts(kind).singular,
+  symbol: (kind: DocumentKind): SymbolName => facts(kind).symbol,
+  /** Null for a kind that shows no balance. */
+  balanceLabel: (kind: DocumentKind): string | null => facts(kind).balanceLabel ?? null,
+  /** How numbers begin unless a company chooses otherwise, the usual way first. */
+  standardPrefixes: (kind: DocumentKind): KindFacts["prefixes"] => facts(kind).prefixes,
+
+  service: (kind: DocumentKind): KindFacts["service"] => facts(kind).service,
+  /** The path of Zoho's list, the start of each record's, and where a list's answer has its rows. */
+  endpoint: (kind: DocumentKind): string => facts(kind).endpoint,
+  /** Where some answers have the rows instead. */
+  otherListKey: (kind: DocumentKind): string | null => facts(kind).otherListKey ?? null,
+  /** What makes Zoho list them all. Null where it does so unasked. */
+  listFilter: (kind: DocumentKind): string | null => facts(kind).listFilter ?? null,
+  idKey: (kind: DocumentKind): string => `${facts(kind).record}_id`,
+  numberKey: (kind: DocumentKind): string => `${facts(kind).record}_number`,
   /** Where the answer to a read of one record has it. */
-  bodyKey: (kind: DocumentKind): string => KINDS[kind].record,
+  bodyKey: (kind: DocumentKind): string => facts(kind).record,
+  /** The list's name in the addresses of Zoho's web app. */
+  webList: (kind: DocumentKind): string => facts(kind).webList,
 
   accessError(kind: DocumentKind): TessanError {
-    const { title, service } = KINDS[kind];
-    const app = service === "books" ? "Zoho Books" : "Zoho Inventory";
-    return TessanError.message(
+    const { title, service } = facts(kind);
+    const app = ZohoService.title(service);
+    return TessanError.accessDenied(
       `${app} denied access to ${title.toLowerCase()}. ${RECONNECT_BOOKS} and check your permissions in ${app}.`,
     );
   },
 };
+
+/** The kinds of which Zoho keeps a PDF. */
+export const PDF_KINDS: readonly DocumentKind[] = [
+  "quotes",
+  "invoices",
+  "retainerInvoices",
+  "salesOrders",
+  "creditNotes",
+];
+
+export function hasDocumentPdf(kind: DocumentKind): boolean {
+  return PDF_KINDS.includes(kind);
+}

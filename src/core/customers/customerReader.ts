@@ -1,0 +1,83 @@
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { joinPresent } from "../values/text";
+import { fieldText } from "../zoho/fields";
+import type { Customer, CustomerPerson } from "./customer";
+
+export function isCustomerContact(json: JSONObject): boolean {
+  return fieldText(json.contact_type).toLowerCase() === "customer";
+}
+
+export function customer(json: JSONObject, fetchedAt: number, isDetail = false): Customer {
+  if (!isCustomerContact(json)) throw TessanError.message("This contact is not identified as a customer by Zoho.");
+  const id = JSONValue.string(json.contact_id);
+  if (!id) {
+    throw TessanError.message("Zoho returned a customer without an ID. The previous customer directory was kept.");
+  }
+  const people = (objectArray(json.contact_persons) ?? []).map(customerPerson);
+  const primary = primaryPerson(people, fieldText(json.primary_contact_id));
+  const company = fieldText(json.company_name);
+  const billing = objectValue(json.billing_address);
+  const shipping = objectValue(json.shipping_address);
+  return {
+    id,
+    name: fieldText(json.contact_name) || company || "Unnamed customer",
+    company,
+    contactName: fullName(json) || (primary?.name ?? ""),
+    email: fieldText(json.email) || (primary?.email ?? ""),
+    phone: fieldText(json.phone) || (primary?.phone ?? ""),
+    mobile: fieldText(json.mobile) || (primary?.mobile ?? ""),
+    status: fieldText(json.status),
+    billingAddress: address(billing),
+    shippingAddress: address(shipping),
+    deliveryAddress: place(isLocated(shipping) ? shipping : billing) || null,
+    people,
+    fetchedAt,
+    isDetail,
+  };
+}
+
+export function customerPerson(json: JSONObject): CustomerPerson {
+  return {
+    id: JSONValue.string(json.contact_person_id) ?? "",
+    name: fullName(json),
+    email: fieldText(json.email),
+    phone: fieldText(json.phone),
+    mobile: fieldText(json.mobile),
+    isPrimary: JSONValue.bool(json.is_primary_contact) ?? false,
+  };
+}
+
+/** On several lines, as on an envelope. */
+export function address(json: JSONObject | null): string {
+  if (!json) return "";
+  const town = joined([joined([json.city, json.state], ", "), json.zip], " ");
+  return joined([json.attention, json.address, json.street2, town, json.country], "\n");
+}
+
+/** On one line, and without the person that it is for. */
+export function place(json: JSONObject | null): string {
+  if (!json) return "";
+  return joined([json.address, json.street2, json.city, joined([json.state, json.zip], " "), json.country], ", ");
+}
+
+/** A state or a country alone is nowhere to deliver to. */
+function isLocated(json: JSONObject | null): boolean {
+  return [json?.address, json?.city, json?.zip].some(fieldText);
+}
+
+function primaryPerson(people: readonly CustomerPerson[], primaryID: string): CustomerPerson | undefined {
+  return (
+    people.find(({ id }) => id !== "" && id === primaryID) ??
+    people.find(({ isPrimary }) => isPrimary) ??
+    (people.length === 1 ? people[0] : undefined)
+  );
+}
+
+function fullName(json: JSONObject): string {
+  return joined([json.first_name, json.last_name], " ");
+}
+
+function joined(fields: readonly unknown[], separator: string): string {
+  return joinPresent(fields.map(fieldText), separator);
+}

@@ -1,0 +1,123 @@
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { trim } from "../values/text";
+import { fieldID, fieldText } from "../zoho/fields";
+import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "./document";
+import { DocumentKind } from "./documentKind";
+
+/** Tens of thousands of records have nothing in their lists. They share this one. */
+const NONE: readonly never[] = [];
+
+/** Reads a row of one of Zoho's lists, or a record read by itself. The two have some fields in different places. */
+export function documentRecord(
+  row: JSONObject,
+  kind: DocumentKind,
+  fetchedAt: number,
+  isDetail = false,
+): DocumentRecord {
+  const id = fieldID(row[DocumentKind.idKey(kind)]);
+  if (!id) {
+    const singular = DocumentKind.singular(kind).toLowerCase();
+    throw TessanError.message(`Zoho returned one ${singular} without a valid ID. The previous directory was kept.`);
+  }
+  const isPayment = kind === "paymentsReceived";
+  const isPackage = kind === "packages";
+  const isReturn = kind === "salesReturns";
+  // Orders and invoices have some of a shipment's fields too, and mean other things by them.
+  const flat = isPackage ? row : {};
+  const shipment = objectValue(flat.shipment_order) ?? {};
+  const applications = isPayment ? (objectArray(row.invoices)?.map(application) ?? null) : null;
+  return {
+    kind,
+    id,
+    number: fieldText(row[DocumentKind.numberKey(kind)]),
+    customer: fieldText(row.customer_name),
+    customerID: fieldID(row.customer_id),
+    date: fieldText(row.date),
+    status: firstText(isReturn && row.salesreturn_status, row.status, isPayment && row.payment_status).toLowerCase(),
+    reference: fieldText(row.reference_number),
+    currency: fieldText(row.currency_code).toUpperCase(),
+    total: JSONValue.number(isPayment ? row.amount : row.total),
+    balance: JSONValue.number(isPayment ? row.unused_amount : row.balance),
+    dueDate: fieldText(row.due_date),
+    expiryDate: fieldText(row.expiry_date),
+    project: firstText(
+      row.project_or_estimate_name,
+      row.project_name,
+      objectValue(row.project)?.project_name,
+      kind === "retainerInvoices" && row.estimate_number,
+    ),
+    salesperson: fieldText(row.salesperson_name) || null,
+    salespersonID: fieldID(row.salesperson_id),
+    lines: lines(row),
+    notes: firstText(row.notes, isPayment && row.description, isReturn && row.reason),
+    terms: fieldText(row.terms),
+    salesOrderNumber: isPackage || isReturn ? fieldText(row.salesorder_number) : "",
+    quantity: JSONValue.number(flat.total_quantity) ?? JSONValue.number(flat.quantity),
+    shipmentDate: firstText(shipment.shipping_date, shipment.shipment_date, flat.shipment_date, flat.shipping_date),
+    trackingNumber: firstText(shipment.tracking_number, flat.tracking_number),
+    carrier: firstText(shipment.carrier, flat.carrier),
+    deliveryMethod: firstText(shipment.delivery_method, flat.delivery_method),
+    shipmentStatus: firstText(shipment.status, flat.shipment_status),
+    paymentMode: fieldText(row.payment_mode) || null,
+    applications,
+    invoiceNumbers: isPayment ? invoiceNumbers(row, applications) : NONE,
+    receipts: isReturn ? receipts(row, isDetail) : null,
+    fetchedAt,
+    isDetail,
+  };
+}
+
+function firstText(...fields: readonly unknown[]): string {
+  return fieldText(fields.find(fieldText));
+}
+
+function lines(owner: JSONObject): readonly DocumentLine[] {
+  const rows = objectArray(owner.line_items);
+  if (!rows) return NONE;
+  const taken = new Set<string>();
+  return rows.map((row, position) => {
+    const own = fieldID(row.line_item_id);
+    const id = own && !taken.has(own) ? own : `line-${position}`;
+    taken.add(id);
+    return {
+      id,
+      itemID: fieldID(row.item_id),
+      name: firstText(row.name, row.item_name),
+      sku: fieldText(row.sku),
+      description: fieldText(row.description),
+      quantity: JSONValue.number(row.quantity),
+      unit: fieldText(row.unit),
+      rate: JSONValue.number(row.rate),
+      total: JSONValue.number(row.item_total),
+    };
+  });
+}
+
+function application(row: JSONObject): PaymentApplication {
+  return {
+    id: fieldText(row.invoice_id),
+    number: fieldText(row.invoice_number),
+    date: fieldText(row.date),
+    amount: JSONValue.number(row.amount_applied),
+    total: JSONValue.number(row.invoice_amount) ?? JSONValue.number(row.total),
+  };
+}
+
+function invoiceNumbers(row: JSONObject, applications: readonly PaymentApplication[] | null): readonly string[] {
+  const listed = fieldText(row.invoice_numbers).split(",").map(trim);
+  const applied = applications?.map(({ number }) => number) ?? NONE;
+  return [...new Set([...listed, ...applied])].filter(number => number !== "");
+}
+
+function receipts(owner: JSONObject, isDetail: boolean): readonly ReturnReceipt[] | null {
+  const rows = objectArray(owner.salesreturnreceives ?? (isDetail ? NONE : null));
+  if (!rows) return null;
+  return rows.map((row, position) => ({
+    id: fieldID(row.receive_id) ?? `receipt-${position}`,
+    number: fieldText(row.receive_number),
+    date: fieldText(row.date),
+    lines: lines(row),
+    notes: fieldText(row.notes),
+  }));
+}

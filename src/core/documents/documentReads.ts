@@ -1,0 +1,56 @@
+import type { QueryItem } from "../http/query";
+import { TessanError } from "../values/errors";
+import { type JSONObject, objectArray, objectValue } from "../values/json";
+import { fieldID } from "../zoho/fields";
+import { isID } from "../zoho/identifiers";
+import { readPages } from "../zoho/pagedList";
+import type { ZohoSource } from "../zoho/zohoSource";
+import type { DocumentRecord } from "./document";
+import { DocumentKind } from "./documentKind";
+import { documentRecord } from "./documentReader";
+
+/** Every document of the kind, in Zoho's order. */
+export async function readDocuments(
+  { client, organizationID, signal, now }: ZohoSource,
+  kind: DocumentKind,
+): Promise<readonly DocumentRecord[]> {
+  if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in Settings.");
+  const endpoint = DocumentKind.endpoint(kind);
+  const service = DocumentKind.service(kind);
+  const filter = DocumentKind.listFilter(kind);
+  const all: readonly QueryItem[] = filter ? [["filter_by", filter]] : [];
+  const title = DocumentKind.title(kind).toLowerCase();
+  return readPages({
+    page: pairs => client.request(endpoint, { service, organizationID, signal, query: [...pairs, ...all] }),
+    key: endpoint,
+    otherKey: DocumentKind.otherListKey(kind),
+    records(rows) {
+      const readAt = now();
+      return rows.map(row => documentRecord(row, kind, readAt));
+    },
+    incomplete: `Zoho returned an incomplete ${title} directory. The previous directory was kept.`,
+    unfinished: `Zoho ${title} pagination did not finish. The previous directory was kept.`,
+  });
+}
+
+export async function readDocumentDetail(
+  { client, organizationID, signal, now }: ZohoSource,
+  kind: DocumentKind,
+  id: string,
+): Promise<DocumentRecord> {
+  if (!isID(id) || !isID(organizationID)) throw TessanError.message("Invalid Zoho record or organization ID.");
+  const options = { service: DocumentKind.service(kind), organizationID, signal };
+  const answer = await client.request(`${DocumentKind.endpoint(kind)}/${id}`, options);
+  const isAskedFor = (row: JSONObject) => fieldID(row[DocumentKind.idKey(kind)]) === id;
+  const body = answer[DocumentKind.bodyKey(kind)];
+  // A package can come as a list.
+  const listed = kind === "packages" ? objectArray(body)?.filter(isAskedFor) : null;
+  const row = objectValue(listed?.length === 1 ? listed[0] : body);
+  if (!row) {
+    throw TessanError.message(`Zoho did not return this ${DocumentKind.singular(kind).toLowerCase()}'s details.`);
+  }
+  if (!isAskedFor(row)) {
+    throw TessanError.message("Zoho returned a different record. The selected document was not replaced.");
+  }
+  return documentRecord(row, kind, now(), true);
+}
