@@ -13,7 +13,8 @@ import { ItemsModel } from "./catalog/itemsModel";
 import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
-import { copier } from "./panel/copier";
+import { type Copy, copier } from "./panel/copier";
+import { Covers } from "./panel/covers";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
@@ -48,6 +49,8 @@ export interface AppModelOptions extends ZohoPacing {
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
+  readonly copy: Copy;
+  readonly covers = new Covers(this);
   readonly pin: PanelPin;
   readonly login: LoginModel;
   readonly preferences: PreferencesModel;
@@ -64,7 +67,6 @@ export class AppModel {
   readonly palette: PaletteModel;
   readonly tour: TourModel;
 
-  panelVisible = false;
   /** Why the keys that open the panel don't work, or null. */
   shortcutError: string | null = null;
 
@@ -76,7 +78,7 @@ export class AppModel {
     this.toast = new Toast(notify);
     this.pin = new PanelPin(this.toast);
     this.login = new LoginModel(options.loginItem, notify);
-    const copy = copier(platform, this.toast);
+    this.copy = copier(platform, this.toast);
     this.preferences = new PreferencesModel(storage, before => this.preferencesChanged(before));
     this.themes = new ThemeLibrary(storage, notify);
     this.pictures = new PhotoLibrary(storage, options.storefront, options.photoDownload, notify);
@@ -90,26 +92,17 @@ export class AppModel {
     this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options, notify);
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
-    const { connection, preferences } = this;
+    const { connection, preferences, copy } = this;
     this.catalog = new CatalogModel(preferences, () => this.items.catalogReplaced());
     this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
     this.itemRefresh = new ItemRefresh(this.catalog, this.itemReads, connection, preferences, notify);
     const { catalog, catalogSync, itemRefresh } = this;
     this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
-    this.search = new SearchModel({ items: this.items }, this.connection, notify);
+    this.search = new SearchModel({ items: this.items }, connection, this.toast, notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     if (isPreview) connection.useDemo();
     else this.begin();
-  }
-
-  /** From the moment that a model opens it, before the page has drawn it. */
-  get hasOpenSheet(): boolean {
-    return this.palette.isOpen;
-  }
-
-  get blocksPanelShortcuts(): boolean {
-    return this.tour.isShown || this.hasOpenSheet;
   }
 
   /** Gives the function that ends the subscription. */
@@ -129,16 +122,13 @@ export class AppModel {
   }
 
   shown(): void {
-    this.panelVisible = true;
     if (this.payments.account.problem) this.payments.refreshAccount(); // The app may have started before the network.
-    this.search.records.shown();
-    this.search.requestFocus();
+    this.search.shown();
   }
 
   hidden(): void {
-    this.panelVisible = false;
     this.palette.close();
-    this.search.records.hidden();
+    this.search.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
   }
@@ -171,10 +161,17 @@ export class AppModel {
         this.payments.useDemo();
         this.catalog.useDemo();
         this.items.query = "B30";
+        this.search.showAgain();
         this.search.requestFocus();
       },
-      loadSaved: () => this.catalogSync.loadSaved(),
-      syncIfMissing: () => this.catalogSync.syncIfMissing(),
+      loadSaved: () => {
+        this.catalogSync.loadSaved();
+        this.search.showAgain();
+      },
+      syncIfMissing: () => {
+        this.catalogSync.syncIfMissing();
+        this.search.showAgain();
+      },
       clears: [() => this.catalogSync.store.clear()],
     };
   }

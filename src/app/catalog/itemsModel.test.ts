@@ -19,20 +19,13 @@ test("the demo starts with a search for B30", () => {
   expect(search.focusRequest).toBe(1);
 });
 
-test("what the person chose stays selected while they go on typing, in a new search the best match is", () => {
+test("the selected item stays selected while it is listed, however the text was changed", () => {
   const { items } = demo();
-  items.query = "sb30";
-  expect(items.selected?.sku).toBe("SB30_WS");
-  items.query = "b30";
-  expect(items.selected?.sku).toBe("B30_WS");
-
   items.selectItemByID("104");
-  for (const query of ["b3", "b30"]) items.query = query;
+  for (const query of ["b3", "sink", "", "30"]) items.query = query;
   expect(items.selected?.sku).toBe("SB30_WS");
-  items.query = "b30 w";
-  expect(items.selected?.sku).toBe("SB30_WS");
-  for (const query of ["b", "b3", "b30"]) items.query = query;
-  expect(items.selected?.sku).toBe("B30_WS");
+  items.query = "b36";
+  expect(items.selected?.sku).toBe("B36_WS");
   items.query = "nothing like it";
   expect(items.selected).toBeNull();
 });

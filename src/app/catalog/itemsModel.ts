@@ -6,16 +6,13 @@ import type { InventoryItem } from "../../core/catalog/models";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import type { SearchedRecords } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSync } from "./catalogSync";
 import type { ItemRefresh } from "./itemReads/itemRefresh";
-
-/** How many results the panel shows. */
-export const MOST_RESULTS = 100;
 
 interface ItemsSurroundings {
   readonly catalog: CatalogModel;
@@ -32,8 +29,6 @@ export class ItemsModel implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
   results: readonly InventoryItem[] = [];
   private selectedResult: InventoryItem | null = null;
-  /** The person chose it in this search. Otherwise the best match is selected, whatever was selected before. */
-  private isChosen = false;
   private isShown = false;
   private text = "";
 
@@ -47,7 +42,6 @@ export class ItemsModel implements SearchedRecords {
   }
 
   set query(text: string) {
-    if (!continues(text, this.text)) this.isChosen = false;
     this.text = text;
     this.updateResults();
     this.notify();
@@ -58,8 +52,8 @@ export class ItemsModel implements SearchedRecords {
     return this.selectedResult && this.surroundings.catalog.preferredDetail(this.selectedResult);
   }
 
-  get hasSelection(): boolean {
-    return this.selectedResult !== null;
+  get selectedID(): string | null {
+    return this.selectedResult?.id ?? null;
   }
 
   get isRefreshing(): boolean {
@@ -115,14 +109,14 @@ export class ItemsModel implements SearchedRecords {
     this.refreshVisible();
   }
 
-  /** Searches again. What the person chose stays selected while it is found. */
+  /** Searches again. The selected item stays selected while it is listed. */
   updateResults(): void {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     this.results = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
-    const chosen = this.isChosen ? this.results.find(item => item.id === this.selectedResult?.id) : undefined;
-    this.isChosen = chosen !== undefined;
-    this.select(chosen ?? this.results[0] ?? null);
+    const listed = this.results.find(item => item.id === this.selectedID);
+    if (listed) this.selectedResult = listed;
+    else this.select(this.results[0] ?? null);
   }
 
   selectItemByID(id: unknown): void {
@@ -131,7 +125,7 @@ export class ItemsModel implements SearchedRecords {
   }
 
   moveSelection(rows: number): void {
-    const row = this.results.findIndex(item => item.id === this.selectedResult?.id) + rows;
+    const row = this.results.findIndex(item => item.id === this.selectedID) + rows;
     const item = this.results[Math.max(0, Math.min(row, this.results.length - 1))];
     if (item) this.choose(item);
   }
@@ -178,22 +172,15 @@ export class ItemsModel implements SearchedRecords {
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
+  /** To choose the selected item once more tries again a read that failed, and leaves alone one under way. */
   private choose(item: InventoryItem): void {
-    this.isChosen = true;
-    this.select(item);
+    if (item.id !== this.selectedID || !this.isRefreshing) this.select(item);
     this.notify();
   }
 
   private select(item: InventoryItem | null): void {
-    const isAnother = item?.id !== this.selectedResult?.id;
     this.selectedResult = item;
-    if (!isAnother) return;
     this.surroundings.itemRefresh.reset();
     this.refreshVisible();
   }
-}
-
-/** A letter more or less narrows the same search. Any other text begins a new one. */
-function continues(text: string, before: string): boolean {
-  return before !== "" && (text.startsWith(before) || text === before.slice(0, -1));
 }

@@ -24,7 +24,7 @@ import { choices } from "../../core/controls/choice";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { MOST_RESULTS } from "./itemsModel";
+import { MOST_RESULTS } from "../panel/searchedRecords";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
@@ -63,7 +63,7 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
     inactive: !itemIsActive(item),
     price: price(app, item),
     type: itemTypeLabel(item),
-    selected: item.id === app.items.selected?.id,
+    selected: item.id === app.items.selectedID,
     accessibility: `${item.sku}, ${item.name}`,
   };
 }

@@ -50,7 +50,7 @@ const RUNS = new Map<string, Run>([
 
 /** It doesn't open over anything that has to be finished first. */
 export function openPalette(app: AppModel, host: PaletteHost): void {
-  if (!app.blocksPanelShortcuts && !host.isPanelModal) app.palette.open();
+  if (!app.covers.blocksPanelShortcuts && !host.isPanelModal) app.palette.open();
 }
 
 /** The page may have drawn its rows before something changed, so only what is still offered runs. */

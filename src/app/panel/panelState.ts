@@ -23,6 +23,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
       symbol: SearchMode.symbol(id),
     })),
     query: records.query,
+    selectedID: records.selectedID,
     placeholder: SearchMode.placeholder(mode),
     searchLabel: `Search ${SearchMode.title(mode).toLowerCase()}`,
     activeSyncing: records.isSyncing,

@@ -3,18 +3,21 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { TessanSearchLink } from "../../core/shell/searchLink";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { SearchedRecords } from "./searchedRecords";
+import type { Toast } from "./toast";
 
 const NO_FILTERS: FilterCycles = { primary: false, secondary: false };
 
 /** Which kind of record the panel searches. */
 export class SearchModel {
   mode: SearchMode = "items";
+  panelVisible = false;
   /** Grows with each wish to put the focus into the search field. */
   focusRequest = 0;
 
   constructor(
     private readonly modes: Readonly<Record<SearchMode, SearchedRecords>>,
     private readonly connection: ConnectionModel,
+    private readonly toast: Toast,
     private readonly notify: () => void,
   ) {}
 
@@ -28,8 +31,29 @@ export class SearchModel {
     return this.connection.canSearch ? this.records.filterCycles : NO_FILTERS;
   }
 
+  shown(): void {
+    this.panelVisible = true;
+    this.records.shown();
+    this.requestFocus();
+  }
+
+  hidden(): void {
+    this.panelVisible = false;
+    this.records.hidden();
+  }
+
+  /** The mode in sight has other records to show: those of another organization, or the demo's. */
+  showAgain(): void {
+    if (this.panelVisible) this.records.shown();
+  }
+
   switchMode(mode: SearchMode): void {
-    this.mode = mode;
+    if (mode !== this.mode) {
+      this.records.hidden();
+      this.toast.clear();
+      this.mode = mode;
+      this.showAgain();
+    }
     this.requestFocus();
   }
 

@@ -1,9 +1,12 @@
 import type { FilterCycles } from "../../core/panel/panelView";
 
+/** How many results the panel shows. */
+export const MOST_RESULTS = 100;
+
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */
 export interface SearchedRecords {
   query: string;
-  readonly hasSelection: boolean;
+  readonly selectedID: string | null;
   /** Stops at the first record and the last. */
   moveSelection(rows: number): void;
   copySelection(): void;

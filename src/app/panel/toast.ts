@@ -14,10 +14,13 @@ export class Toast {
     clearTimeout(this.timer);
     this.text = text;
     this.isFailure = isFailure;
-    this.timer = setTimeout(() => {
-      this.text = null;
-      this.notify();
-    }, SHOWN_FOR);
+    this.timer = setTimeout(() => this.clear(), SHOWN_FOR);
+    this.notify();
+  }
+
+  clear(): void {
+    clearTimeout(this.timer);
+    this.text = null;
     this.notify();
   }
 }

@@ -19,6 +19,11 @@ export interface PageBridge {
   onAppeared(listener: () => void): () => void;
 }
 
+/** Goes with each state: how many of the page's intents had arrived when it was made. */
+export interface Answered {
+  readonly answered?: number;
+}
+
 /** What a page posts through the bridge, but for requests. Nothing in it is checked yet. */
 export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }

@@ -14,6 +14,8 @@ export interface PanelState {
   readonly searchMode: SearchMode;
   readonly modes: readonly ModeTab[];
   readonly query: string;
+  /** The record that is selected among the results. */
+  readonly selectedID: string | null;
   readonly placeholder: string;
   /** The search field's name for assistive technology. */
   readonly searchLabel: string;

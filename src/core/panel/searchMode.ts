@@ -19,9 +19,6 @@ export const SearchMode = {
   title: (mode: SearchMode): string => MODES[mode].title,
   shortcut: (mode: SearchMode): string => MODES[mode].shortcut,
   symbol: (mode: SearchMode): SymbolName => MODES[mode].symbol,
-  /** The mode of a digit key, pressed with Ctrl. */
-  fromKeyCode: (code: string): SearchMode | null =>
-    SearchMode.allCases.find(mode => `Ctrl+${code.replace("Digit", "")}` === MODES[mode].shortcut) ?? null,
   /** The neighbour in the row of tabs, round its end. */
   offset(mode: SearchMode, places: -1 | 1): SearchMode {
     const { allCases } = SearchMode;

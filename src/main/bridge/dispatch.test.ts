@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
+import { answerRequest, fieldReport, joined, NO_FOCUS, runIntent } from "./dispatch";
 
 test("only a table's own entries run", async () => {
   const table = { open: vi.fn(() => "opened") };
@@ -27,6 +27,11 @@ test("an entry that fails, now or later, is written to the console and counts as
   expect(runIntent(table, "later", [])).toBe(true);
   await new Promise(setImmediate);
   expect(log.mock.calls).toEqual([[new Error("now")], [new Error("later")]]);
+});
+
+test("tables with an entry of the same name can't be joined", () => {
+  expect(joined({ open: 1 }, { close: 2 })).toEqual({ open: 1, close: 2 });
+  expect(() => joined({ open: 1 }, { close: 2 }, { open: 3 })).toThrow("Two entries are named open.");
 });
 
 test.each([

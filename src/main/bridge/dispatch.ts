@@ -18,6 +18,16 @@ export async function answerRequest(table: object, name: unknown, args: readonly
   return (await ownFunction(table, name)?.(...args)) ?? null;
 }
 
+type Joined<Tables> = Tables extends readonly [infer First, ...infer Rest] ? First & Joined<Rest> : unknown;
+
+/** The features' tables as one. Two entries of one name fail, at the start: one of them would never run. */
+export function joined<const Tables extends readonly object[]>(...tables: Tables): Joined<Tables> {
+  const names = tables.flatMap(table => Object.keys(table));
+  const repeated = names.find((name, place) => names.indexOf(name) !== place);
+  if (repeated) throw new Error(`Two entries are named ${repeated}.`);
+  return Object.assign({}, ...tables);
+}
+
 function ownFunction(table: object, name: unknown): ((...args: readonly unknown[]) => unknown) | null {
   if (typeof name !== "string" || !Object.hasOwn(table, name)) return null;
   const entry: unknown = Reflect.get(table, name);

@@ -1,4 +1,4 @@
-import type { PageMessage } from "../../core/bridge/pageBridge";
+import type { Answered, PageMessage } from "../../core/bridge/pageBridge";
 import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
 import type { StatePush } from "./statePush";
 
@@ -6,6 +6,7 @@ import type { StatePush } from "./statePush";
 export class Page {
   /** What has the focus there, as the page last told. */
   focus = NO_FOCUS;
+  private received = 0;
 
   constructor(
     private readonly push: StatePush,
@@ -16,12 +17,14 @@ export class Page {
   receive(message: PageMessage): void {
     switch (message.kind) {
       case "intent":
+        this.received += 1;
         if (runIntent(this.intents, message.name, message.args)) this.push.schedule();
         break;
       case "field":
         this.focus = fieldReport(message.report) ?? this.focus;
         break;
       case "ready":
+        this.received = 0;
         this.push.sendAll();
         break;
       case "drag": // There is no quote picture yet.
@@ -29,7 +32,12 @@ export class Page {
     }
   }
 
+  /** What a request changed is pushed when it ends, however it ends. */
   answer(name: unknown, args: readonly unknown[]): Promise<unknown> {
-    return answerRequest(this.requests, name, args);
+    return answerRequest(this.requests, name, args).finally(() => this.push.schedule());
+  }
+
+  answering<State extends object>(state: State): State & Answered {
+    return { ...state, answered: this.received };
   }
 }

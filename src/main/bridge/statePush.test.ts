@@ -58,3 +58,19 @@ test("a page is sent its style when that is new to it", () => {
   expect(styles(settings)).toEqual([plain, undefined, walnut, walnut]);
   expect(panel.push).toHaveBeenLastCalledWith({ query: "b30", theme: walnut, themeID: "preset:walnut" });
 });
+
+test("a state that can't be built holds up no other window, and its own gets the style with the next one", () => {
+  const log = vi.spyOn(console, "error").mockReturnValue();
+  const [panel, help] = [target(true), target(true)];
+  const push = new StatePush(() => ({ theme: plain, themeID: "preset:plain" }));
+  const fragile = vi.fn(state("b30")).mockImplementationOnce(() => {
+    throw new RangeError("Invalid time value");
+  });
+  push.add<"panel">(panel.window, fragile);
+  push.add<"panel">(help.window, state("help"));
+  push.send();
+  expect(help.push).toHaveBeenCalledOnce();
+  expect(log).toHaveBeenCalledOnce();
+  push.send();
+  expect(panel.push.mock.calls).toEqual([[{ query: "b30", theme: plain, themeID: "preset:plain" }]]);
+});

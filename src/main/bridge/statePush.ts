@@ -41,8 +41,12 @@ export class StatePush {
       if (!whenHidden && !window.isVisible && window !== appearing) continue;
       // A style may hold a large picture, and the page keeps it.
       const worn: WornTheme = theme === target.style ? { themeID } : { themeID, theme };
-      window.push({ ...state(), ...worn });
-      target.style = theme;
+      try {
+        window.push({ ...state(), ...worn });
+        target.style = theme;
+      } catch (error) {
+        console.error(error); // The window keeps what it shows, and the others go on.
+      }
     }
   }
 

@@ -2,6 +2,7 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import { joined } from "../bridge/dispatch";
 import { itemsIntents } from "../catalog/itemsIntents";
 import { paletteIntents } from "../palette/paletteIntents";
 import type { PanelWishes } from "../shell/appWindows";
@@ -9,12 +10,7 @@ import { tourIntents } from "../tour/tourIntents";
 
 /** All that the panel's page may ask for, joined from the features' tables. */
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
-  return {
-    ...frameIntents(app, windows),
-    ...itemsIntents(app),
-    ...tourIntents(app, windows),
-    ...paletteIntents(app, windows),
-  };
+  return joined(frameIntents(app, windows), itemsIntents(app), tourIntents(app, windows), paletteIntents(app, windows));
 }
 
 function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {
@@ -31,7 +27,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
       if (SearchMode.isMode(mode)) search.switchMode(mode);
     },
     cycleSearchFilter: (secondary, offset) => {
-      if (!app.blocksPanelShortcuts) search.cycleFilter(secondary === true, offset === -1 ? -1 : 1);
+      if (!app.covers.blocksPanelShortcuts) search.cycleFilter(secondary === true, offset === -1 ? -1 : 1);
     },
     openSelectedInZoho: () => search.records.openSelectedInZoho(),
     refreshSelected: () => search.records.refreshSelected(),

@@ -62,7 +62,7 @@ test.each([
   { what: "Up in the search field", code: "ArrowUp", focus: SEARCH, result: does.up },
   { what: "Down in the search field", code: "ArrowDown", focus: SEARCH, result: does.down },
   { what: "Down, held down", code: "ArrowDown", held: { repeat: true }, result: does.down },
-  { what: "Down on a button", code: "ArrowDown", focus: BUTTON, result: does.down },
+  { what: "Down on a button", code: "ArrowDown", focus: BUTTON, result: `${does.search}, ${does.down}` },
   { what: "Down in another field", code: "ArrowDown", focus: FIELD, result: null },
   { what: "Down on a menu reached by keyboard", code: "ArrowDown", focus: MENU, result: null },
   { what: "Right in the empty search field", code: "ArrowRight", focus: EMPTY_SEARCH, result: does.search },
@@ -95,7 +95,7 @@ test.each([
     app.items.selected?.sku !== before.selected && `selects ${app.items.selected?.sku}`,
     ...copied.map(text => (text === "B36_WS" ? does.sku : does.description)),
   ];
-  expect(happened.filter(Boolean)).toEqual(result === null || result === does.nothing ? [] : [result]);
+  expect(happened.filter(Boolean).join(", ")).toBe(result === null || result === does.nothing ? "" : result);
 });
 
 test("a held Ctrl+Enter opens one page", async () => {

@@ -1,110 +1,96 @@
-import type { AppModel } from "../../app/appModel";
 import { openPalette } from "../../app/palette/palettePicks";
-import type { FieldReport } from "../../core/bridge/fieldReport";
 import { SearchMode } from "../../core/panel/searchMode";
-import { chord } from "../bridge/keys";
 import type { KeyPress } from "../desktop/desktop";
-import type { PanelWishes } from "../shell/appWindows";
-
-/** The panel at the moment of a key. */
-export interface KeyScene {
-  readonly app: AppModel;
-  readonly windows: PanelWishes;
-  readonly focus: FieldReport;
-  /** Something has to be answered first, so the page's own shortcuts must not run. */
-  readonly isBlocked: boolean;
-}
-
-interface PanelKey {
-  /** With exactly these modifiers, as `chord` writes them. */
-  readonly keys: string;
-  /** Otherwise the rows below are asked. */
-  readonly when?: (scene: KeyScene) => boolean;
-  /** A held key runs once. Its repeats are still kept from the page. */
-  readonly once?: true;
-  /** Without it the key is only kept from the page. */
-  readonly run?: (scene: KeyScene) => void;
-}
+import { TOUR_KEYS } from "../tour/tourKeys";
+import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers";
 
 const PALETTE = "Ctrl+KeyK";
 
-/** In the order in which they are asked. The first row that takes a key ends it; what none takes is the page's. */
-const KEYS: readonly PanelKey[] = [
-  // The panel itself and its modes
-  { keys: PALETTE, once: true, when: ({ app }) => app.palette.isOpen, run: ({ app }) => app.palette.close() },
-  { keys: PALETTE, once: true, run: ({ app, windows }) => openPalette(app, windows) },
-  { keys: "Ctrl+KeyH", run: ({ windows }) => windows.openHelp() },
-  { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
-  { keys: "F1", run: ({ windows }) => windows.openHelp() },
-  { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
-  ...[..."123456789"].flatMap(digit => modeKey(`Digit${digit}`)),
+/** An open sheet or menu has all keys to itself, also those that are pressed while the page is still drawing it. */
+const UNDER_A_SHEET: KeyLayer = {
+  when: ({ app, focus }) => focus.modal || focus.menu || app.covers.pageHasKeys,
+  rows: [
+    { keys: PALETTE, when: ({ app }) => !app.palette.isOpen },
+    { keys: PALETTE, once: true, when: ({ focus }) => !focus.modal, run: ({ app }) => app.palette.close() },
+  ],
+  rest: () => "page",
+};
 
-  // The page's own shortcuts, while they are blocked
-  { keys: "Ctrl+BracketLeft", when: blocksFilter("primary") },
-  { keys: "Ctrl+BracketRight", when: blocksFilter("primary") },
-  { keys: "Ctrl+Shift+BracketLeft", when: blocksFilter("secondary") },
-  { keys: "Ctrl+Shift+BracketRight", when: blocksFilter("secondary") },
+const FRAME: KeyLayer = {
+  rows: [
+    { keys: PALETTE, once: true, run: ({ app, windows }) => openPalette(app, windows) },
+    { keys: "Ctrl+KeyH", run: ({ windows }) => windows.openHelp() },
+    { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
+    { keys: "F1", run: ({ windows }) => windows.openHelp() },
+    { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
+  ],
+};
 
-  // Whatever the panel shows
-  { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
-  { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
-  { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
+const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 
-  // The search. Escape and Enter may still be held from a sheet that they closed.
-  { keys: "Escape", once: true, run: ({ windows }) => windows.hideSearch() },
-  { keys: "ArrowUp", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(-1) },
-  { keys: "ArrowDown", when: movesSelection, run: ({ app }) => app.search.records.moveSelection(1) },
-  { keys: "ArrowLeft", when: movesMode, run: ({ app }) => app.search.moveMode(-1) },
-  { keys: "ArrowRight", when: movesMode, run: ({ app }) => app.search.moveMode(1) },
-  {
-    keys: "Enter",
-    once: true,
-    when: ({ focus }) => !focus.control,
-    run: ({ app }) => app.search.records.copySelection(),
-  },
-  { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
-  { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.search.records.copyIdentifier() },
-];
+/** These are the page's own, and are only held back here. */
+const BLOCKED: KeyLayer = {
+  when: ({ isBlocked }) => isBlocked,
+  rows: [
+    { keys: "Ctrl+BracketLeft", when: hasFilter("primary") },
+    { keys: "Ctrl+BracketRight", when: hasFilter("primary") },
+    { keys: "Ctrl+Shift+BracketLeft", when: hasFilter("secondary") },
+    { keys: "Ctrl+Shift+BracketRight", when: hasFilter("secondary") },
+  ],
+};
 
-const TOUR_KEYS: readonly PanelKey[] = [
-  { keys: "Escape", run: ({ app }) => app.tour.finishTour() },
-  { keys: "ArrowLeft", run: ({ app }) => app.tour.moveTour(-1) },
-  { keys: "ArrowRight", once: true, run: ({ app }) => app.tour.moveTour(1) },
-  { keys: "Enter", once: true, run: ({ app }) => app.tour.moveTour(1) },
-];
+const ANY_STATE: KeyLayer = {
+  rows: [
+    { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
+    { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
+    { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
+    { keys: "ArrowUp", when: movesSelection, run: scene => moveSelection(scene, -1) },
+    { keys: "ArrowDown", when: movesSelection, run: scene => moveSelection(scene, 1) },
+  ],
+};
+
+/** Escape and Enter may still be held from a sheet that they closed. */
+const SEARCH: KeyLayer = {
+  rows: [
+    { keys: "Escape", once: true, run: ({ windows }) => windows.hideSearch() },
+    { keys: "ArrowLeft", when: movesMode, run: ({ app }) => app.search.moveMode(-1) },
+    { keys: "ArrowRight", when: movesMode, run: ({ app }) => app.search.moveMode(1) },
+    {
+      keys: "Enter",
+      once: true,
+      when: ({ focus }) => !focus.control,
+      run: ({ app }) => app.search.records.copySelection(),
+    },
+    { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
+    { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.search.records.copyIdentifier() },
+  ],
+};
+
+/** In the order in which they are asked. */
+const LAYERS = [UNDER_A_SHEET, TOUR_KEYS, FRAME, MODES, BLOCKED, ANY_STATE, SEARCH];
 
 /** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
-  const { app, focus } = scene;
-  const isPalette = chord(key) === PALETTE;
-  // An open sheet or menu has all keys to itself, also those that are pressed while the page is still drawing it.
-  if (focus.modal) return isPalette && !app.palette.isOpen;
-  if (focus.menu || (app.hasOpenSheet && !isPalette)) return false;
-  if (!app.tour.isShown || key.ctrl) return runKey(KEYS, key, scene);
-  runKey(TOUR_KEYS, key, scene);
-  return true; // Nothing is typed under a card.
+  return runKey(LAYERS, key, scene);
 }
 
-function runKey(table: readonly PanelKey[], key: KeyPress, scene: KeyScene): boolean {
-  const pressed = chord(key);
-  const row = table.find(({ keys, when }) => keys === pressed && (when?.(scene) ?? true));
-  if (!row) return false;
-  if (!(row.once && key.repeat)) row.run?.(scene);
-  return true;
-}
-
-function modeKey(code: string): readonly PanelKey[] {
-  const mode = SearchMode.fromKeyCode(code);
-  return mode ? [{ keys: `Ctrl+${code}`, run: ({ app }) => app.search.switchMode(mode) }] : [];
+function modeKey(mode: SearchMode): PanelKey {
+  return { keys: SearchMode.shortcut(mode).replace(/\d/, "Digit$&"), run: ({ app }) => app.search.switchMode(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */
-function blocksFilter(filter: "primary" | "secondary"): (scene: KeyScene) => boolean {
-  return ({ app, isBlocked }) => isBlocked && app.search.filterCycles[filter];
+function hasFilter(filter: "primary" | "secondary"): (scene: KeyScene) => boolean {
+  return ({ app }) => app.search.filterCycles[filter];
 }
 
 function movesSelection({ focus: { arrows, editing, search } }: KeyScene): boolean {
   return search || !(editing || arrows);
+}
+
+/** Whoever goes on through the results has left the button that they pressed: Enter is for the result. */
+function moveSelection({ app: { search }, focus }: KeyScene, rows: -1 | 1): void {
+  search.records.moveSelection(rows);
+  if (focus.control) search.requestFocus();
 }
 
 function movesMode({ focus: { arrows, editing, textEmpty } }: KeyScene): boolean {

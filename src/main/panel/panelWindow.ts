@@ -70,7 +70,7 @@ export class PanelWindow {
         request: (name, args) => page.answer(name, args),
       },
     );
-    const state = () => panelState(app, identity.version, identity.revision, desktop.isDark);
+    const state = () => page.answering(panelState(app, identity.version, identity.revision, desktop.isDark));
     push.add<"panel">(this.window, state, { whenHidden: true });
   }
 
@@ -104,7 +104,7 @@ export class PanelWindow {
   }
 
   get isModal(): boolean {
-    return this.surroundings.app.hasOpenSheet || this.page.focus.modal || this.warnings.size > 0;
+    return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.warnings.size > 0;
   }
 
   /** The panel lies above all other windows. While it shows, a box has to be its own or would be hidden under it. */
@@ -133,7 +133,7 @@ export class PanelWindow {
   }
 
   private get isBlocked(): boolean {
-    return this.surroundings.app.blocksPanelShortcuts || this.warnings.size > 0;
+    return this.surroundings.app.covers.blocksPanelShortcuts || this.warnings.size > 0;
   }
 
   /** When it loses the keyboard. A sheet may hold somebody's work; the palette holds none. */

@@ -76,7 +76,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
         request: (name, args) => page.answer(name, args),
       },
     );
-    push.add<Kind>(window, state);
+    push.add<Kind>(window, () => page.answering(state()));
     return window;
   }
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
-import type { PageBridge } from "../../core/bridge/pageBridge";
+import type { Answered, PageBridge } from "../../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../../core/bridge/windows";
 
 /** In the page before any of its scripts run. */
@@ -11,9 +11,25 @@ type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given :
 
 type Send<Intents> = <Name extends keyof Intents & string>(name: Name, ...args: Arguments<Intents[Name]>) => void;
 
+let sentIntents = 0;
+
 /** Makes the `send` of a window's views, which knows what that window may ask for. */
 export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
-  return (name, ...args) => tessan.send(name, ...args);
+  return (name, ...args) => {
+    sentIntents += 1;
+    tessan.send(name, ...args);
+  };
+}
+
+/** Calls back once, with the first state that knows of all that was sent so far. Gives the function that calls it off. */
+export function whenAnswered(callback: () => void): () => void {
+  const sent = sentIntents;
+  const stop = tessan.onState(state => {
+    if (((state as Answered).answered ?? sent) < sent) return;
+    stop();
+    callback();
+  });
+  return stop;
 }
 
 type Reply<Request> = Request extends (...args: never[]) => infer Given ? Given : never;

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type Ref, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type Ref, useRef, useState } from "react";
+import { whenAnswered } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { useEditable } from "./useEditable";
 
@@ -54,21 +55,27 @@ interface CommitFieldProps {
   readonly disabled?: boolean;
 }
 
-/** A figure that is sent only when it is finished. */
+/**
+ * A figure that is sent only when it is finished. What was typed stays until the main process has answered it, and then
+ * gives way to the value that counts, also when that is the one from before.
+ */
 export function CommitField(props: CommitFieldProps) {
   const { value, onCommit, onText, placeholder, label = placeholder, width, disabled } = props;
-  const [text, setText] = useState(value);
-  const isTyped = useRef(false);
-
-  // After every push, not only one with a new value: a refused text gives way to the one that counts.
-  useLayoutEffect(() => {
-    if (!isTyped.current) setText(value);
-  });
+  const [typed, setTyped] = useState<string | null>(null);
+  const isUnsent = useRef(false);
+  const stopWaiting = useRef<(() => void) | null>(null);
 
   function commit() {
-    const isChanged = isTyped.current && text !== value;
-    isTyped.current = false;
-    if (isChanged) onCommit(text);
+    if (!isUnsent.current || typed === null) return;
+    isUnsent.current = false;
+    // While another text is on its way, the value is no longer the one that counts.
+    if (typed === value && !stopWaiting.current) return setTyped(null);
+    onCommit(typed);
+    stopWaiting.current?.();
+    stopWaiting.current = whenAnswered(() => {
+      stopWaiting.current = null;
+      if (!isUnsent.current) setTyped(null);
+    });
   }
 
   function commitOnEnter(event: KeyboardEvent<HTMLInputElement>) {
@@ -80,7 +87,7 @@ export function CommitField(props: CommitFieldProps) {
   return (
     <input
       className="field figure"
-      value={text}
+      value={typed ?? value}
       placeholder={placeholder}
       aria-label={label}
       disabled={disabled}
@@ -88,8 +95,8 @@ export function CommitField(props: CommitFieldProps) {
       autoComplete="off"
       spellCheck={false}
       onChange={event => {
-        isTyped.current = true;
-        setText(event.currentTarget.value);
+        isUnsent.current = true;
+        setTyped(event.currentTarget.value);
         onText?.(event.currentTarget.value);
       }}
       onBlur={commit}

@@ -1,10 +1,13 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { classes } from "./controls";
+import { useModal } from "./focus";
 
 interface OverlayProps {
   /** Its name for assistive technology. */
   readonly label: string;
   readonly class?: string;
+  /** Whose the keys are while it is open. Default: "page", for which it counts as an open sheet. */
+  readonly keys?: "page" | "main";
   /** What has the focus at first. Without it no control has. */
   readonly firstFocus?: RefObject<HTMLElement | null>;
   /** The dimmed area around it was pressed. */
@@ -12,17 +15,21 @@ interface OverlayProps {
   readonly children: ReactNode;
 }
 
+/** Where the keyboard goes in each open overlay, when it has been nowhere in it yet. */
+const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
+
 /**
- * Dims the window, and keeps pointer and focus from all that is under it. It never closes by itself: it is open for as
- * long as it is drawn, and then gives the focus back. A sheet that handles its own keys says so by `useModal`.
+ * Dims the window, and keeps pointer and focus from all that is under it. Of several, the later one in the page lies on
+ * top, whichever opened first. It never closes by itself: it is open for as long as it is drawn, and then gives the
+ * focus back.
  */
-export function Overlay({ label, class: extra, firstFocus, onOutside, children }: OverlayProps) {
+export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
   const [opener] = useState(document.activeElement);
+  useModal(keys === "page");
 
   useLayoutEffect(() => {
-    dialog.current?.showModal();
-    (firstFocus ?? dialog).current?.focus();
+    if (dialog.current) open(dialog.current, firstFocus ?? dialog);
     return () => queueMicrotask(() => giveFocusBack(opener)); // once it has gone
   }, [firstFocus, opener]);
 
@@ -44,9 +51,29 @@ export function Overlay({ label, class: extra, firstFocus, onOutside, children }
   );
 }
 
+/** The browser lays dialogs in the order of their opening, so those that belong above this one are opened again. */
+function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null>): void {
+  const focused = document.activeElement;
+  firstStops.set(dialog, firstStop);
+  dialog.showModal();
+  const all = openDialogs();
+  const above = all.slice(all.indexOf(dialog) + 1);
+  for (const other of above) {
+    other.close();
+    other.showModal();
+  }
+  (above.length > 0 && focused instanceof HTMLElement ? focused : firstStop.current)?.focus();
+}
+
 /** Unless something else has taken it meanwhile. */
 function giveFocusBack(opener: Element | null): void {
-  if (document.activeElement !== document.body || document.querySelector("dialog[open]")) return;
-  const isThere = opener instanceof HTMLElement && opener.matches("body :not(:disabled)") && opener.isConnected;
-  (isThere ? opener : document.querySelector<HTMLElement>(".search-field"))?.focus();
+  if (document.activeElement !== document.body) return;
+  const top = openDialogs().at(-1);
+  const isThere = opener instanceof HTMLElement && opener.matches("body :not(:disabled)");
+  if (isThere && (top ?? document).contains(opener)) opener.focus();
+  else (top ? firstStops.get(top)?.current : document.querySelector<HTMLElement>(".search-field"))?.focus();
+}
+
+function openDialogs(): readonly HTMLDialogElement[] {
+  return [...document.querySelectorAll<HTMLDialogElement>("dialog[open]")];
 }

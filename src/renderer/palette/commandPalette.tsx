@@ -1,7 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { PALETTE_FAMILY_INFO } from "../../core/palette/paletteFamilies";
 import { PALETTE_TEXT, type PaletteCommand, type PaletteState, shortcutLabel } from "../../core/palette/paletteView";
-import { useModal } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { Overlay } from "../controls/overlay";
@@ -15,7 +14,6 @@ export function CommandPalette({ palette }: { readonly palette: PaletteState }) 
   const list = usePaletteList(palette);
   const field = useRef<HTMLInputElement>(null);
   const { length } = list.rows;
-  useModal(true);
   return (
     <Overlay
       label={PALETTE_TEXT.dialogTitle}

@@ -30,6 +30,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
         {state.welcome && <Welcome welcome={state.welcome} />}
       </div>
       <Footer footer={state.footer} />
+      {/* Each lies above those before it. */}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
     </div>

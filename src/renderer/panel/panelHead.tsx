@@ -55,7 +55,7 @@ function SearchField({ state }: { readonly state: PanelState }) {
       value={state.query}
       placeholder={state.placeholder}
       label={state.searchLabel}
-      selectedID={state.items?.rows.find(row => row.selected)?.id}
+      selectedID={state.selectedID ?? undefined}
       focusRequest={state.focusRequest}
       isCovered={state.palette !== null || state.tour !== null}
       onChange={text => send("setQuery", text)}

@@ -5,11 +5,10 @@ import { ShortcutTable } from "../controls/keys";
 import { Overlay } from "../controls/overlay";
 import { send } from "../panel/send";
 
-/** Its keys are the main process's, which would leave them alone if it counted as an open sheet. */
 export function Tour({ tour }: { readonly tour: TourState }) {
   const { index, count, step } = tour;
   return (
-    <Overlay label="Welcome tour">
+    <Overlay label="Welcome tour" keys="main">
       <div className="sheet tour">
         <div className="tour-row">
           <p className="section-label">

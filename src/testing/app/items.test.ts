@@ -36,6 +36,15 @@ test("an item is found, chosen and copied by keyboard alone", async () => {
   await expect.poll(headline).toBe("30″ × 15″ White Shaker Bridge Wall Cabinet");
 });
 
+test("whoever clicks a choice and goes on by arrow key copies with Enter", async () => {
+  const page = await panel();
+  await page.getByRole("radio", { name: "Physical" }).click();
+  await app.screen.keyboard.press("ArrowDown");
+  await page.locator(".search-field:focus").waitFor();
+  await app.screen.keyboard.press("Enter");
+  await expect.poll(() => page.getByRole("status").allInnerTexts()).toContain("Description copied");
+});
+
 test("the panel goes away from under an open menu when another program comes forward", async () => {
   await (await panel()).getByLabel("Category").click();
   await app.screen.mouse.click(20, 20);

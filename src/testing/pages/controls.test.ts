@@ -101,13 +101,13 @@ describe("a figure", () => {
 
   test("keeps what is being typed while the value changes", async () => {
     await rate().fill("5");
-    await gallery.push("200.00");
+    await gallery.push({ rate: "200.00" });
     expect(await rate().inputValue()).toBe("5");
   });
 
   test("sends nothing that wasn't typed, or was typed back", async () => {
     await rate().focus();
-    await gallery.push("200.00");
+    await gallery.push({ rate: "200.00" });
     await rate().press("Tab");
     await rate().fill("7");
     await rate().fill("200.00");
@@ -115,13 +115,34 @@ describe("a figure", () => {
     expect(await committed()).toEqual([]);
   });
 
-  test("shows the value that counts once a text was refused", async () => {
+  test("keeps a text until it is answered, and then shows the value that counts, also the one from before", async () => {
     await rate().fill("five");
     await rate().press("Enter");
+    const sent = (await gallery.intents()).length;
+    await gallery.push({ answered: sent - 1 });
     expect(await rate().inputValue()).toBe("five");
-    await gallery.push("189.00 ");
-    expect(await rate().inputValue()).toBe("189.00 ");
+    await gallery.push({ answered: sent });
+    expect(await rate().inputValue()).toBe("189.00");
   });
+
+  test("typed back before the answer has come is sent too", async () => {
+    for (const text of ["5", "189.00"]) {
+      await rate().fill(text);
+      await rate().press("Enter");
+    }
+    expect(await committed()).toEqual(["5", "189.00"]);
+  });
+});
+
+test.each([["Lower"], ["Upper"]])("overlays lie in the page's order when %s opens first", async first => {
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute("aria-label"));
+  await gallery.push({ overlays: [first] });
+  await gallery.push({ overlays: ["Lower", "Upper"] });
+  expect(await focused()).toBe("Upper field");
+  await page.getByRole("button", { name: "Upper button" }).click();
+  await gallery.push({ overlays: ["Lower"] });
+  expect(await focused()).toBe("Lower field");
+  expect(await gallery.lastReport()).toMatchObject({ modal: true });
 });
 
 describe("a sheet", () => {

@@ -1,19 +1,23 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { memo, type ReactNode, useEffect, useRef, useState } from "react";
 import { createRoot } from "react-dom/client";
 import type { PageBridge } from "../../core/bridge/pageBridge";
+import { sender } from "../../renderer/bridge/bridge";
 import { Button, Card, Checkbox, Dropdown, IconButton, Segmented, Spinner } from "../../renderer/controls/controls";
 import { CommitField, TextField } from "../../renderer/controls/fields";
 import { trapTab, useModal, watchFocus } from "../../renderer/controls/focus";
 import { Icon, SwapIcon } from "../../renderer/controls/icons";
 import { KeyHint, ShortcutTable } from "../../renderer/controls/keys";
+import { Overlay } from "../../renderer/controls/overlay";
 
 declare const tessan: PageBridge;
+
+const send = sender() as (name: string, ...args: readonly unknown[]) => void;
 
 /** Posts what a control calls, under the control's name. */
 const post =
   (name: string) =>
   (...args: readonly unknown[]) =>
-    tessan.send(name, ...args);
+    send(name, ...args);
 
 const PAPERS = [
   { value: "letter", title: "Letter" },
@@ -174,16 +178,22 @@ function Detail() {
   );
 }
 
-/** Controls in a sheet, on a value that the test pushes. */
+/** Drawn again only for another value, as a line of a long list is. */
+const Rate = memo(({ value }: { readonly value: string }) => (
+  <CommitField label="Rate" value={value} width={90} onCommit={post("rate")} onText={post("typing")} />
+));
+
+/** Controls in a sheet, on values that the test pushes. */
 function Sheets() {
-  const [rate, setRate] = useState("189.00");
+  const [{ rate = "189.00", overlays = [] }, setState] = useState<{ rate?: string; overlays?: readonly string[] }>({});
   const [open, setOpen] = useState<readonly string[]>([]);
-  useEffect(() => tessan.onState(state => setRate(String(state))), []);
+  useEffect(() => tessan.onState(state => setState(state ?? {})), []);
   const toggle = (name: string) =>
     setOpen(open.includes(name) ? open.filter(other => other !== name) : [...open, name]);
   return (
     <div className="line sheets">
-      <CommitField label="Rate" value={rate} width={90} onCommit={post("rate")} onText={post("typing")} />
+      <Rate value={rate} />
+      {["Lower", "Upper"].map(name => overlays.includes(name) && <Question key={name} name={name} />)}
       <Button onClick={() => toggle("Edit")}>Edit</Button>
       <Button onClick={() => toggle("Wait")}>Wait</Button>
       {open.includes("Edit") && (
@@ -196,6 +206,18 @@ function Sheets() {
       )}
       {open.includes("Wait") && <Sheet name="Wait">Reading…</Sheet>}
     </div>
+  );
+}
+
+function Question({ name }: { readonly name: string }) {
+  const field = useRef<HTMLInputElement>(null);
+  return (
+    <Overlay label={name} firstFocus={field}>
+      <div className="sheet">
+        <Button onClick={post(name)}>{name} button</Button>
+        <TextField value="" label={`${name} field`} inputRef={field} onChange={post(name)} />
+      </div>
+    </Overlay>
   );
 }
 

@@ -1,3 +1,4 @@
+import { keepingCatalogFields } from "../../../core/catalog/itemMerging";
 import type { InventoryItem, StockBasis } from "../../../core/catalog/models";
 import {
   answeredBases,
@@ -61,7 +62,7 @@ export class ItemReadLog {
     const record = this.recordOf(item.id);
     if (record.started > started) return false;
     const before = this.kept.get(item.id) ?? listed;
-    this.kept.set(item.id, keepingComponents(item, before, basis));
+    this.kept.set(item.id, keepingComponents(keepingCatalogFields(item, before), before, basis));
     if (keepsEarlierFigure(item, before, basis)) {
       this.records.set(item.id, { ...record, started, retryAt: clock.now() });
     } else if (componentStockError(item) !== null) {

@@ -61,6 +61,7 @@ async function counter() {
     changeKits(changes: JSONObject) {
       zoho.compositeItems = kits(changes);
     },
+    answer: (id: string, item: JSONObject) => trouble.set(id, async () => zohoSays(200, { code: 0, item }).body),
     fail: (id: string) => trouble.set(id, async () => zohoSays(500, { code: 9, message: "Broken." }).body),
     /** Its next answer comes five seconds late, whether anybody waits for it or not. */
     delay: (id: string) => trouble.set(id, () => sleep(5_000 * Number(trouble.delete(id)))),
@@ -224,4 +225,21 @@ test.each<Case>([
   expect(detail).toMatchObject({ available, detailError: error, refreshing: false });
   expect(detail?.components?.rows.map(row => row.error ?? row.available)).toEqual(parts);
   expect(Object.values(IDS).filter(id => at.app.itemReads.held(id))).toEqual([]);
+});
+
+test("an answer without SKU and price leaves them as the list had them", async () => {
+  const at = await counter();
+  at.answer("1", { item_id: "1", ...zohoStock(4) });
+  await at.select("B30_WS");
+  expect(itemsPane(at.app).detail).toMatchObject({ sku: "B30_WS", price: "$189.00", available: "4" });
+});
+
+test("a click on the selected row reads a failed item again, and doesn't start a read under way anew", async () => {
+  const at = await counter();
+  at.fail("2");
+  await at.select("HINGE");
+  at.delay("2");
+  for (const seconds of [1, 5]) await at.select("HINGE", seconds);
+  expect(at.asked).toEqual(["2", "2"]);
+  expect(itemsPane(at.app).detail).toMatchObject({ available: "7", detailError: null });
 });

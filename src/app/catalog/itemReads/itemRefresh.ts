@@ -1,4 +1,5 @@
 import { type ReadMember, readDetail } from "../../../core/catalog/catalogReads";
+import { keepingCatalogFields } from "../../../core/catalog/itemMerging";
 import type { InventoryItem } from "../../../core/catalog/models";
 import { checkCancellation, sleep } from "../../../core/http/http";
 import { describe } from "../../../core/values/errors";
@@ -72,7 +73,7 @@ export class ItemRefresh {
   private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
     await sleep(DETAIL_DELAY, run.source.signal);
     await this.read(run, item);
-    const pair = this.catalog.unassembledStockItem(run.answers.get(item.id)?.item ?? item);
+    const pair = this.catalog.unassembledStockItem(keepingCatalogFields(run.answers.get(item.id)?.item ?? item, item));
     let problem: string | null = null;
     if (pair && pair.id !== item.id) {
       await this.read(run, pair).catch(error => {

@@ -1,0 +1,44 @@
+import type { AppModel } from "../appModel";
+
+/** Something that a model opens over the panel. It counts from that moment, before the page has drawn it. */
+export interface Cover {
+  readonly isOpen: (app: AppModel) => boolean;
+  /** For one that stays open under a pane that is hidden. It then holds back no key. */
+  readonly isInSight?: (app: AppModel) => boolean;
+  /**
+   * A sheet has to be finished before a link or an assistant may change what the panel shows. A form, such as an editor,
+   * only holds back the panel's shortcuts. A glance holds back nothing.
+   */
+  readonly kind: "sheet" | "form" | "glance";
+  /** The page has all keys, or the main process goes on asking its table, in which the cover has a layer. */
+  readonly keys: "page" | "main";
+}
+
+const COVERS: readonly Cover[] = [
+  { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
+  { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
+];
+
+/** What follows from all that is open over the panel. */
+export class Covers {
+  constructor(
+    private readonly app: AppModel,
+    private readonly all = COVERS,
+  ) {}
+
+  get hasOpenSheet(): boolean {
+    return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
+  }
+
+  get blocksPanelShortcuts(): boolean {
+    return this.inSight.some(({ kind }) => kind !== "glance");
+  }
+
+  get pageHasKeys(): boolean {
+    return this.inSight.some(({ keys }) => keys === "page");
+  }
+
+  private get inSight(): readonly Cover[] {
+    return this.all.filter(({ isOpen, isInSight }) => isOpen(this.app) && (isInSight?.(this.app) ?? true));
+  }
+}

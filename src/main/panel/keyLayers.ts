@@ -1,0 +1,47 @@
+import type { AppModel } from "../../app/appModel";
+import type { FieldReport } from "../../core/bridge/fieldReport";
+import { chord } from "../bridge/keys";
+import type { KeyPress } from "../desktop/desktop";
+import type { PanelWishes } from "../shell/appWindows";
+
+/** The panel at the moment of a key. */
+export interface KeyScene {
+  readonly app: AppModel;
+  readonly windows: PanelWishes;
+  readonly focus: FieldReport;
+  /** Something has to be answered first, so the page's own shortcuts must not run. */
+  readonly isBlocked: boolean;
+}
+
+export interface PanelKey {
+  /** With exactly these modifiers, as `chord` writes them. */
+  readonly keys: string;
+  /** Otherwise the rows below are asked. */
+  readonly when?: (scene: KeyScene) => boolean;
+  /** A held key runs once. Its repeats are still kept from the page. */
+  readonly once?: true;
+  /** Without it the key is only kept from the page. */
+  readonly run?: (scene: KeyScene) => void;
+}
+
+/** The keys of one thing that the panel shows. */
+export interface KeyLayer {
+  /** Otherwise the whole layer is passed over. */
+  readonly when?: (scene: KeyScene) => boolean;
+  readonly rows: readonly PanelKey[];
+  /** Who gets a key that no row takes. Without it the layers below do. */
+  readonly rest?: (key: KeyPress) => "page" | "nobody" | "below";
+}
+
+/** The first row that takes a key ends it; what none takes is the page's. True keeps the key from the page. */
+export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeyScene): boolean {
+  const pressed = chord(key);
+  const counts = ({ when }: KeyLayer | PanelKey) => when?.(scene) ?? true;
+  for (const { rows, rest } of layers.filter(counts)) {
+    const row = rows.find(each => each.keys === pressed && counts(each));
+    if (row && !(row.once && key.repeat)) row.run?.(scene);
+    const taker = row ? "nobody" : (rest?.(key) ?? "below");
+    if (taker !== "below") return taker === "nobody";
+  }
+  return false;
+}
