@@ -81,7 +81,7 @@ export function manyMatches(selected: number, first = 0): PanelState {
     const sku = `B${number}_WS`;
     return { ...row, id: String(number), sku, photoSKU: sku, selected: number === selected };
   });
-  return { ...state, items: { ...state.items, rows } };
+  return { ...state, selectedID: String(selected), items: { ...state.items, rows } };
 }
 
 function nothingFound(): PanelState {
