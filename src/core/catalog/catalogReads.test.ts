@@ -1,26 +1,10 @@
 import { expect, test } from "vitest";
 import { item } from "../../testing/items";
 import { zohoItem, zohoKit } from "../../testing/service/zoho";
+import { zohoWith } from "../../testing/zohoSource";
 import type { JSONObject } from "../values/json";
-import { ZohoClient } from "../zoho/zohoClient";
 import { readCatalog, readDetail } from "./catalogReads";
 import { itemAvailable } from "./models";
-
-/** A Zoho that answers each path as the test says. */
-function zohoWith(answer: (path: string, page: number) => JSONObject | undefined) {
-  const asked: string[] = [];
-  const client = new ZohoClient(
-    {
-      async zoho({ path, query }) {
-        asked.push(path);
-        const body = answer(path, Number(Object.fromEntries(query).page));
-        return { status: body ? 200 : 404, retryAfter: null, body: body ? { code: 0, ...body } : { message: "Gone." } };
-      },
-    },
-    { requestInterval: 0 },
-  );
-  return { client, organizationID: "700", signal: new AbortController().signal, now: () => 5_000, asked };
-}
 
 const MORE = { page_context: { has_more_page: "true" } };
 const rows = (first: number, count: number) =>

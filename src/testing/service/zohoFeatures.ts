@@ -1,2 +1,4 @@
 // The stand-in's Zoho is all that this file exports: a line for each feature's `ZohoRoutes`.
 export { catalogRoutes } from "./zohoCatalog";
+export { customerRoutes } from "./zohoCustomers";
+export { documentRoutes } from "./zohoDocuments";

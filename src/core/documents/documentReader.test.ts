@@ -1,0 +1,78 @@
+import { expect, test } from "vitest";
+import { dec } from "../values/decimal";
+import { JSONNumber } from "../values/json";
+import { documentRecord } from "./documentReader";
+
+test.each([
+  {
+    what: "an invoice, with every digit",
+    kind: "invoices",
+    row: {
+      invoice_id: new JSONNumber("4600000000000000123"),
+      customer_id: "",
+      status: " Partially_Paid ",
+      total: new JSONNumber("9007199254740993.01"),
+      balance: "",
+    },
+    record: {
+      id: "4600000000000000123",
+      customerID: null,
+      status: "partially_paid",
+      total: dec("9007199254740993.01"),
+      balance: null,
+    },
+  },
+  {
+    what: "an order, which is no shipment and not its own order",
+    kind: "salesOrders",
+    row: { salesorder_id: "1", salesorder_number: "SO-1", quantity: 4, shipment_date: "2026-01-09" },
+    record: { number: "SO-1", salesOrderNumber: "", quantity: null, shipmentDate: "" },
+  },
+  {
+    what: "a package's row",
+    kind: "packages",
+    row: { package_id: "1", quantity: 4, tracking_number: "T1", shipment_date: "2026-01-09" },
+    record: { quantity: dec("4"), trackingNumber: "T1", shipmentDate: "2026-01-09" },
+  },
+  {
+    what: "a package's detail",
+    kind: "packages",
+    row: { package_id: "1", total_quantity: 4, shipment_order: { tracking_number: "T1", status: "shipped" } },
+    record: { quantity: dec("4"), trackingNumber: "T1", shipmentStatus: "shipped" },
+  },
+  {
+    what: "a payment's row",
+    kind: "paymentsReceived",
+    row: { payment_id: "1", amount: 50, unused_amount: 5, invoice_numbers: "INV-1, INV-2," },
+    record: { total: dec("50"), balance: dec("5"), invoiceNumbers: ["INV-1", "INV-2"], applications: null },
+  },
+  {
+    what: "a payment's detail",
+    kind: "paymentsReceived",
+    row: { payment_id: "1", invoices: [{ invoice_id: "7", invoice_number: "INV-1", amount_applied: 45, total: 90 }] },
+    record: { invoiceNumbers: ["INV-1"], applications: [{ id: "7", amount: dec("45"), total: dec("90") }] },
+  },
+  {
+    what: "a return with its receipts",
+    kind: "salesReturns",
+    row: {
+      salesreturn_id: "1",
+      salesreturn_status: "approved",
+      salesreturnreceives: [{ receive_id: "8", receive_number: "RR-1", line_items: [{ sku: "B30", quantity: 1 }] }],
+    },
+    record: {
+      status: "approved",
+      receipts: [{ id: "8", number: "RR-1", lines: [{ sku: "B30", quantity: dec("1") }] }],
+    },
+  },
+] as const)("reads $what", ({ kind, row, record }) => expect(documentRecord(row, kind, 1000)).toMatchObject(record));
+
+test("a return without receipts has none only when it was read in detail", () => {
+  const receipts = (isDetail: boolean) => documentRecord({ salesreturn_id: "1" }, "salesReturns", 0, isDetail).receipts;
+  expect([receipts(false), receipts(true)]).toEqual([null, []]);
+});
+
+test("lines without an ID or with the same one are told apart", () => {
+  const row = { invoice_id: "1", line_items: [{ line_item_id: "5" }, { line_item_id: "5" }, {}, {}] };
+  expect(new Set(documentRecord(row, "invoices", 0).lines.map(({ id }) => id)).size).toBe(4);
+});

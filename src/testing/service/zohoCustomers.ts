@@ -1,0 +1,42 @@
+import { type JSONObject, objectArray } from "../../core/values/json";
+import { page, record } from "./zohoAnswers";
+import type { ZohoRoutes } from "./zohoRelay";
+
+/** Customers and vendors, each as a read of it alone gives it. */
+export class Contacts {
+  all: readonly JSONObject[] = [];
+
+  find(id: string | undefined): JSONObject | undefined {
+    return this.all.find(contact => contact.contact_id === id);
+  }
+
+  change(id: string, changes: JSONObject): void {
+    this.all = this.all.map(contact => (contact.contact_id === id ? { ...contact, ...changes } : contact));
+  }
+}
+
+export const customerRoutes: ZohoRoutes = {
+  "inventory GET contacts": ({ zoho, query }) => page("contacts", zoho.of(Contacts).all, query, row),
+  "inventory GET contacts/:id": ({ zoho, ids }) => record("contact", zoho.of(Contacts).find(ids.id), "Contact"),
+};
+
+/** An active customer as Zoho has it. */
+export function zohoContact(id: string, name: string, changes: JSONObject = {}): JSONObject {
+  return {
+    contact_id: id,
+    contact_name: name,
+    company_name: "",
+    contact_type: "customer",
+    status: "active",
+    currency_code: "USD",
+    contact_persons: [],
+    ...changes,
+  };
+}
+
+/** A list's rows have no addresses, and of the people only the primary one, as fields of their own. */
+function row({ billing_address, shipping_address, contact_persons, primary_contact_id, ...rest }: JSONObject) {
+  const { first_name, last_name, email, phone, mobile } =
+    objectArray(contact_persons)?.find(person => person.is_primary_contact) ?? {};
+  return { first_name, last_name, email, phone, mobile, ...rest };
+}

@@ -1,0 +1,96 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import { Decimal } from "../../core/values/decimal";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
+import { page, record } from "./zohoAnswers";
+import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
+
+/** The documents of all kinds, each as a read of it alone gives it. */
+export class Documents {
+  private readonly lists = new Map<DocumentKind, readonly JSONObject[]>();
+
+  /** In the order of Zoho's list. */
+  all(kind: DocumentKind): readonly JSONObject[] {
+    return this.lists.get(kind) ?? [];
+  }
+
+  set(kind: DocumentKind, documents: readonly JSONObject[]): void {
+    this.lists.set(kind, documents);
+  }
+
+  /** The newest comes first. */
+  add(kind: DocumentKind, document: JSONObject): void {
+    this.set(kind, [document, ...this.all(kind)]);
+  }
+
+  find(kind: DocumentKind, id: string | undefined): JSONObject | undefined {
+    const key = DocumentKind.idKey(kind);
+    return this.all(kind).find(document => document[key] === id);
+  }
+
+  change(kind: DocumentKind, id: string, changes: JSONObject): void {
+    const found = this.find(kind, id);
+    this.set(
+      kind,
+      this.all(kind).map(document => (document === found ? { ...document, ...changes } : document)),
+    );
+  }
+}
+
+export const documentRoutes: ZohoRoutes = Object.fromEntries(DocumentKind.allCases.flatMap(routesOf));
+
+function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: ZohoRoute])[] {
+  const endpoint = DocumentKind.endpoint(kind);
+  const list = `${DocumentKind.service(kind)} GET ${endpoint}`;
+  const [key, title] = [DocumentKind.bodyKey(kind), DocumentKind.singular(kind)];
+  return [
+    [list, ({ zoho, query }) => page(endpoint, zoho.of(Documents).all(kind), query, whole => row(kind, whole))],
+    [`${list}/:id`, ({ zoho, ids }) => record(key, zoho.of(Documents).find(kind, ids.id), title)],
+  ];
+}
+
+const SALE = { status: "sent", currency_code: "USD", total: 189, line_items: [] };
+const BODIES: { readonly [Kind in DocumentKind]: JSONObject } = {
+  quotes: SALE,
+  retainerInvoices: { ...SALE, balance: 189 },
+  salesOrders: { ...SALE, status: "open" },
+  invoices: { ...SALE, balance: 189 },
+  packages: { status: "not_shipped", total_quantity: 1, line_items: [] },
+  creditNotes: { ...SALE, status: "open", balance: 189 },
+  paymentsReceived: { currency_code: "USD", payment_mode: "Check", amount: 189, unused_amount: 189, invoices: [] },
+  salesReturns: { salesreturn_status: "approved", line_items: [], salesreturnreceives: [] },
+};
+
+/** A document as Zoho has it. Its number follows its ID: "INV-501". */
+export function zohoDocument(kind: DocumentKind, id: string, changes: JSONObject = {}): JSONObject {
+  return {
+    [DocumentKind.idKey(kind)]: id,
+    [DocumentKind.numberKey(kind)]: `${DocumentKind.standardPrefixes(kind)[0]}-${id}`,
+    customer_id: "201",
+    customer_name: "Ann Smith",
+    date: "2026-01-05",
+    ...BODIES[kind],
+    ...changes,
+  };
+}
+
+/** A document's line that sells an item of `zohoItem`. */
+export function zohoLine(id: string, item: JSONObject, quantity = 1): JSONObject {
+  const { item_id, name, sku, description, unit, rate } = item;
+  const total = JSONValue.number(rate)?.times(Decimal.of(quantity));
+  return { line_item_id: id, item_id, name, sku, description, unit, rate, quantity, item_total: total };
+}
+
+/** A list's rows have nothing that is nested or long. Some of it they have in a short form of their own. */
+function row(kind: DocumentKind, whole: JSONObject): JSONObject {
+  const { line_items, notes, terms, invoices, salesreturnreceives, shipment_order, total_quantity, ...rest } = whole;
+  if (kind === "paymentsReceived") {
+    const numbers = objectArray(invoices)?.map(invoice => invoice.invoice_number);
+    return { invoice_numbers: numbers?.join(","), ...rest };
+  }
+  if (kind === "packages") {
+    const { tracking_number, carrier, delivery_method, shipping_date } = objectValue(shipment_order) ?? {};
+    const shipment = { tracking_number, carrier, delivery_method, shipment_date: shipping_date };
+    return { quantity: total_quantity, ...shipment, ...rest };
+  }
+  return rest;
+}
