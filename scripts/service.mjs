@@ -8,6 +8,7 @@ const file = join(root, "src", "testing", "service", "service.ts");
 const { module } = await runnerImport(file, { root, configFile: false });
 const service = await module.startService({
   port: 39_200,
+  hasCompany: true,
   /** @param {string} link */
   openLink: link => {
     const start = join(root, "scripts", "start.mjs");

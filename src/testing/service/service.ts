@@ -12,6 +12,7 @@ import { type JSONObject, parseJSONObject } from "../../core/values/json";
 import { fetchTransport } from "../../main/http/fetchTransport";
 import { accountRoutes, type Person, SAM } from "./account";
 import { browse } from "./browser";
+import { company } from "./company";
 import { type Fault, misbehave } from "./faults";
 import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "./oauth";
 import {
@@ -27,7 +28,7 @@ import {
   UNKNOWN_TOKEN,
 } from "./routes";
 import { Shop } from "./shop";
-import { showroom } from "./zoho";
+import { showroom, type ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 
 /** Each feature has its own in a file of its own. */
@@ -53,6 +54,8 @@ export interface ServiceOptions {
   /** The seconds that an access token lasts. */
   readonly tokenLife?: number;
   readonly person?: Person;
+  /** Its Zoho has a whole company's customers and documents, not only the catalog. */
+  readonly hasCompany?: boolean;
   /** Routes of Zoho beside those of the features. */
   readonly zohoRoutes?: ZohoRoutes;
 }
@@ -63,7 +66,7 @@ export class Service implements OAuthPolicy {
   person: Person;
   tokenLife: number;
   grants = GRANTS;
-  zoho = showroom();
+  zoho: ZohoRecords;
   openLink: (link: string) => void;
 
   readonly shop: Shop;
@@ -79,10 +82,11 @@ export class Service implements OAuthPolicy {
     private readonly server: Server,
     readonly address: string,
     private readonly routes: Routes,
-    { person = SAM, tokenLife = 3600, openLink = () => {} }: ServiceOptions,
+    { person = SAM, tokenLife = 3600, openLink = () => {}, hasCompany = false }: ServiceOptions,
   ) {
     this.person = person;
     this.tokenLife = tokenLife;
+    this.zoho = hasCompany ? company() : showroom();
     this.openLink = openLink;
     this.shop = new Shop(address);
     this.oauth = new OAuthServer(address, this);

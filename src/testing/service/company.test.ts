@@ -1,0 +1,65 @@
+import { expect, test } from "vitest";
+import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
+import { Decimal } from "../../core/values/decimal";
+import { zohoHaving } from "../zohoSource";
+import { company } from "./company";
+
+const zoho = company();
+const source = zohoHaving(zoho);
+
+async function details(kind: DocumentKind) {
+  const rows = await readDocuments(source, kind);
+  return Promise.all(rows.map(({ id }) => readDocumentDetail(source, kind, id)));
+}
+
+test("the customers fill more than a page, and only a detail has an address", async () => {
+  const customers = await readCustomers(source);
+  expect(customers.length).toBeGreaterThan(200);
+  const detail = await readCustomerDetail(source, "3000004");
+  expect(detail).toMatchObject({ name: "Dale Chen", phone: "(614) 555-0103" });
+  expect(detail.billingAddress).toContain("OH");
+  expect(customers).toContainEqual({
+    ...detail,
+    billingAddress: "",
+    shippingAddress: "",
+    deliveryAddress: null,
+    people: [],
+    isDetail: false,
+  });
+});
+
+test.each(DocumentKind.allCases)(
+  "the rows of %s say what the details say, of known customers and items",
+  async kind => {
+    const customers = new Map((await readCustomers(source)).map(({ id, name }) => [id, name]));
+    const items = new Set([null, ...zoho.items.map(item => item.item_id)]);
+    const [rows, whole] = [await readDocuments(source, kind), await details(kind)];
+    expect(rows.length).toBeGreaterThan(10);
+    expect(rows).toMatchObject(
+      whole.map(({ notes, terms, shipmentStatus, ...detail }) => ({
+        ...detail,
+        customer: customers.get(detail.customerID ?? ""),
+        lines: [],
+        applications: null,
+        receipts: null,
+        isDetail: false,
+      })),
+    );
+    expect(whole.flatMap(({ lines }) => lines).filter(({ itemID }) => !items.has(itemID))).toEqual([]);
+  },
+);
+
+test("what is owed and what is unused follow from the payments", async () => {
+  const [invoices, payments] = [await readDocuments(source, "invoices"), await details("paymentsReceived")];
+  const sum = (amounts: readonly (Decimal | null)[]) => `${Decimal.sum(amounts.filter(amount => amount !== null))}`;
+  const applications = payments.flatMap(payment => payment.applications ?? []);
+  for (const { id, total, balance } of invoices.filter(({ status }) => status !== "void")) {
+    expect(sum([balance, ...applications.filter(each => each.id === id).map(each => each.amount)])).toBe(`${total}`);
+  }
+  for (const { total, balance, applications } of payments) {
+    expect(sum([balance, ...(applications ?? []).map(each => each.amount)])).toBe(`${total}`);
+  }
+  expect(payments.some(({ invoiceNumbers }) => invoiceNumbers.length > 1)).toBe(true);
+});
