@@ -1,4 +1,5 @@
 import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
+import { DocumentKind } from "../core/documents/documentKind";
 import type { StreamTransport, Transport } from "../core/http/transport";
 import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
@@ -11,6 +12,10 @@ import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
 import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
+import { CustomerModel } from "./customers/customerModel";
+import { DirectoryStore } from "./directory/directoryStore";
+import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
+import { NumberPrefixes } from "./documents/numberPrefixes";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { type Copy, copier } from "./panel/copier";
@@ -63,6 +68,8 @@ export class AppModel {
   readonly itemReads = new ItemReadGate();
   readonly itemRefresh: ItemRefresh;
   readonly items: ItemsModel;
+  readonly customers: CustomerModel;
+  readonly documents: DocumentModels;
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -70,6 +77,8 @@ export class AppModel {
   /** Why the keys that open the panel don't work, or null. */
   shortcutError: string | null = null;
 
+  private readonly directoryStore: DirectoryStore;
+  private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
 
   constructor(readonly options: AppModelOptions) {
@@ -98,11 +107,23 @@ export class AppModel {
     this.itemRefresh = new ItemRefresh(this.catalog, this.itemReads, connection, preferences, notify);
     const { catalog, catalogSync, itemRefresh } = this;
     this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
-    this.search = new SearchModel({ items: this.items }, connection, this.toast, notify);
+    this.directoryStore = new DirectoryStore(storage);
+    this.prefixes = new NumberPrefixes(storage, connection);
+    const { items, directoryStore: store, prefixes } = this;
+    this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
+    this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    const modes = { items, customers: this.customers, ...this.documents };
+    this.search = new SearchModel(modes, prefixes, connection, this.toast, notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     if (isPreview) connection.useDemo();
     else this.begin();
+  }
+
+  /** The documents that are searched now. Null in Items and Customers. */
+  get activeDocument(): DocumentModel | null {
+    const { mode } = this.search;
+    return DocumentKind.isKind(mode) ? this.documents[mode] : null;
   }
 
   /** Gives the function that ends the subscription. */
@@ -138,6 +159,10 @@ export class AppModel {
     this.search.records.refreshVisible();
   }
 
+  private get directories(): readonly (CustomerModel | DocumentModel)[] {
+    return [this.customers, ...Object.values(this.documents)];
+  }
+
   private begin(): void {
     const { storage } = this.options;
     removeLegacyAssistantKey(storage);
@@ -152,14 +177,18 @@ export class AppModel {
         this.payments.reset();
         this.catalogSync.reset();
         this.catalog.reset();
+        for (const directory of this.directories) directory.reset();
+        this.prefixes.reset();
       },
       configure: () => {
         const { organization, region } = this.preferences.current;
         this.payments.configure(organization, region);
+        this.prefixes.reset();
       },
       useDemo: () => {
         this.payments.useDemo();
         this.catalog.useDemo();
+        for (const directory of this.directories) directory.useDemo();
         this.items.query = "B30";
         this.search.showAgain();
         this.search.requestFocus();
@@ -172,7 +201,7 @@ export class AppModel {
         this.catalogSync.syncIfMissing();
         this.search.showAgain();
       },
-      clears: [() => this.catalogSync.store.clear()],
+      clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
     };
   }
 

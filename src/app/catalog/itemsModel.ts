@@ -27,6 +27,7 @@ interface ItemsSurroundings {
 /** The search mode Items: what is typed there, found and selected. */
 export class ItemsModel implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
+  readonly needsAccess = false;
   results: readonly InventoryItem[] = [];
   private selectedResult: InventoryItem | null = null;
   private isShown = false;

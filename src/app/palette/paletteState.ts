@@ -12,12 +12,13 @@ export function paletteState(app: AppModel, isDark: boolean): PaletteState | nul
 
 /** Only the desktop knows whether dark is in effect. */
 export function paletteContext({ connection, search, pin, themes }: AppModel, isDark: boolean): PaletteContext {
-  const { selectedID, isSyncing, isRefreshing } = search.records;
+  const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;
   return {
     canSearch: connection.canSearch,
     isDemo: connection.isDemo,
     mode: search.mode,
     hasSelection: selectedID !== null,
+    needsAccess,
     isSyncing,
     isRefreshing,
     isPinned: pin.panelPinned,

@@ -1,6 +1,11 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import { DocumentNumber } from "../../core/documents/documentNumber";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { TessanSearchLink } from "../../core/shell/searchLink";
+import { trim } from "../../core/values/text";
+import type { DocumentModels } from "../documents/documentModel";
+import type { NumberPrefixes } from "../documents/numberPrefixes";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { SearchedRecords } from "./searchedRecords";
 import type { Toast } from "./toast";
@@ -15,7 +20,8 @@ export class SearchModel {
   focusRequest = 0;
 
   constructor(
-    private readonly modes: Readonly<Record<SearchMode, SearchedRecords>>,
+    private readonly modes: Readonly<Record<"items" | "customers", SearchedRecords>> & DocumentModels,
+    private readonly prefixes: NumberPrefixes,
     private readonly connection: ConnectionModel,
     private readonly toast: Toast,
     private readonly notify: () => void,
@@ -65,6 +71,19 @@ export class SearchModel {
 
   openSearch({ query, mode }: TessanSearchLink): void {
     this.search(query, mode);
+  }
+
+  /** The other modes in which the text would look like a document's number. */
+  numberModes(text: string): readonly DocumentKind[] {
+    return DocumentNumber.modes(trim(text), this.prefixes.all, this.mode);
+  }
+
+  /** Takes the number that is typed here to that mode, where no status hides it. An offer for an older text does nothing. */
+  searchNumberIn(mode: SearchMode): void {
+    const text = trim(this.records.query);
+    if (!DocumentKind.isKind(mode) || !this.numberModes(text).includes(mode)) return;
+    this.modes[mode].statusFilter = "";
+    this.search(text, mode);
   }
 
   /** Goes to the neighbour of the mode, round the end. */

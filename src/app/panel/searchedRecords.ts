@@ -20,6 +20,8 @@ export interface SearchedRecords {
   sync(): void;
   readonly canSync: boolean;
   readonly isSyncing: boolean;
+  /** Zoho has denied a read of these records. */
+  readonly needsAccess: boolean;
   /** Why the last sync failed. */
   readonly notice: string | null;
   /** The panel shows this mode from now on, or no longer. */

@@ -1,4 +1,5 @@
 import { atOnce, forEachInSteps, type Steps, sortedInSteps } from "../http/steps";
+import { Lines } from "../values/lines";
 import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
@@ -95,9 +96,9 @@ class SearchedEntries {
   ) {}
 
   static *building(entries: readonly Entry[]): Steps<SearchedEntries> {
-    const skus = yield* Lines.building(entries, "sku");
-    const names = yield* Lines.building(entries, "name");
-    return new SearchedEntries(entries, skus, names, yield* Lines.building(entries, "text"));
+    const skus = yield* Lines.building(entries, entry => entry.sku);
+    const names = yield* Lines.building(entries, entry => entry.name);
+    return new SearchedEntries(entries, skus, names, yield* Lines.building(entries, entry => entry.text));
   }
 
   search(query: string, limit: number): readonly InventoryItem[] {
@@ -125,55 +126,6 @@ class SearchedEntries {
 
   private at(places: readonly number[]): readonly Entry[] {
     return places.flatMap(place => this.entries[place] ?? []);
-  }
-}
-
-const JOINED_AT_ONCE = 1_000;
-
-/** Many short texts as one, a line for each: one long text is searched several times as fast. */
-class Lines {
-  private constructor(
-    private readonly text: string,
-    /** Where the break before each line is, and the one after the last. */
-    private readonly breaks: Uint32Array,
-  ) {}
-
-  static *building(entries: readonly Entry[], member: "sku" | "name" | "text"): Steps<Lines> {
-    const breaks = new Uint32Array(entries.length + 1);
-    const pieces = [""];
-    for (let first = 0; first < entries.length; first += JOINED_AT_ONCE) {
-      const lines = entries.slice(first, first + JOINED_AT_ONCE).map(entry => entry[member]);
-      for (const [place, { length }] of lines.entries()) {
-        breaks[first + place + 1] = (breaks[first + place] ?? 0) + length + 1;
-      }
-      pieces.push(lines.join("\n"));
-      yield;
-    }
-    return new Lines([...pieces, ""].join("\n"), breaks);
-  }
-
-  /** The places of the first lines that have all the parts. */
-  having(parts: readonly string[], limit: number): readonly number[] {
-    const places: number[] = [];
-    const count = this.breaks.length - 1;
-    for (let place = this.next(parts, 0); place < count && places.length < limit; place = this.next(parts, place + 1)) {
-      places.push(place);
-    }
-    return places;
-  }
-
-  /** The first line from a place on that has all the parts, or the place after the last line. */
-  private next(parts: readonly string[], from: number): number {
-    let line = from;
-    for (let start = -1; start !== line; ) {
-      start = line;
-      for (const part of parts) {
-        const found = this.text.indexOf(part, this.breaks[line]);
-        if (found < 0) return this.breaks.length - 1;
-        while ((this.breaks[line + 1] ?? Number.POSITIVE_INFINITY) <= found) line += 1;
-      }
-    }
-    return line;
   }
 }
 

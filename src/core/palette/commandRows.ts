@@ -78,7 +78,7 @@ export const COMMAND_ROWS = {
     when: isSelected,
   },
   "sel.copyId": {
-    title: "Copy SKU",
+    title: ({ mode }) => (mode === "items" ? "Copy SKU" : mode === "customers" ? "Copy email" : "Copy number"),
     group: "Selected",
     symbol: "doc.on.clipboard",
     shortcut: "Mod+Shift+C",
@@ -160,6 +160,6 @@ export const COMMAND_ROWS = {
 
 export type CommandID = keyof typeof COMMAND_ROWS;
 
-function isSelected({ canSearch, hasSelection }: PaletteContext): boolean {
-  return canSearch && hasSelection;
+function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): boolean {
+  return canSearch && hasSelection && !needsAccess;
 }

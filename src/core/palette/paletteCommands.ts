@@ -6,6 +6,15 @@ import type { PaletteCommand } from "./paletteView";
 
 const MODE_TERMS: { readonly [Mode in SearchMode]: readonly string[] } = {
   items: ["catalog", "sku"],
+  customers: ["client"],
+  quotes: ["estimate"],
+  retainerInvoices: ["deposit"],
+  salesOrders: ["order"],
+  invoices: ["bill"],
+  packages: ["shipment", "tracking"],
+  creditNotes: ["refund"],
+  paymentsReceived: ["paid"],
+  salesReturns: ["rma"],
 };
 
 const ROWS = new Map<string, CommandRow>([

@@ -6,8 +6,9 @@ export interface PaletteContext {
   readonly canSearch: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
-  /** These three are about the records of the mode. */
+  /** These four are about the records of the mode. */
   readonly hasSelection: boolean;
+  readonly needsAccess: boolean;
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;
   readonly isPinned: boolean;

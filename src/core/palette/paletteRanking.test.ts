@@ -14,7 +14,7 @@ function listed(query: string, picks: Record<string, number> = {}, family: Palet
 
 test("without a search the groups are listed, and a family by its one row", () => {
   const sections = listed("  ", { "app.demo": 9, "app.pin": 0 });
-  expect(Object.keys(sections)).toEqual(["Selected", "App", "Help", "Appearance"]);
+  expect(Object.keys(sections)).toEqual(["Go to", "Selected", "App", "Help", "Appearance"]);
   expect(sections.Help).toEqual(["Quorvel Tessan Help", "Take the tour", "Help topic…"]);
 });
 

@@ -1,28 +1,36 @@
 import type { SymbolName } from "../bridge/symbols";
+import { DocumentKind } from "../documents/documentKind";
 
-const MODES = {
-  items: {
-    title: "Items",
-    shortcut: "Ctrl+1",
-    symbol: "shippingbox",
-    placeholder: "Search by SKU, name or description",
-  },
+/** What the panel can search, one at a time. */
+export type SearchMode = "items" | "customers" | DocumentKind;
+
+const ALL: readonly SearchMode[] = ["items", "customers", ...DocumentKind.allCases];
+
+const LISTS = {
+  items: { title: "Items", symbol: "shippingbox" },
+  customers: { title: "Customers", symbol: "person.2" },
 } as const;
 
-/** What the panel can search, one at a time. A mode is here once its records can be searched. */
-export type SearchMode = keyof typeof MODES;
+const PLACEHOLDERS: { readonly [Mode in SearchMode]?: string } = {
+  items: "Search by SKU, name or description",
+  customers: "Search by name, email or phone",
+  packages: "Search by number, customer or tracking number",
+  paymentsReceived: "Search by number, customer or invoice",
+  salesReturns: "Search by number, customer or sales order",
+};
 
 export const SearchMode = {
   /** In the order of the panel's tabs. */
-  allCases: Object.keys(MODES) as readonly SearchMode[],
-  isMode: (value: unknown): value is SearchMode => typeof value === "string" && Object.hasOwn(MODES, value),
-  title: (mode: SearchMode): string => MODES[mode].title,
-  shortcut: (mode: SearchMode): string => MODES[mode].shortcut,
-  symbol: (mode: SearchMode): SymbolName => MODES[mode].symbol,
+  allCases: ALL,
+  isMode: (value: unknown): value is SearchMode => ALL.some(mode => mode === value),
+  documentKind: (mode: SearchMode): DocumentKind | null => (DocumentKind.isKind(mode) ? mode : null),
+  title: (mode: SearchMode): string => (DocumentKind.isKind(mode) ? DocumentKind.title(mode) : LISTS[mode].title),
+  symbol: (mode: SearchMode): SymbolName =>
+    DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
+  /** Ctrl+0 is kept for the quote. */
+  shortcut: (mode: SearchMode): string => (mode === "salesReturns" ? "Ctrl+Alt+0" : `Ctrl+${ALL.indexOf(mode) + 1}`),
+  shortcutRange: (): string => "Ctrl+1–9, Ctrl+Alt+0",
   /** The neighbour in the row of tabs, round its end. */
-  offset(mode: SearchMode, places: -1 | 1): SearchMode {
-    const { allCases } = SearchMode;
-    return allCases.at((allCases.indexOf(mode) + places) % allCases.length) ?? mode;
-  },
-  placeholder: (mode: SearchMode): string => MODES[mode].placeholder,
+  offset: (mode: SearchMode, places: -1 | 1): SearchMode => ALL.at((ALL.indexOf(mode) + places) % ALL.length) ?? mode,
+  placeholder: (mode: SearchMode): string => PLACEHOLDERS[mode] ?? "Search by number, customer or reference",
 };

@@ -1,4 +1,5 @@
 import { shortcut } from "../controls/shortcut";
+import { SearchMode } from "../panel/searchMode";
 import type { TourStep } from "./tourView";
 
 export const OnboardingTour = {
@@ -16,6 +17,13 @@ export const OnboardingTour = {
       title: "Open it from anywhere",
       message: `Tessan lives in the system tray as a small box icon. Press ${openKeys} in any app to open search, and Escape to close it.`,
       shortcuts: [shortcut(openKeys, "Open or close search"), shortcut("Esc", "Close search")],
+    },
+    {
+      symbol: "square.grid.2x2",
+      title: "Pick what to search",
+      message:
+        "Items, Customers, Quotes, and seven more document types each have a tab. Every mode remembers its own search.",
+      shortcuts: [shortcut(SearchMode.shortcutRange(), "Choose a mode"), shortcut("← →", "Previous or next mode")],
     },
     {
       symbol: "magnifyingglass",

@@ -1,0 +1,20 @@
+import type { DirectoryRow, SearchRules } from "../../core/directory/directoryIndex";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+import type { ZohoAccess } from "../plandrel/connectionModel";
+
+/** All in which one directory differs from another. */
+export interface DirectoryKind<Row extends DirectoryRow> {
+  /** Names its file. */
+  readonly name: string;
+  readonly search: SearchRules<Row>;
+  readAll(source: ZohoSource): Promise<readonly Row[]>;
+  readDetail(source: ZohoSource, id: string): Promise<Row>;
+  /** Notes what has to be known of a synced list while it isn't loaded. */
+  note?(rows: readonly Row[], signal: AbortSignal): Promise<void>;
+  demo(now: number): readonly Row[];
+  /** The record's page in Zoho. */
+  address(zoho: ZohoAccess, row: Row): string | null;
+  /** What is copied of a record, each with its label. */
+  summary(row: Row): readonly [text: string, label: string];
+  identifier(row: Row): readonly [text: string, label: string];
+}

@@ -1,0 +1,212 @@
+import type { DirectoryIndex, DirectoryRow } from "../../core/directory/directoryIndex";
+import type { FilterCycles } from "../../core/panel/panelView";
+import { Task } from "../http/runtime";
+import type { Copy } from "../panel/copier";
+import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
+import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { AppPlatform } from "../shell/platform";
+import { DetailRead } from "./detailRead";
+import type { DirectoryKind } from "./directoryKind";
+import type { DirectoryStore } from "./directoryStore";
+import { DirectorySync } from "./directorySync";
+
+export interface DirectorySurroundings {
+  readonly store: DirectoryStore;
+  readonly connection: ConnectionModel;
+  readonly platform: AppPlatform;
+  readonly copy: Copy;
+}
+
+/** The search mode of customers, or of a kind of documents: what is typed there, found and selected. */
+export abstract class DirectoryModel<Row extends DirectoryRow> implements SearchedRecords {
+  abstract readonly filterCycles: FilterCycles;
+  results: readonly Row[] = [];
+  /** As it was last read by itself, also when a sync has brought its bare row since. */
+  selected: Row | null = null;
+  private readonly directory: DirectorySync<Row>;
+  private readonly detail: DetailRead<Row>;
+  private isShown = false;
+  private text = "";
+
+  constructor(
+    private readonly ways: DirectoryKind<Row>,
+    private readonly surroundings: DirectorySurroundings,
+    private readonly notify: () => void,
+  ) {
+    const { store, connection } = surroundings;
+    this.directory = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
+    this.detail = new DetailRead(ways, connection, row => this.accept(row), notify);
+  }
+
+  get query(): string {
+    return this.text;
+  }
+
+  /** The best match is selected, so that a number and Enter never give another record that has its digits too. */
+  set query(text: string) {
+    this.text = text;
+    this.updateResults(null);
+  }
+
+  get selectedID(): string | null {
+    return this.selected?.id ?? null;
+  }
+
+  get count(): number {
+    return this.index.count;
+  }
+
+  get lastSync(): number | null {
+    return this.directory.lastSync;
+  }
+
+  get hasDirectory(): boolean {
+    return this.lastSync !== null;
+  }
+
+  get isLoading(): boolean {
+    return this.directory.isLoading;
+  }
+
+  get isSyncing(): boolean {
+    return this.directory.isSyncing;
+  }
+
+  get canSync(): boolean {
+    return this.directory.canSync;
+  }
+
+  get notice(): string | null {
+    return this.directory.notice;
+  }
+
+  get isRefreshing(): boolean {
+    return this.detail.isRefreshing;
+  }
+
+  get detailError(): string | null {
+    return this.detail.error;
+  }
+
+  get needsAccess(): boolean {
+    return this.directory.isDenied || this.detail.isDenied;
+  }
+
+  /** The selected record's page in Zoho. The demo's records have none. */
+  get zohoAddress(): string | null {
+    const { zoho } = this.surroundings.connection;
+    return zoho && this.selected && this.ways.address(zoho, this.selected);
+  }
+
+  /** For another mode that looks something up here. */
+  need(): void {
+    this.directory.need();
+  }
+
+  shown(): void {
+    this.isShown = true;
+    this.need();
+    this.directory.syncIfStale();
+    this.readSelected();
+  }
+
+  hidden(): void {
+    this.isShown = false;
+    this.detail.cancel();
+  }
+
+  useDemo(): void {
+    this.directory.useDemo();
+  }
+
+  /** Keeps only what is typed. */
+  reset(): void {
+    this.directory.reset();
+  }
+
+  sync(): void {
+    this.directory.sync();
+  }
+
+  refreshVisible(): void {
+    if (!this.needsAccess) this.readSelected();
+  }
+
+  refreshSelected(): void {
+    if (this.selected) this.detail.read(this.selected);
+  }
+
+  selectByID(id: unknown): void {
+    const row = this.results.find(result => result.id === id);
+    if (row) this.choose(row);
+  }
+
+  moveSelection(rows: number): void {
+    const place = this.results.findIndex(row => row.id === this.selectedID) + rows;
+    const row = this.results[Math.max(0, Math.min(place, this.results.length - 1))];
+    if (row) this.choose(row);
+  }
+
+  cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
+
+  copySelection(): void {
+    if (this.selected) this.surroundings.copy(...this.ways.summary(this.selected));
+  }
+
+  copyIdentifier(): void {
+    if (this.selected) this.surroundings.copy(...this.ways.identifier(this.selected));
+  }
+
+  openSelectedInZoho(): void {
+    const address = this.zohoAddress;
+    if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  /** The group of records that is listed, or the empty text for all. */
+  protected abstract get group(): string;
+
+  protected get index(): DirectoryIndex<Row> {
+    return this.directory.index;
+  }
+
+  /** Searches again. The record of that ID is selected if it is listed, else the first. */
+  protected updateResults(id = this.selectedID): void {
+    this.results = this.index.search(this.text, MOST_RESULTS, this.group);
+    const row = this.results.find(result => result.id === id) ?? this.results[0] ?? null;
+    if (row?.id !== this.selectedID) this.select(row);
+    this.notify();
+  }
+
+  /** The selected record's lines stay in sight until it has been read again. */
+  private directoryReplaced(): void {
+    this.updateResults();
+    const listed = this.results.find(row => row.id === this.selectedID);
+    if (!listed) return;
+    if (!this.selected?.isDetail) this.selected = listed;
+    if (this.isShown) this.detail.readIfDue(listed);
+  }
+
+  /** It keeps its place among the results, whatever has changed in it. */
+  private accept(row: Row): void {
+    this.directory.accept(row);
+    this.results = this.results.map(result => (result.id === row.id ? row : result));
+    this.selected = row;
+  }
+
+  /** To choose the selected record once more tries again a read that failed. */
+  private choose(row: Row): void {
+    if (row.id === this.selectedID) this.readSelected();
+    else this.select(row);
+    this.notify();
+  }
+
+  private select(row: Row | null): void {
+    this.selected = row;
+    this.detail.reset();
+    this.readSelected();
+  }
+
+  private readSelected(): void {
+    if (this.isShown && this.selected) this.detail.readIfDue(this.selected);
+  }
+}

@@ -1,0 +1,77 @@
+import type { DirectoryRow } from "../../core/directory/directoryIndex";
+import { checkCancellation } from "../../core/http/http";
+import { describe, isCancellation, TessanError } from "../../core/values/errors";
+import { objectValue } from "../../core/values/json";
+import type { ZohoRegion } from "../../core/zoho/region";
+import type { FileStorage } from "../storage/persistence";
+
+/** Holds all that is saved of customers and documents, so that it goes as one. */
+export const DIRECTORIES = "Directories";
+const ROWS_ON_A_LINE = 250;
+
+export interface DirectorySnapshot<Row> {
+  readonly organizationID: string;
+  readonly region: ZohoRegion;
+  /** As a search lists them, so that the next start has nothing to sort. */
+  readonly rows: readonly Row[];
+  readonly syncedAt: number;
+}
+
+/** The directories as they were last synced. The first line of a file says whose it is, each further one has some rows. */
+export class DirectoryStore {
+  private readonly lastSaves = new Map<string, Promise<unknown>>();
+
+  constructor(private readonly storage: FileStorage) {}
+
+  /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
+  async load<Row extends DirectoryRow>(
+    name: string,
+    { organizationID, region }: Pick<DirectorySnapshot<Row>, "organizationID" | "region">,
+    signal: AbortSignal,
+  ): Promise<DirectorySnapshot<Row> | null> {
+    const [first, ...lines] = (await this.storage.readLines(fileOf(name), signal)) ?? [];
+    const head = objectValue(first) ?? {};
+    const { syncedAt, count } = head;
+    if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
+    const rows = ([] as Row[]).concat(...lines.filter(Array.isArray));
+    return rows.length === count ? { organizationID, region, rows, syncedAt } : null;
+  }
+
+  /** After the saves of that name before it. Once the signal has aborted, the saved one stays. */
+  save(name: string, snapshot: DirectorySnapshot<DirectoryRow>, signal: AbortSignal): Promise<void> {
+    const saved = Promise.resolve(this.lastSaves.get(name)).then(() => this.write(name, snapshot, signal));
+    this.lastSaves.set(
+      name,
+      saved.catch(() => null),
+    );
+    return saved;
+  }
+
+  clear(): void {
+    try {
+      this.storage.remove(DIRECTORIES);
+    } catch (error) {
+      const what = "The saved customers and documents could not be removed from this computer.";
+      throw TessanError.message(`${what} ${describe(error)}`);
+    }
+  }
+
+  private async write(name: string, snapshot: DirectorySnapshot<DirectoryRow>, signal: AbortSignal): Promise<void> {
+    const { rows, ...head } = snapshot;
+    function* lines() {
+      yield { ...head, count: rows.length };
+      for (let first = 0; first < rows.length; first += ROWS_ON_A_LINE) yield rows.slice(first, first + ROWS_ON_A_LINE);
+    }
+    try {
+      checkCancellation(signal);
+      await this.storage.writeLines(fileOf(name), lines(), signal);
+    } catch (error) {
+      if (isCancellation(error)) throw error;
+      throw TessanError.message(`The directory is in use, but could not be saved on this computer. ${describe(error)}`);
+    }
+  }
+}
+
+function fileOf(name: string): string {
+  return `${DIRECTORIES}/${name}-v1.jsonl`;
+}

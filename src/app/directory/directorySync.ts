@@ -1,0 +1,79 @@
+import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
+import { checkCancellation } from "../../core/http/http";
+import { inTurns } from "../http/inTurns";
+import { clock } from "../http/runtime";
+import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
+import { ListSync } from "../zoho/listSync";
+import type { DirectoryKind } from "./directoryKind";
+import type { DirectoryStore } from "./directoryStore";
+
+/** Holds a directory and brings it, but not before it is needed. A sync that doesn't finish changes nothing. */
+export class DirectorySync<Row extends DirectoryRow> extends ListSync {
+  index: DirectoryIndex<Row>;
+  private isNeeded = false;
+
+  constructor(
+    private readonly kind: DirectoryKind<Row>,
+    private readonly store: DirectoryStore,
+    connection: ConnectionModel,
+    private readonly onReplaced: () => void,
+    notify: () => void,
+  ) {
+    super(connection, notify);
+    this.index = DirectoryIndex.of(kind.search, []);
+  }
+
+  /** Reads the saved directory, the first time. */
+  need(): void {
+    if (this.isNeeded || !this.connection.zoho) return;
+    this.isNeeded = true;
+    if (this.lastSync === null) this.loadSaved();
+  }
+
+  /** Takes a record that was read by itself. */
+  accept(row: Row): void {
+    this.index = this.index.with([row]);
+  }
+
+  useDemo(): void {
+    const now = clock.now();
+    this.replace(DirectoryIndex.of(this.kind.search, this.kind.demo(now)), now);
+  }
+
+  override reset(): void {
+    super.reset();
+    this.isNeeded = false;
+    this.replace(DirectoryIndex.of(this.kind.search, []), null);
+  }
+
+  protected async load(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    const saved = await this.store.load<Row>(this.kind.name, zoho, signal);
+    if (!saved) return;
+    const index = await inTurns(DirectoryIndex.building(this.kind.search, saved.rows), signal);
+    checkCancellation(signal);
+    this.replace(index, saved.syncedAt);
+  }
+
+  protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
+    const { kind } = this;
+    const startedAt = clock.now();
+    const listed = await kind.readAll({ client, organizationID, signal, now: clock.now });
+    const index = await inTurns(DirectoryIndex.building(kind.search, listed), signal);
+    checkCancellation(signal);
+    const syncedAt = clock.now();
+    // A long list takes minutes. What was read by itself after its page stays.
+    const later = this.index.newerRows.filter(row => row.fetchedAt > (index.row(row.id)?.fetchedAt ?? startedAt));
+    this.stopLoading();
+    this.replace(index.with(later), syncedAt);
+    this.notify();
+    const rows = index.searchOrder;
+    await kind.note?.(rows, signal);
+    await this.store.save(kind.name, { organizationID, region, rows, syncedAt }, signal);
+  }
+
+  private replace(index: DirectoryIndex<Row>, syncedAt: number | null): void {
+    this.index = index;
+    this.lastSync = syncedAt;
+    this.onReplaced();
+  }
+}

@@ -1,0 +1,95 @@
+import { FilterCycle } from "../../core/catalog/filterCycle";
+import { DocumentDemoData } from "../../core/documents/demoDocuments";
+import { Document, type DocumentRecord, documentURL } from "../../core/documents/document";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
+import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
+import type { DirectoryKind } from "../directory/directoryKind";
+import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
+import type { NumberPrefixes } from "./numberPrefixes";
+
+export type DocumentModels = Readonly<Record<DocumentKind, DocumentModel>>;
+
+interface DocumentSurroundings extends DirectorySurroundings {
+  readonly prefixes: NumberPrefixes;
+}
+
+/** One for each kind. An invoice is shown with its payments. */
+export function documentModels(surroundings: DocumentSurroundings, notify: () => void): DocumentModels {
+  const payments = new DocumentModel("paymentsReceived", surroundings, notify);
+  const model = (kind: DocumentKind) =>
+    kind === payments.kind
+      ? payments
+      : new DocumentModel(kind, surroundings, notify, kind === "invoices" ? [payments] : []);
+  return Object.fromEntries(DocumentKind.allCases.map(kind => [kind, model(kind)])) as DocumentModels;
+}
+
+/** The search mode of one kind of documents. */
+export class DocumentModel extends DirectoryModel<DocumentRecord> {
+  readonly filterCycles = { primary: true, secondary: false };
+  private status = "";
+
+  constructor(
+    readonly kind: DocumentKind,
+    { prefixes, ...surroundings }: DocumentSurroundings,
+    notify: () => void,
+    /** The directories in which its details look something up. */
+    private readonly related: readonly DocumentModel[] = [],
+  ) {
+    super(documentDirectory(kind, prefixes), surroundings, notify);
+  }
+
+  /** The empty text for all statuses. */
+  get statusFilter(): string {
+    return this.status;
+  }
+
+  set statusFilter(status: string) {
+    this.status = status;
+    this.updateResults();
+  }
+
+  /** Those that its records have. The chosen one stays among them when its last record has moved on. */
+  get statuses(): readonly string[] {
+    const { groups } = this.index;
+    return this.status === "" || groups.includes(this.status) ? groups : [...groups, this.status].sort();
+  }
+
+  /** Of the payments. Newest first. */
+  appliedTo(invoice: DocumentRecord): readonly DocumentRecord[] {
+    return paymentsAppliedTo(invoice, this.index);
+  }
+
+  override shown(): void {
+    super.shown();
+    for (const model of this.related) model.need();
+  }
+
+  override reset(): void {
+    this.status = "";
+    super.reset();
+  }
+
+  override cycleFilter(_isSecondary: boolean, offset: -1 | 1): void {
+    this.statusFilter = FilterCycle.step(["", ...this.statuses], this.status, offset) ?? "";
+  }
+
+  protected get group(): string {
+    return this.status;
+  }
+}
+
+function documentDirectory(kind: DocumentKind, prefixes: NumberPrefixes): DirectoryKind<DocumentRecord> {
+  const singular = DocumentKind.singular(kind);
+  return {
+    name: kind,
+    search: DOCUMENT_SEARCH,
+    readAll: source => readDocuments(source, kind),
+    readDetail: (source, id) => readDocumentDetail(source, kind, id),
+    note: (records, signal) => prefixes.learn(kind, records, signal),
+    demo: now => DocumentDemoData.records(kind, now),
+    address: ({ region, organizationID }, record) => documentURL(region, organizationID, record),
+    summary: record => [Document.copySummary(record), `${singular} details`],
+    identifier: ({ number }) => [number, `${singular} number`],
+  };
+}

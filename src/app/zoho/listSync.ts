@@ -1,0 +1,109 @@
+import { describe } from "../../core/values/errors";
+import { isAccessDenied } from "../../core/zoho/accessDenied";
+import { clock, isWithin, Task } from "../http/runtime";
+import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
+
+const FRESH_FOR = 30 * 60_000;
+const BETWEEN_ATTEMPTS = 60_000;
+
+/** Brings one of Zoho's lists: from this computer at first, from Zoho when it is old or somebody asks. */
+export abstract class ListSync {
+  /** When the list in use was read from Zoho. */
+  lastSync: number | null = null;
+  /** Why the last sync failed. */
+  notice: string | null = null;
+  /** The last sync that ended wasn't allowed to read the list. */
+  isDenied = false;
+  private lastAttempt = Number.NEGATIVE_INFINITY;
+  /** A task that was cancelled is no longer one of these, and changes nothing. */
+  private loading: Task | null = null;
+  private syncing: Task | null = null;
+
+  constructor(
+    protected readonly connection: ConnectionModel,
+    protected readonly notify: () => void,
+  ) {}
+
+  get isLoading(): boolean {
+    return this.loading !== null;
+  }
+
+  get isSyncing(): boolean {
+    return this.syncing !== null;
+  }
+
+  get canSync(): boolean {
+    return this.connection.zoho !== null && !this.isSyncing;
+  }
+
+  loadSaved(): void {
+    const { zoho } = this.connection;
+    if (!zoho) return;
+    this.stopLoading();
+    this.loading = new Task(async signal => {
+      try {
+        await this.load(zoho, signal);
+      } finally {
+        if (!signal.aborted) this.loading = null;
+        this.notify();
+      }
+    });
+  }
+
+  sync(): void {
+    const { zoho } = this.connection;
+    if (!zoho || this.isSyncing) return;
+    this.lastAttempt = clock.now();
+    this.notice = null;
+    this.syncing = new Task(async signal => {
+      const failure = await this.read(zoho, signal).then(
+        () => null,
+        (error: unknown) => ({ error }),
+      );
+      if (signal.aborted) return;
+      this.notice = failure && describe(failure.error);
+      this.isDenied = isAccessDenied(failure?.error);
+      this.syncing = null;
+      this.notify();
+    });
+    this.notify();
+  }
+
+  syncIfMissing(): void {
+    this.syncIf(() => this.lastSync === null);
+  }
+
+  syncIfStale(): void {
+    const isFresh = () => this.lastSync !== null && isWithin(this.lastSync, FRESH_FOR);
+    this.syncIf(() => !isFresh() && !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS));
+  }
+
+  /** Nothing that is under way lands after this, neither in the app nor on the computer. */
+  reset(): void {
+    this.stopLoading();
+    this.syncing?.cancel();
+    this.syncing = null;
+    this.lastSync = null;
+    this.lastAttempt = Number.NEGATIVE_INFINITY;
+    this.notice = null;
+    this.isDenied = false;
+  }
+
+  /** Takes the saved list into use, if there is one. */
+  protected abstract load(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
+
+  /** Takes Zoho's list into use, and saves it. */
+  protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
+
+  protected stopLoading(): void {
+    this.loading?.cancel();
+    this.loading = null;
+  }
+
+  /** Only the saved list can tell whether a sync is needed. */
+  private syncIf(isNeeded: () => boolean): void {
+    const { loading } = this;
+    if (loading) void loading.done.then(() => loading.isCancelled || this.syncIf(isNeeded));
+    else if (isNeeded()) this.sync();
+  }
+}

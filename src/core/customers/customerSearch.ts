@@ -1,0 +1,33 @@
+import type { SearchRules } from "../directory/directoryIndex";
+import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
+import { type Customer, customerIsActive } from "./customer";
+
+/** The group of the customers that a search lists unless it is asked for all. */
+export const ACTIVE = "active";
+
+/** A customer's line: "<=annsmith=@=annexamplecom=#2175550101". */
+export const CUSTOMER_SEARCH: SearchRules<Customer> = {
+  compare: (left, right) => localizedStandardCompare(left.name, right.name) || (left.id < right.id ? -1 : 1),
+
+  line(customer) {
+    const { name, company, contactName, people } = customer;
+    const reached = [customer, ...people];
+    return [
+      ...folded([name, company, contactName, ...people.map(person => person.name)]).map(text => `<=${text}=`),
+      ...folded(reached.map(({ email }) => email)).map(text => `@=${text}=`),
+      ...folded(reached.flatMap(({ phone, mobile }) => [phone, mobile])).map(text => `#${text}`),
+    ].join("");
+  },
+
+  group: customer => (customerIsActive(customer) ? ACTIVE : ""),
+
+  /** A whole name or address, the start of a name, the start of an address, then every word anywhere. */
+  ranks(query) {
+    const whole = normalize(query);
+    return whole === "" ? [[]] : [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))];
+  },
+};
+
+function folded(texts: readonly string[]): readonly string[] {
+  return [...new Set(texts.map(normalize))].filter(text => text !== "");
+}
