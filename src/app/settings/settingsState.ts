@@ -56,10 +56,13 @@ function organization({ latest, isLoading }: AccountModel): Pick<SignInSettings,
 }
 
 function syncSettings(app: AppModel): SyncSettings {
-  const { catalogSync, search } = app;
+  const { catalogSync, customers, search } = app;
   return {
     syncCatalogDisabled: !catalogSync.canSync,
     syncModeDisabled: !search.records.canSync,
+    customerSummary: customerSummary(app),
+    customersSyncing: customers.isSyncing,
+    customersNotice: customers.notice,
     catalogSummary: catalogSummary(app),
     catalogSyncing: catalogSync.isSyncing,
     catalogNotice: catalogSync.notice,
@@ -69,8 +72,16 @@ function syncSettings(app: AppModel): SyncSettings {
 function catalogSummary({ catalog, catalogSync: { lastSync, isLoading }, connection }: AppModel): string {
   if (connection.isDemo) return "The demo is in use";
   if (lastSync === null) return isLoading ? "Loading…" : "Not synced yet";
-  const count = catalog.current.items.length;
-  return `${count.toLocaleString(numberLocale)} ${count === 1 ? "item" : "items"} · synced ${Format.dateTimeShort(lastSync)}`;
+  return synced(catalog.current.items.length, "item", lastSync);
+}
+
+function customerSummary({ customers: { lastSync, count }, connection }: AppModel): string {
+  if (connection.isDemo) return "The demo is in use";
+  return lastSync === null ? "Loaded when you search them" : synced(count, "customer", lastSync);
+}
+
+function synced(count: number, noun: string, time: number): string {
+  return `${count.toLocaleString(numberLocale)} ${noun}${count === 1 ? "" : "s"} · synced ${Format.dateTimeShort(time)}`;
 }
 
 function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPaymentLink): string {
@@ -112,7 +123,7 @@ function preferenceSettings({ preferences, catalogSync, shortcutError, login }: 
     shortcutOptions: choices(SHORTCUT_PRESETS, openSearchKeys),
     shortcutError,
     login: login.state,
-    modeKeys: modes.length > 1 ? `${modes.at(0)?.shortcut}–${modes.at(-1)?.shortcut}` : null,
+    modeShortcutRange: SearchMode.shortcutRange(),
     modes,
     basis: preferences.current.basis,
     bases: choices(StockBasis.allCases, StockBasis.title),

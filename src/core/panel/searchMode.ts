@@ -29,7 +29,7 @@ export const SearchMode = {
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   /** Ctrl+0 is kept for the quote. */
   shortcut: (mode: SearchMode): string => (mode === "salesReturns" ? "Ctrl+Alt+0" : `Ctrl+${ALL.indexOf(mode) + 1}`),
-  shortcutRange: (): string => "Ctrl+1–9, Ctrl+Alt+0",
+  shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
   /** The neighbour in the row of tabs, round its end. */
   offset: (mode: SearchMode, places: -1 | 1): SearchMode => ALL.at((ALL.indexOf(mode) + places) % ALL.length) ?? mode,
   placeholder: (mode: SearchMode): string => PLACEHOLDERS[mode] ?? "Search by number, customer or reference",

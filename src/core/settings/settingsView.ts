@@ -42,6 +42,9 @@ export interface SignInSettings {
 export interface SyncSettings {
   readonly syncCatalogDisabled: boolean;
   readonly syncModeDisabled: boolean;
+  readonly customerSummary: string;
+  readonly customersSyncing: boolean;
+  readonly customersNotice: string | null;
   readonly catalogSummary: string;
   readonly catalogSyncing: boolean;
   readonly catalogNotice: string | null;
@@ -68,8 +71,8 @@ export interface PreferenceSettings {
   readonly shortcutOptions: readonly Choice<ShortcutPreset>[];
   readonly shortcutError: string | null;
   readonly login: LoginState;
-  /** The keys of all modes as one range. Null while there is only one mode. */
-  readonly modeKeys: string | null;
+  /** The keys of all modes as one range. */
+  readonly modeShortcutRange: string;
   readonly modes: readonly { readonly title: string; readonly shortcut: string }[];
   readonly basis: StockBasis;
   readonly bases: readonly Choice<StockBasis>[];

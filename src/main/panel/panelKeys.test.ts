@@ -110,3 +110,16 @@ test("a held Ctrl+Enter opens one page", async () => {
   await null;
   expect(openURL.mock.calls).toEqual([["https://inventory.zoho.com/app/700000001#/inventory/items/101"]]);
 });
+
+test.each([
+  { what: "Ctrl+6", code: "Digit6", key: "6", mode: "invoices" },
+  { what: "Ctrl+2, where that key types é,", code: "Digit2", key: "é", mode: "customers" },
+  { what: "Ctrl+Alt+0", code: "Digit0", key: "0", alt: true, mode: "salesReturns" },
+  { what: "AltGr+0, where it types },", code: "Digit0", key: "}", alt: true, mode: "items" },
+  { what: "Left in the first mode", code: "ArrowLeft", key: "ArrowLeft", ctrl: false, mode: "salesReturns" },
+])("after $what the mode is $mode", ({ code, key, ctrl = true, alt = false, mode }) => {
+  const app = testModel();
+  const press = { code, key, ctrl, alt, shift: false, meta: false, repeat: false };
+  const isTaken = panelKey(press, { app, windows: testWindows(), focus: EMPTY_SEARCH, isBlocked: false });
+  expect([app.search.mode, isTaken]).toEqual([mode, mode !== "items"]);
+});

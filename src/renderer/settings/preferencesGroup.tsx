@@ -4,7 +4,7 @@ import { Group, Problem } from "./group";
 import { send } from "./send";
 
 export function PreferencesGroup({ preferences }: { readonly preferences: PreferenceSettings }) {
-  const { modeKeys, modes, basis, bases } = preferences;
+  const { modeShortcutRange, modes, basis, bases } = preferences;
   const { shortcut, shortcutOptions, shortcutError, login } = preferences;
   return (
     <Group label="Preferences" symbol="slider.horizontal.3">
@@ -16,12 +16,10 @@ export function PreferencesGroup({ preferences }: { readonly preferences: Prefer
         onChange={chosen => send("setShortcut", chosen)}
       />
       {shortcutError && <Problem text={shortcutError} />}
-      {modeKeys && (
-        <p className="caption">
-          With search open, use {modeKeys} to change mode, or ← and → while the search field is empty. Each keeps its
-          own search text, filter, and selection.
-        </p>
-      )}
+      <p className="caption">
+        With search open, use {modeShortcutRange} to change mode, or ← and → while the search field is empty. Each keeps
+        its own search text, filter, and selection.
+      </p>
       <div className="setting">
         Search modes
         <ul className="mode-keys">

@@ -31,8 +31,8 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
           {state.canLeaveDemo && <Button onClick={() => send("useConnected")}>Use connected catalog</Button>}
         </div>
         <p className="caption">
-          Item mode shows standard selling prices and default sales descriptions. Values are snapshots and can change in
-          Zoho.
+          Item mode shows standard selling prices and default sales descriptions. Document modes show each document's
+          returned totals, currency, and line descriptions. Values are snapshots and can change in Zoho.
         </p>
       </footer>
     </div>

@@ -4,12 +4,16 @@ import { Problem } from "./group";
 import { send } from "./send";
 
 export function SyncRows({ sync }: { readonly sync: SyncSettings }) {
-  const { catalogSummary, catalogSyncing, catalogNotice } = sync;
+  const { catalogSummary, catalogSyncing, catalogNotice, customerSummary, customersSyncing, customersNotice } = sync;
   return (
     <div className="sync-rows line-above">
       <p className="setting">
         Catalog
         <span>{catalogSummary}</span>
+      </p>
+      <p className="setting">
+        Customers
+        <span>{customerSummary}</span>
       </p>
       <div className="button-row">
         <Button disabled={sync.syncCatalogDisabled} onClick={() => send("syncCatalog")}>
@@ -18,13 +22,21 @@ export function SyncRows({ sync }: { readonly sync: SyncSettings }) {
         <Button disabled={sync.syncModeDisabled} onClick={() => send("syncActiveMode")}>
           Sync this mode
         </Button>
-        {catalogSyncing && (
-          <span className="caption at-end">
-            <Spinner mini title="Syncing catalog" /> Syncing catalog…
-          </span>
-        )}
+        <span className="caption at-end">
+          {catalogSyncing && <Syncing text="Syncing catalog…" />}{" "}
+          {customersSyncing && <Syncing text="Syncing customers…" />}
+        </span>
       </div>
       {catalogNotice && <Problem text={catalogNotice} />}
+      {customersNotice && customersNotice !== catalogNotice && <Problem text={customersNotice} />}
     </div>
+  );
+}
+
+function Syncing({ text }: { readonly text: string }) {
+  return (
+    <>
+      <Spinner mini title={text} /> {text}
+    </>
   );
 }

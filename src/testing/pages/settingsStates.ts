@@ -21,6 +21,9 @@ const SIGNED_IN: Partial<SignInSettings> = {
 const SYNCED: SyncSettings = {
   syncCatalogDisabled: false,
   syncModeDisabled: false,
+  customerSummary: "1,482 customers · synced Oct 22, 9:43 AM",
+  customersSyncing: false,
+  customersNotice: null,
   catalogSummary: "12,480 items · synced Jan 5, 2026, 3:04 PM",
   catalogSyncing: false,
   catalogNotice: null,

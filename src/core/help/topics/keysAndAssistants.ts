@@ -1,10 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
-import { SearchMode } from "../../panel/searchMode";
 import type { HelpTopic } from "../helpTopic";
-
-const SEARCH_MODE_SHORTCUTS = SearchMode.allCases.map(mode =>
-  shortcut(SearchMode.shortcut(mode), SearchMode.title(mode)),
-);
+import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
   {
@@ -48,16 +44,16 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Esc", "Close search"),
       shortcut("Ctrl+K", "Open the command palette"),
       shortcut("Ctrl+L", "Pin or unpin the panel"),
-      ...SEARCH_MODE_SHORTCUTS,
+      ...MODE_SHORTCUTS,
       shortcut("↑ ↓", "Select a result"),
-      shortcut("Ctrl+[", "Previous category"),
-      shortcut("Ctrl+]", "Next category"),
+      shortcut("Ctrl+[", "Previous category or status"),
+      shortcut("Ctrl+]", "Next category or status"),
       shortcut("Ctrl+Shift+[", "Previous assembly filter"),
       shortcut("Ctrl+Shift+]", "Next assembly filter"),
       shortcut("Ctrl+Shift+R", "Sync this mode"),
       section("The selected result"),
-      shortcut("Enter", "Copy the description"),
-      shortcut("Ctrl+Shift+C", "Copy the SKU"),
+      shortcut("Enter", "Copy the description or the details"),
+      shortcut("Ctrl+Shift+C", "Copy the SKU, email or number"),
       shortcut("Ctrl+Enter", "Open in Zoho"),
       shortcut("Ctrl+R", "Refresh it from Zoho"),
       shortcut("PgUp PgDn", "Scroll its details"),

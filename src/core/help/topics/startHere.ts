@@ -1,12 +1,18 @@
 import { shortcut } from "../../controls/shortcut";
+import { SearchMode } from "../../panel/searchMode";
 import type { HelpTopic } from "../helpTopic";
+
+export const MODE_SHORTCUTS = [
+  ...SearchMode.allCases.map(mode => shortcut(SearchMode.shortcut(mode), SearchMode.title(mode))),
+  shortcut("← →", "Previous or next mode (empty search)"),
+];
 
 export const START_HERE: readonly HelpTopic[] = [
   {
     id: "getting-started",
     title: "Get started",
     symbol: "sparkles",
-    summary: "Look up a cabinet's price and stock from any program.",
+    summary: "Look up a cabinet, a customer or an invoice from any program.",
     paragraphs: [
       "Tessan waits in the system tray, the small icons beside the clock. Its search panel opens over whatever you are doing and goes away when you are done.",
       "## Your first search",
@@ -68,7 +74,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- You closed the browser too early: click Cancel sign-in and start again.",
       "- Tessan says the sign-in expired: open Settings and sign in once more.",
       "## Sign out",
-      "Click Sign out in Settings. It removes the sign-in and the saved catalog from this PC. Nothing changes in Zoho.",
+      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers and documents from this PC. Nothing changes in Zoho.",
     ],
     shortcuts: [],
     keywords: [
@@ -93,7 +99,7 @@ export const START_HERE: readonly HelpTopic[] = [
     symbol: "theatermasks",
     summary: "Practice on a few made-up cabinets, with or without a sign-in.",
     paragraphs: [
-      "The demo has White Shaker cabinets and accessories with fictional prices and stock. A banner across the panel says so for as long as it is on. Never quote a customer from it.",
+      "The demo has White Shaker cabinets and accessories with fictional prices and stock, a few customers, and three documents of each kind. A banner across the panel says so for as long as it is on. Never quote a customer from it.",
       "## Start it",
       "- Not signed in: click Try the demo in the panel.",
       "- Signed in: click Try demo at the bottom of Settings. You stay signed in.",
@@ -101,7 +107,8 @@ export const START_HERE: readonly HelpTopic[] = [
       "- Type “B30” or “sink,” and move through the matches with the arrow keys.",
       "- Choose All items in the second menu above the list, then select B30_WSx to see a kit and its parts.",
       "- Press Enter to copy a description, and paste it into an email.",
-      "Refresh, Sync catalog and Open in Zoho are off, because the demo's items aren't in Zoho.",
+      "- Press Ctrl+2 for the customers, and Ctrl+6 for their invoices.",
+      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho.",
       "## Leave it",
       "Signed in, click Use connected catalog at the bottom of Settings. Otherwise sign in. The demo also ends when you quit Tessan.",
     ],
@@ -109,24 +116,41 @@ export const START_HERE: readonly HelpTopic[] = [
     keywords: ["practice", "training", "sample", "sandbox", "test", "fictional", "fake", "real catalog"],
   },
   {
+    id: "modes",
+    title: "Choose what to search",
+    symbol: "square.grid.2x2",
+    summary: "Items, customers and eight kinds of documents each have a tab.",
+    paragraphs: [
+      "Click a tab below the search field, or press its keys. While the search field is empty, the left and right arrow keys go to the tab beside it.",
+      "Every mode keeps its own search text, filter and selection. You can look up a customer in the middle of a search for a cabinet, and come back to where you were.",
+      "## A number in the wrong tab",
+      "Type a number such as “INV-00123” in any tab. When nothing matches there, the empty list offers to search Invoices for it.",
+      "## The first time",
+      "A mode reads its records from Zoho when you first open it. With thousands of records that takes a few minutes, and you can work in the other tabs meanwhile. From then on they are on this PC.",
+      "Tip: The tray icon's menu opens the panel straight in a mode.",
+    ],
+    shortcuts: MODE_SHORTCUTS,
+    keywords: ["tabs", "modes", "switch", "change mode", "record types", "wrong tab"],
+  },
+  {
     id: "sync",
     title: "Sync and refresh data",
     symbol: "arrow.triangle.2.circlepath",
     summary: "How current the figures are, and how to get the latest.",
     paragraphs: [
-      "Tessan searches a copy of the catalog on this PC. That is why matches appear at once, even without a connection.",
+      "Tessan searches a copy of the catalog, the customers and the documents on this PC. That is why matches appear at once, even without a connection.",
       "## What happens by itself",
-      "- When you open the panel and the copy is more than 30 minutes old, Tessan syncs the whole catalog. You can keep searching meanwhile.",
-      "- When you select an item, Tessan reads its price and stock from Zoho, and keeps them fresh while the panel is open.",
+      "- When you open a mode and its copy is more than 30 minutes old, Tessan syncs that mode. You can keep searching meanwhile.",
+      "- When you select an item, a customer or a document, Tessan reads it from Zoho, and keeps it fresh while the panel is open.",
       "## When you can't wait",
-      "- For one item, such as the last one in stock: press Ctrl+R, or click Refresh below its details.",
-      "- For items just added or renamed in Zoho: press Ctrl+Shift+R, or click the round arrow below the list.",
+      "- For one record, such as the last cabinet in stock or an invoice just paid: press Ctrl+R, or click Refresh below its details.",
+      "- For records just added or renamed in Zoho: press Ctrl+Shift+R, or click the round arrow below the list.",
       "## How old is this figure?",
-      "The last line of an item's details gives the time. “Item checked” means the item itself was read from Zoho then. “Catalog snapshot” means the figures are from the last sync.",
+      "The last line of an item's details gives the time. “Item checked” means the item itself was read from Zoho then. “Catalog snapshot” means the figures are from the last sync. Customers and documents say the same with “checked” and “Directory snapshot.”",
       "If a sync or a refresh fails, the earlier figures stay and a warning says why.",
-      "Tip: Zoho allows the company only so many requests a day. Refreshing one item uses far fewer than syncing the catalog.",
+      "Tip: Zoho allows the company only so many requests a day. Refreshing one record uses far fewer than syncing a mode.",
     ],
-    shortcuts: [shortcut("Ctrl+R", "Refresh the selected item"), shortcut("Ctrl+Shift+R", "Sync the whole catalog")],
+    shortcuts: [shortcut("Ctrl+R", "Refresh the selected record"), shortcut("Ctrl+Shift+R", "Sync this mode")],
     keywords: [
       "reload",
       "update",

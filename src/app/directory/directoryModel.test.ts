@@ -1,0 +1,257 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { sleep } from "../../core/http/http";
+import { SearchMode } from "../../core/panel/searchMode";
+import type { JSONObject } from "../../core/values/json";
+import { memoryFiles } from "../../testing/memoryFiles";
+import { testModel } from "../../testing/models";
+import { connectionWith } from "../../testing/plandrel";
+import { ZohoRecords } from "../../testing/service/zoho";
+import { relayed } from "../../testing/service/zohoAnswers";
+import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { readZoho } from "../../testing/service/zohoRelay";
+import { serviceAtHand, signedInFiles, signedInModel } from "../../testing/signedIn";
+import type { AppModel } from "../appModel";
+
+const MINUTE = 60;
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const wait = async (seconds = 1) => void (await vi.advanceTimersByTimeAsync(seconds * 1_000));
+const invoices = (count: number, changes: JSONObject = {}) =>
+  Array.from({ length: count }, (_, place) => zohoDocument("invoices", String(count - place), changes));
+
+/** A company with a customer, three invoices and a payment, and a computer that is signed in to it. */
+function office() {
+  const zoho = new ZohoRecords();
+  const documents = zoho.of(Documents);
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith", { billing_address: { address: "1 Main St" } })];
+  documents.set("invoices", invoices(3, { notes: "Thank you" }));
+  const applied = [{ invoice_id: "3", invoice_number: "INV-3", amount_applied: 50 }];
+  documents.set("paymentsReceived", [zohoDocument("paymentsReceived", "9", { invoices: applied })]);
+  const files = signedInFiles(connectionWith(), memoryFiles());
+  const asked: string[] = [];
+  const trouble = new Map<string, () => Promise<unknown>>();
+  const transport = serviceAtHand(async query => {
+    const name = query.page ? `${query.path}?${query.page}` : String(query.path);
+    const answer = readZoho(zoho, query);
+    if (!name.includes("items")) asked.push(name);
+    return ((await trouble.get(name)?.()) as JSONObject | undefined) ?? answer;
+  });
+  return {
+    documents,
+    files,
+    asked,
+    async start(mode: SearchMode = "invoices") {
+      const app = signedInModel(files, { transport });
+      app.search.switchMode(mode);
+      app.shown();
+      await wait();
+      return app;
+    },
+    fail: (name: string, status: number) => trouble.set(name, async () => relayed(status, { code: 9, message: "No." })),
+    mend: () => trouble.clear(),
+    /** Its next answer comes five seconds late, whether anybody waits for it or not. */
+    delay: (name: string) => trouble.set(name, () => sleep(5_000 * Number(trouble.delete(name)))),
+  };
+}
+
+const saved = (app: AppModel) => app.options.storage.list("Directories");
+
+test("a directory is synced when it is first shown, and the next start reads only that one, from the computer", async () => {
+  const at = office();
+  const first = await at.start();
+  expect(at.asked.splice(0)).toEqual(["invoices?1", "invoices/3"]);
+  first.search.switchMode("customers");
+  await wait();
+  expect(first.customers.selected?.billingAddress).toBe("1 Main St");
+
+  at.asked.length = 0;
+  const next = await at.start("items");
+  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 0]);
+  next.search.search("inv-2", "invoices");
+  await wait();
+  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]);
+  expect(next.documents.invoices.selected?.total?.toString()).toBe("189");
+  expect(at.asked).toEqual(["invoices/2"]);
+});
+
+test("an old directory is synced again, and the selected record keeps its place and its details meanwhile", async () => {
+  const at = office();
+  const app = await at.start();
+  const model = app.documents.invoices;
+  model.selectByID("2");
+  await wait();
+  app.hidden();
+  await wait(31 * MINUTE);
+  at.documents.set("invoices", invoices(4, { notes: "Overdue" }));
+  at.delay("invoices/2");
+  app.shown();
+  await wait();
+  expect(model).toMatchObject({ count: 4, isRefreshing: true, selected: { id: "2", notes: "Thank you" } });
+  await wait(5);
+  expect(model.selected?.notes).toBe("Overdue");
+});
+
+test("what was read by itself during a long sync isn't replaced by its older row", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  at.documents.set("invoices", invoices(201));
+  at.delay("invoices?2");
+  model.sync();
+  await wait();
+  at.documents.change("invoices", "3", { status: "paid" });
+  model.refreshSelected();
+  await wait(10);
+  model.statusFilter = "paid";
+  expect(model).toMatchObject({ count: 201, results: [{ id: "3" }] });
+});
+
+test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  at.documents.set("invoices", invoices(300));
+  at.fail("invoices?2", 500);
+  model.sync();
+  await wait();
+  expect(model).toMatchObject({ count: 3, needsAccess: false, notice: "Zoho: No. (HTTP 500, code 9)." });
+  expect((await at.start()).documents.invoices.count).toBe(3);
+});
+
+test("when Zoho denies one kind, that mode says so until a sync works, and the others go on", async () => {
+  const at = office();
+  at.fail("invoices?1", 403);
+  const app = await at.start();
+  expect(app.documents.invoices).toMatchObject({ needsAccess: true, notice: expect.stringContaining("invoices") });
+  app.search.switchMode("customers");
+  await wait();
+  expect(app.customers).toMatchObject({ needsAccess: false, notice: null, count: 1 });
+  at.mend();
+  app.documents.invoices.sync();
+  await wait();
+  expect(app.documents.invoices).toMatchObject({ needsAccess: false, notice: null, count: 3 });
+});
+
+test("only the record at which one rests is read, and an answer for the one before changes nothing", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  at.asked.length = 0;
+  at.delay("invoices/1");
+  for (const rows of [1, 1]) model.moveSelection(rows);
+  await wait();
+  model.moveSelection(-2);
+  await wait(10);
+  expect(at.asked).toEqual(["invoices/1"]);
+  expect(model).toMatchObject({ selectedID: "3", isRefreshing: false });
+  expect(model.results.map(({ isDetail }) => isDetail)).toEqual([true, false, false]);
+});
+
+test("a record is kept fresh while its mode is in sight, and a click tries a failed read again", async () => {
+  const at = office();
+  const app = await at.start();
+  const model = app.documents.invoices;
+  const tick = () =>
+    wait(30)
+      .then(() => app.tick())
+      .then(() => wait());
+  at.fail("invoices/3", 500);
+  await tick();
+  expect(model).toMatchObject({ detailError: "Could not refresh. Zoho: No. (HTTP 500, code 9).", selectedID: "3" });
+  at.mend();
+  model.selectByID("3");
+  await wait();
+  expect(model.detailError).toBeNull();
+
+  app.search.switchMode("items");
+  at.asked.length = 0;
+  await tick();
+  expect(at.asked).toEqual([]);
+});
+
+test.each([
+  { what: "Sign out", leave: (app: AppModel) => app.connection.disconnect(), customers: [], files: 0 },
+  { what: "the demo", leave: (app: AppModel) => app.connection.useDemo(), customers: ["Demo"], files: 3 },
+])("nothing that is under way lands after $what", async ({ leave, customers, files }) => {
+  const at = office();
+  const app = await at.start();
+  app.search.search("alder", "customers");
+  await wait();
+  app.search.switchMode("invoices");
+  for (const name of ["customerpayments?1", "invoices/3"]) at.delay(name);
+  app.documents.paymentsReceived.sync();
+  app.documents.invoices.refreshSelected();
+  await wait();
+  leave(app);
+  await wait(10);
+  expect(app.customers.results.map(({ name }) => name.slice(-4))).toEqual(customers);
+  expect(app.documents.invoices.selected?.customer).not.toBe("Ann Smith");
+  expect(app.documents.paymentsReceived.results.map(({ id }) => id)).not.toContain("9");
+  expect(saved(app)).toHaveLength(files);
+});
+
+test.each([
+  { what: "cut short", change: (text: string) => text.slice(0, text.indexOf("\n") + 1) },
+  { what: "of another organization", change: (text: string) => text.replace("700000001", "800") },
+])("a saved directory that is $what is synced anew", async ({ change }) => {
+  const at = office();
+  const { storage } = (await at.start()).options;
+  const name = "Directories/invoices-v1.jsonl";
+  const text = new TextDecoder().decode(storage.readBytes(name) ?? undefined);
+  storage.writeBytes(name, new TextEncoder().encode(change(text)));
+  at.documents.set("invoices", invoices(5));
+  expect((await at.start()).documents.invoices.count).toBe(5);
+});
+
+test("an invoice is shown with the payments that are saved", async () => {
+  const at = office();
+  await at.start("paymentsReceived");
+  const { invoices, paymentsReceived } = (await at.start()).documents;
+  expect(invoices.selected && paymentsReceived.appliedTo(invoices.selected)).toMatchObject([{ id: "9" }]);
+});
+
+test("a number is offered to the mode whose numbers begin so, without reading its directory", async () => {
+  const at = office();
+  at.documents.set("invoices", [zohoDocument("invoices", "1", { invoice_number: "RE-17", status: "paid" })]);
+  await at.start();
+  const { search, documents } = await at.start("customers");
+  expect([search.numberModes(" re 17"), search.numberModes("INV-1"), search.numberModes("QT-1")]).toEqual([
+    ["invoices"],
+    [],
+    ["quotes"],
+  ]);
+  expect(documents.invoices.hasDirectory).toBe(false);
+
+  documents.invoices.statusFilter = "sent";
+  search.records.query = " RE-17 ";
+  search.searchNumberIn("quotes");
+  expect(search.mode).toBe("customers");
+  search.searchNumberIn("invoices");
+  await wait();
+  expect(search.records).toMatchObject({ query: "RE-17", selectedID: "1" });
+});
+
+test("in the demo each mode keeps its own text, filter and selection, and copies its own record", async () => {
+  const copied: string[] = [];
+  const app = testModel({ copied });
+  const { search, documents, customers, toast } = app;
+  app.connection.useDemo();
+  app.shown();
+  for (const mode of SearchMode.allCases) {
+    search.switchMode(mode);
+    expect(search.records.selectedID).not.toBeNull();
+  }
+  search.search("kitchen", "invoices");
+  for (const offset of [-1, -1, 1] as const) search.cycleFilter(false, offset);
+  search.records.moveSelection(1);
+  search.records.copyIdentifier();
+  await wait(0);
+  expect(toast.text).toBe("Invoice number copied");
+  search.search("smith 555", "customers");
+  expect(toast.text).toBeNull();
+  search.records.copyIdentifier();
+  await wait(0);
+  expect(copied).toEqual(["INV-002", "jordan@demo.example"]);
+  expect(documents.invoices).toMatchObject({ query: "kitchen", statusFilter: "sent", selectedID: "502" });
+  expect(customers.results).toHaveLength(1);
+});

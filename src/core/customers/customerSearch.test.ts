@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { customerRecord } from "../../testing/customers";
+import { DirectoryIndex } from "../directory/directoryIndex";
+import { ACTIVE, CUSTOMER_SEARCH } from "./customerSearch";
+
+const PERSON = { id: "", name: "Zoë O'Neil", email: "", phone: "", mobile: "312 700 1234", isPrimary: false };
+const index = DirectoryIndex.of(CUSTOMER_SEARCH, [
+  customerRecord({ id: "1", name: "Smithson Homes", phone: "(217) 444-0101" }),
+  customerRecord({ id: "2", name: "Ann Smith", phone: "(217) 555-0102", email: "ann@example.com" }),
+  customerRecord({ id: "3", name: "Builder 10", email: "smith@example.com" }),
+  customerRecord({ id: "4", name: "Builder 9", people: [PERSON] }),
+  customerRecord({ id: "5", name: "Walk-in", contactName: "Smith" }),
+  customerRecord({ id: "6", name: "Smith", status: "Inactive" }),
+]);
+
+test.each([
+  { what: "a whole name, then the start of a name, of an address, anywhere", query: "SMITH", found: "5132" },
+  { what: "inactive customers when asked", query: "smith", group: "", found: "65132" },
+  { what: "by name and phone together", query: "smith 555", found: "2" },
+  { what: "by a person, whatever the signs and accents", query: "zoe oneil", found: "4" },
+  { what: "by a phone number written otherwise", query: "312-700.1234", found: "4" },
+  { what: "all by name for nothing but signs", query: "?! -", found: "24315" },
+  { what: "nobody by the end of one field and the start of the next", query: "smithann", found: "" },
+  { what: "nobody by being active", query: "active", found: "" },
+])("finds $what", ({ query, group = ACTIVE, found }) => {
+  expect(
+    index
+      .search(query, 100, group)
+      .map(({ id }) => id)
+      .join(""),
+  ).toBe(found);
+});

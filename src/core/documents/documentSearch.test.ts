@@ -1,0 +1,55 @@
+import { expect, test } from "vitest";
+import { documentOf } from "../../testing/documents";
+import { DirectoryIndex } from "../directory/directoryIndex";
+import { dec } from "../values/decimal";
+import type { DocumentRecord } from "./document";
+import { DOCUMENT_SEARCH, paymentsAppliedTo } from "./documentSearch";
+
+const indexOf = (...records: readonly DocumentRecord[]) => DirectoryIndex.of(DOCUMENT_SEARCH, records);
+const ids = (records: readonly DocumentRecord[]) => records.map(({ id }) => id).join("");
+
+const INVOICE = documentOf("invoices", { id: "1", number: "INV-0042", date: "2025-03-01", status: "paid" });
+const index = indexOf(
+  INVOICE,
+  documentOf("invoices", { id: "2", number: "INV-00420", date: "2026-01-05", status: "partially_paid" }),
+  documentOf("invoices", { id: "3", number: "INV-00421", date: "2026-01-05", customer: "Café Müller" }),
+  documentOf("packages", { id: "4", number: "PKG-7", date: "", salesOrderNumber: "SO-9", trackingNumber: "1Z 99 A" }),
+  documentOf("paymentsReceived", { id: "5", number: "8", date: "2024-01-01", invoiceNumbers: ["INV-77", "INV-78"] }),
+);
+
+test.each([
+  { what: "the newest first", query: "", found: "32154" },
+  { what: "an exact number before newer ones", query: "inv-0042", found: "132" },
+  { what: "a number without its letters and zeros", query: "42", found: "132" },
+  { what: "a number without its zeros", query: "INV-42", found: "1" },
+  { what: "no number with other letters", query: "so-42", found: "" },
+  { what: "by customer and date", query: "muller 2026-01", found: "3" },
+  { what: "by status", query: "paid", found: "21" },
+  { what: "in one status only", query: "inv", group: "paid", found: "1" },
+  { what: "a package by its tracking number", query: "1z99a", found: "4" },
+  { what: "a package by its sales order", query: "SO-9", found: "4" },
+  { what: "a payment by its invoice", query: "INV-78", found: "5" },
+])("finds $what", ({ query, group, found }) => expect(ids(index.search(query, 100, group))).toBe(found));
+
+test("a record that was read since is found as it is now, in its place, and once", () => {
+  const later = index
+    .with([{ ...INVOICE, status: "void", date: "2026-02-01" }])
+    .with([documentOf("invoices", { id: "6", date: "2026-01-06" })]);
+  expect(ids(later.search("", 3))).toBe("163");
+  expect(ids(later.search("", 100, "paid"))).toBe("");
+  expect(later.count).toBe(6);
+  expect(later.groups).toContain("void");
+});
+
+test("an invoice's payments are known by its number until they are read, and then by what they apply to it", () => {
+  const payment = (id: string, changes: Partial<DocumentRecord>) => documentOf("paymentsReceived", { id, ...changes });
+  const applied = (id: string, amount: string) => [{ id, number: "", date: "", amount: dec(amount), total: null }];
+  const payments = indexOf(
+    payment("1", { invoiceNumbers: ["INV-7", "INV-0042"] }),
+    payment("2", { invoiceNumbers: ["INV-00420", "INV 0042"] }),
+    payment("3", { applications: applied("1", "50"), date: "2026-06-01" }),
+    payment("4", { applications: applied("1", "0"), invoiceNumbers: ["INV-0042"] }),
+    payment("5", { applications: applied("11", "50") }),
+  );
+  expect(ids(paymentsAppliedTo(INVOICE, payments))).toBe("31");
+});
