@@ -7,7 +7,7 @@ await prepare();
 const { script } = await import("./build.mjs");
 // Built as the app is: what a test runner makes of the source is slower.
 const outDir = join(root, "build", "bench");
-await script("testing/bench.ts", "bench.js", { outDir });
+await script("testing/bench/bench.ts", "bench.js", { outDir });
 setFlagsFromString("--expose-gc");
 const { bench } = await import(`file://${join(outDir, "bench.js")}`);
-await bench(runInNewContext("gc"));
+await bench(process.argv.slice(2), runInNewContext("gc"));

@@ -21,7 +21,7 @@ const SIGNED_IN: Partial<SignInSettings> = {
 const SYNCED: SyncSettings = {
   syncCatalogDisabled: false,
   syncModeDisabled: false,
-  customerSummary: "1,482 customers · synced Oct 22, 9:43 AM",
+  customerSummary: "1,482 customers · synced Jan 5, 2026, 2:58 PM",
   customersSyncing: false,
   customersNotice: null,
   catalogSummary: "12,480 items · synced Jan 5, 2026, 3:04 PM",

@@ -1,28 +1,31 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { setTimeout } from "node:timers/promises";
-import { serialize } from "node:v8";
 import UFuzzy from "@leeoniya/ufuzzy";
-import type { AppModel } from "../app/appModel";
-import { panelState } from "../app/panel/panelState";
-import { catalogOf } from "../core/catalog/catalog";
-import type { InventoryItem } from "../core/catalog/models";
-import { SearchIndex } from "../core/catalog/search";
-import { stringifyJSON } from "../core/values/json";
-import { normalize, splitWhitespace } from "../core/values/text";
-import { Page } from "../main/bridge/page";
-import { StatePush } from "../main/bridge/statePush";
-import type { DesktopWindow } from "../main/desktop/desktop";
-import { panelIntents } from "../main/panel/panelIntents";
-import { nodeFiles } from "../main/storage/nodeFiles";
-import { manyItems } from "./catalog";
-import { testModel, testWindows } from "./models";
-import { connectionWith } from "./plandrel";
-import { ZohoRecords, zohoItem } from "./service/zoho";
-import { readZoho } from "./service/zohoRelay";
-import { serviceAtHand, signedInFiles, signedInModel } from "./signedIn";
-import { filesWith, LARGEST_PICTURE, withOwnTheme } from "./themes";
+import type { AppModel } from "../../app/appModel";
+import { catalogOf } from "../../core/catalog/catalog";
+import type { InventoryItem } from "../../core/catalog/models";
+import { SearchIndex } from "../../core/catalog/search";
+import { stringifyJSON } from "../../core/values/json";
+import { normalize, splitWhitespace } from "../../core/values/text";
+import { manyItems } from "../catalog";
+import { testModel } from "../models";
+import { ZohoRecords, zohoItem } from "../service/zoho";
+import { readZoho } from "../service/zohoRelay";
+import { serviceAtHand, signedInModel } from "../signedIn";
+import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../themes";
+import {
+  against,
+  LONGEST_WAIT,
+  letterByLetter,
+  longestWait,
+  milliseconds,
+  quantile,
+  realFolder,
+  slower,
+  type Type,
+  timesOf,
+  typingIn,
+  UNREAD,
+} from "./measuring";
 
 /** How long a letter may take for the typed text that takes longest, in milliseconds. */
 const MARKS = [
@@ -35,15 +38,12 @@ const FILTERS = [
   { catalogAssembly: "unassembled", catalogCategory: "all" },
   { catalogAssembly: "assembled", catalogCategory: "wall" },
 ] as const;
-const ROUNDS = 15;
-/** How long a letter may wait while the catalog is synced or loaded. */
-const LONGEST_WAIT = 50;
-const LETTERS = TYPED.flatMap(text => Array.from(text, (_, last) => text.slice(0, last + 1)));
+const LETTERS = letterByLetter(TYPED);
 
 /** The result is looked at, so that nothing that is measured can be left out as unused. */
 let results = 0;
 
-export async function bench(collectGarbage: () => void): Promise<void> {
+export async function benchCatalog(collectGarbage: () => void): Promise<void> {
   for (const { count, mark } of MARKS) {
     const items = manyItems(count);
     const index = indexFigures(items, collectGarbage);
@@ -82,37 +82,15 @@ ${count.toLocaleString("en-US")} items
   index                 ${index}
   a letter, median      ${ratio(0.5)}
   a letter, 95 of 100   ${ratio(0.95)}
-  the slowest text      ${milliseconds(time)}   “${text}”, ${time <= mark ? "within" : "MISSES"} the mark of ${mark} ms
+  the slowest text      ${milliseconds(time)}   “${text}”, ${against(mark, time)}
 ${live}`);
   }
   if (results < 0) throw new Error("No search can find less than nothing.");
 }
 
-/** Gives a function that sends a text as the panel's page does, and is done when the new state has been pushed. */
-function typingIn(app: AppModel): (text: string) => Promise<void> {
-  let pushed = () => {};
-  const window = {
-    push(state) {
-      results += serialize(state).length; // as the state crosses to the page's process
-      pushed();
-    },
-  } satisfies Partial<DesktopWindow> as unknown as DesktopWindow;
-  const push = new StatePush(() => ({ theme: app.themes.style("desktop"), themeID: app.themes.shownTheme.id }));
-  app.subscribe(() => push.schedule());
-  push.add<"panel">(window, () => panelState(app, "1.2.0", null), { whenHidden: true });
-  const page = new Page(push, panelIntents(app, testWindows()));
-
-  return text =>
-    new Promise<void>(resolve => {
-      pushed = resolve;
-      page.receive({ kind: "intent", name: "setQuery", args: [text] });
-    });
-}
-
 /** Two syncs and a start from what they saved, in a real folder, while somebody types all the time. */
 async function liveFigures(items: readonly InventoryItem[], collectGarbage: () => void): Promise<string> {
-  const folder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
-  const files = signedInFiles(connectionWith(), { ...nodeFiles, join: (...parts) => join(folder, ...parts) });
+  const { files, remove } = realFolder();
   const pages = zohoPages(items);
   const start = () =>
     signedInModel(files, {
@@ -122,29 +100,28 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   collectGarbage();
   const first = start();
   const type = typingIn(first);
-  const firstSync = await longestWait(first, type);
+  const firstSync = await untilSynced(first, type);
   first.catalogSync.sync();
-  const nextSync = await longestWait(first, type);
+  const nextSync = await untilSynced(first, type);
   first.connection.useDemo();
 
   collectGarbage();
   const began = performance.now();
   const next = start();
-  const loading = await longestWait(next, typingIn(next));
+  const loading = await untilSynced(next, typingIn(next));
   const searchable = performance.now() - began;
-  rmSync(folder, { recursive: true });
+  remove();
 
   const longest = Math.max(firstSync, nextSync);
   return `  start from saved      ${milliseconds(searchable)}   a letter waits ${milliseconds(loading).trim()} at most meanwhile
-  a letter during sync  ${milliseconds(longest)}   at most, ${longest <= LONGEST_WAIT ? "within" : "MISSES"} the mark of ${LONGEST_WAIT} ms`;
+  a letter during sync  ${milliseconds(longest)}   at most, ${against(LONGEST_WAIT, longest)}`;
 }
 
 /** The service's answers, made beforehand: that is no work of the app's. Rows have as many members as Zoho's. */
 function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string> {
-  const unread = Object.fromEntries(Array.from({ length: 46 }, (_, place) => [`another_member_${place}`, "A value"]));
   const zoho = new ZohoRecords(
     items.map(({ id, sku, name, invoiceDescription: description, rate }, place) =>
-      zohoItem(id, sku, place % 97, { name, description, rate, ...unread }),
+      zohoItem(id, sku, place % 97, { name, description, rate, ...UNREAD }),
     ),
   );
   const pages = Array.from({ length: items.length / 200 }, (_, place) => ({ path: "items", page: String(place + 1) }));
@@ -156,17 +133,11 @@ function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string>
   );
 }
 
-/** From when a key is pressed until its state is pushed, with a key every 10 ms until the catalog is there. */
-async function longestWait({ catalog, catalogSync }: AppModel, type: (text: string) => Promise<void>): Promise<number> {
-  let longest = 0;
-  for (let letter = 0; !catalog.hasCatalog || catalogSync.isSyncing; letter += 1) {
+function untilSynced({ catalog, catalogSync }: AppModel, type: Type): Promise<number> {
+  return longestWait(LETTERS, type, () => {
     if (catalogSync.notice) throw new Error(catalogSync.notice);
-    const pressed = performance.now() + 10;
-    await setTimeout(10);
-    await type(LETTERS[letter % LETTERS.length] ?? "");
-    longest = Math.max(longest, performance.now() - pressed);
-  }
-  return longest;
+    return catalog.hasCatalog && !catalogSync.isSyncing;
+  });
 }
 
 function indexFigures(items: readonly InventoryItem[], collectGarbage: () => void): string {
@@ -185,30 +156,4 @@ function indexFigures(items: readonly InventoryItem[], collectGarbage: () => voi
   results += index.search("renamed").length;
   const rebuilt = performance.now() - start;
   return `${milliseconds(built)} to build, ${milliseconds(rebuilt)} after one changed item, ${memory.toFixed(1)} MB`;
-}
-
-/** Each text's median of its rounds, and all times together. */
-async function timesOf(texts: readonly string[], search: (text: string) => unknown) {
-  const times = new Map(texts.map(text => [text, [] as number[]]));
-  for (let round = -2; round < ROUNDS; round += 1) {
-    for (const [text, own] of times) {
-      const start = performance.now();
-      await search(text);
-      if (round >= 0) own.push(performance.now() - start); // the first rounds warm up
-    }
-  }
-  const medians = Array.from(times, ([text, own]) => ({ text, time: quantile(own, 0.5) }));
-  return { all: [...times.values()].flat(), slowest: medians.reduce(slower) };
-}
-
-function slower<Timed extends { readonly time: number }>(left: Timed, right: Timed): Timed {
-  return right.time > left.time ? right : left;
-}
-
-function quantile(times: readonly number[], share: number): number {
-  return times.toSorted((left, right) => left - right)[Math.floor(times.length * share)] ?? 0;
-}
-
-function milliseconds(time: number): string {
-  return `${time.toFixed(time < 10 ? 2 : 0)} ms`.padStart(8);
 }

@@ -1,0 +1,11 @@
+import { benchCatalog } from "./catalog";
+import { benchDirectories } from "./directories";
+
+const BENCHES = { catalog: benchCatalog, directories: benchDirectories };
+
+/** Those that are named, or all. */
+export async function bench(names: readonly string[], collectGarbage: () => void): Promise<void> {
+  for (const [name, run] of Object.entries(BENCHES)) {
+    if (names.length === 0 || names.includes(name)) await run(collectGarbage);
+  }
+}

@@ -1,0 +1,97 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout } from "node:timers/promises";
+import { serialize } from "node:v8";
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import { Page } from "../../main/bridge/page";
+import { StatePush } from "../../main/bridge/statePush";
+import type { DesktopWindow } from "../../main/desktop/desktop";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { nodeFiles } from "../../main/storage/nodeFiles";
+import { testWindows } from "../models";
+import { connectionWith } from "../plandrel";
+import { signedInFiles } from "../signedIn";
+
+const ROUNDS = 15;
+/** How long a letter may wait while a list is synced, saved or loaded. */
+export const LONGEST_WAIT = 50;
+/** Zoho's rows have many members that the app doesn't read. */
+export const UNREAD = Object.fromEntries(Array.from({ length: 46 }, (_, at) => [`another_member_${at}`, "A value"]));
+
+export type Type = (text: string) => Promise<void>;
+
+export function letterByLetter(texts: readonly string[]): readonly string[] {
+  return texts.flatMap(text => Array.from(text, (_, last) => text.slice(0, last + 1)));
+}
+
+/** The data folder of somebody who is signed in, on the disk. */
+export function realFolder() {
+  const folder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
+  const files = signedInFiles(connectionWith(), { ...nodeFiles, join: (...parts) => join(folder, ...parts) });
+  return { files, remove: () => rmSync(folder, { recursive: true }) };
+}
+
+/** Gives a function that sends a text as the panel's page does, and is done when the new state has been pushed. */
+export function typingIn(app: AppModel): Type {
+  let pushed = () => {};
+  const window = {
+    push(state) {
+      serialize(state); // as the state crosses to the page's process
+      pushed();
+    },
+  } satisfies Partial<DesktopWindow> as unknown as DesktopWindow;
+  const push = new StatePush(() => ({ theme: app.themes.style("desktop"), themeID: app.themes.shownTheme.id }));
+  app.subscribe(() => push.schedule());
+  push.add<"panel">(window, () => panelState(app, "1.2.0", null), { whenHidden: true });
+  const page = new Page(push, panelIntents(app, testWindows()));
+
+  return text =>
+    new Promise<void>(resolve => {
+      pushed = resolve;
+      page.receive({ kind: "intent", name: "setQuery", args: [text] });
+    });
+}
+
+/** From when a key is pressed until its state is pushed, with a key every 10 ms until the work is done. */
+export async function longestWait(letters: readonly string[], type: Type, isDone: () => boolean): Promise<number> {
+  let longest = 0;
+  for (let letter = 0; !isDone(); letter += 1) {
+    const pressed = performance.now() + 10;
+    await setTimeout(10);
+    await type(letters[letter % letters.length] ?? "");
+    longest = Math.max(longest, performance.now() - pressed);
+  }
+  return longest;
+}
+
+/** Each text's median of its rounds, and all times together. */
+export async function timesOf(texts: readonly string[], search: (text: string) => unknown) {
+  const times = new Map(texts.map(text => [text, [] as number[]]));
+  for (let round = -2; round < ROUNDS; round += 1) {
+    for (const [text, own] of times) {
+      const start = performance.now();
+      await search(text);
+      if (round >= 0) own.push(performance.now() - start); // the first rounds warm up
+    }
+  }
+  const medians = Array.from(times, ([text, own]) => ({ text, time: quantile(own, 0.5) }));
+  return { all: [...times.values()].flat(), slowest: medians.reduce(slower) };
+}
+
+export function slower<Timed extends { readonly time: number }>(left: Timed, right: Timed): Timed {
+  return right.time > left.time ? right : left;
+}
+
+export function quantile(times: readonly number[], share: number): number {
+  return times.toSorted((left, right) => left - right)[Math.floor(times.length * share)] ?? 0;
+}
+
+export function milliseconds(time: number): string {
+  return `${time.toFixed(time < 10 ? 2 : 0)} ms`.padStart(8);
+}
+
+export function against(mark: number, time: number): string {
+  return `${time <= mark ? "within" : "MISSES"} the mark of ${mark} ms`;
+}
