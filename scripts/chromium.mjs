@@ -1,40 +1,71 @@
 import { spawnSync } from "node:child_process";
-import { existsSync } from "node:fs";
-import { delimiter, join } from "node:path";
-import { say, stop } from "./prepare.mjs";
+import { existsSync, writeFileSync } from "node:fs";
+import { basename, delimiter, join } from "node:path";
+import { root, say, stop } from "./prepare.mjs";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "microsoft-edge"];
 const ON_MAC = ["Google Chrome", "Chromium", "Microsoft Edge"].map(
   name => `/Applications/${name}.app/Contents/MacOS/${name}`,
 );
 const ON_WINDOWS = ["Google/Chrome/Application/chrome.exe", "Microsoft/Edge/Application/msedge.exe"];
+const SHELLS = ["chromium-headless-shell", "chrome-headless-shell"];
+/** Debian's packages of the faces in `fonts.conf`, and a file of each. */
+const FONTS = {
+  "fonts-open-sans": "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+  "fonts-dejavu-core": "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf",
+};
 
-/** The program of a Chromium browser on this computer, or null. The setting TESSAN_BROWSER names another. */
+/** The program of a Chromium browser that can show a window, or null. The setting TESSAN_BROWSER names another. */
 export function chromiumProgram() {
-  const { TESSAN_BROWSER, PATH = "", ProgramFiles = "", LOCALAPPDATA = "" } = process.env;
-  if (TESSAN_BROWSER) return TESSAN_BROWSER;
-  const onPath = PATH.split(delimiter).flatMap(folder => NAMES.map(name => join(folder, name)));
+  const { TESSAN_BROWSER, ProgramFiles = "", LOCALAPPDATA = "" } = process.env;
+  if (TESSAN_BROWSER && !/headless[-_]shell/i.test(basename(TESSAN_BROWSER))) return TESSAN_BROWSER;
   const folders = [ProgramFiles, process.env["ProgramFiles(x86)"] ?? "", LOCALAPPDATA];
   const onWindows = folders.flatMap(folder => ON_WINDOWS.map(place => join(folder, place)));
-  return [...onPath, ...ON_MAC, ...onWindows].find(existsSync) ?? null;
+  return onPath(NAMES) ?? [...ON_MAC, ...onWindows].find(existsSync) ?? null;
+}
+
+/** The program for tests and pictures, or null. The headless shell draws as a whole Chromium does, in half the time. */
+export function headlessProgram() {
+  return process.env.TESSAN_BROWSER || (onPath(SHELLS) ?? chromiumProgram());
 }
 
 /** Sees to a browser for the tests: as root of a Debian system it is installed, with the fonts that the pages need. */
 export function prepareBrowser() {
-  const canInstall = existsSync("/etc/debian_version") && process.getuid?.() === 0;
-  if (!chromiumProgram() && canInstall) {
-    say("Installing Chromium for the tests. This takes a minute.");
-    apt("update");
-    apt("install", "--yes", "--no-install-recommends", "chromium", "fonts-open-sans");
-  }
-  if (!chromiumProgram()) {
+  if (existsSync("/etc/debian_version") && process.getuid?.() === 0) installMissing();
+  if (!headlessProgram()) {
     stop("The tests need Chromium, Chrome or Edge. Install one, or set TESSAN_BROWSER to the path of its program.");
   }
+}
+
+/** Where there is a browser to go on with, what can't be had isn't asked for at each run. */
+function installMissing() {
+  const fonts = Object.entries(FONTS).flatMap(([name, file]) => (existsSync(file) ? [] : [name]));
+  const needsShell = !process.env.TESSAN_BROWSER && !onPath(SHELLS);
+  const failed = join(root, "node_modules", ".tessan-apt-failed");
+  if ((!needsShell && fonts.length === 0) || (existsSync(failed) && headlessProgram())) return;
+  say("Installing the browser and the fonts for the tests. This takes a minute.");
+  apt("update");
+  const hasFonts = fonts.length === 0 || install(...fonts);
+  const hasShell = !needsShell || install("chromium-headless-shell");
+  if (!headlessProgram()) install("chromium");
+  if (hasFonts && hasShell) return;
+  say(`Not all of it could be installed. To try again, remove ${failed}.`);
+  writeFileSync(failed, "");
+}
+
+/** @param {readonly string[]} names */
+function onPath(names) {
+  const folders = (process.env.PATH ?? "").split(delimiter);
+  return folders.flatMap(folder => names.map(name => join(folder, name))).find(existsSync);
+}
+
+/** @param {readonly string[]} packages */
+function install(...packages) {
+  return apt("install", "--yes", "--no-install-recommends", ...packages);
 }
 
 /** @param {readonly string[]} args */
 function apt(...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-  const { status } = spawnSync("apt-get", ["--quiet", ...args], { env, stdio: ["ignore", "ignore", "inherit"] });
-  if (status !== 0) stop(`Chromium could not be installed: apt-get ${args[0]} failed.`);
+  return spawnSync("apt-get", ["--quiet", ...args], { env, stdio: ["ignore", "ignore", "inherit"] }).status === 0;
 }

@@ -1,7 +1,12 @@
-import { chromiumProgram as findProgram } from "../../scripts/chromium.mjs";
+import { fileURLToPath } from "node:url";
+import { type Browser, chromium } from "playwright-core";
+import { headlessProgram } from "../../scripts/chromium.mjs";
 
-export function chromiumProgram(): string {
-  const program = findProgram();
-  if (!program) throw new Error("No Chromium browser was found. Set TESSAN_BROWSER to the path of its program.");
-  return program;
+const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
+
+/** The browser of every test and picture. */
+export function launchChromium(): Promise<Browser> {
+  const executablePath = headlessProgram();
+  if (!executablePath) throw new Error("No Chromium browser was found. Set TESSAN_BROWSER to the path of its program.");
+  return chromium.launch({ executablePath, env: { ...process.env, FONTCONFIG_FILE: FONTS } });
 }

@@ -5,13 +5,12 @@ import { mkdir } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { type BrowserContextOptions, chromium, type Frame, type Page } from "playwright-core";
+import type { BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import type { WindowKind } from "../../core/bridge/windows";
-import { chromiumProgram } from "../chromium";
+import { launchChromium } from "../chromium";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
-const FONTS = fileURLToPath(new URL("../fonts.conf", import.meta.url));
 const PREFERENCES = "preferences-v1.json";
 /** The bar at the bottom of the desktop. */
 const BAR = 49;
@@ -63,10 +62,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   const address = async () => String(await once(app.stdout, "data")).trim();
   const firstAddress = await address();
 
-  const browser = await chromium.launch({
-    executablePath: chromiumProgram(),
-    env: { ...process.env, FONTCONFIG_FILE: FONTS },
-  });
+  const browser = await launchChromium();
   const { width, height } = workArea ?? { width: 1920, height: 1040 };
   // Playwright would force its own scheme on every window's page.
   const context = await browser.newContext({ viewport: { width, height: height + BAR }, colorScheme: null, ...look });

@@ -2,12 +2,12 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "nod
 import { get } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, chromium, type Locator, type Page } from "playwright-core";
+import type { Browser, Locator, Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
-import { chromiumProgram } from "../chromium";
+import { launchChromium } from "../chromium";
 import { desktopBehaviours, type Stage, TEST_PAGE } from "./behaviours";
 import { startTestApp, type TestApp } from "./testApp";
 
@@ -18,10 +18,7 @@ beforeAll(async () => {
   const pages = join(appFolder, "dist", "pages");
   mkdirSync(pages, { recursive: true });
   writeFileSync(join(pages, "index.html"), TEST_PAGE);
-  [browser] = await Promise.all([
-    chromium.launch({ executablePath: chromiumProgram() }),
-    buildDesktopPage(join(appFolder, "dist", "desktop")),
-  ]);
+  [browser] = await Promise.all([launchChromium(), buildDesktopPage(join(appFolder, "dist", "desktop"))]);
 });
 
 afterAll(async () => {

@@ -2,12 +2,14 @@ import { createRequire } from "node:module";
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
 
+const AXE = createRequire(import.meta.url).resolve("axe-core/axe.min.js");
+
 /** In the page, once its script is added. */
 declare const axe: typeof Axe;
 
 /** What would keep somebody from using the page, with the elements that do. */
 export async function barriers(page: Page): Promise<readonly string[]> {
-  await page.addScriptTag({ path: createRequire(import.meta.url).resolve("axe-core") });
+  if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ path: AXE });
   return page.evaluate(async () => {
     const { violations } = await axe.run(
       // The faintest text is there for whoever looks for it.

@@ -2,14 +2,13 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname } from "node:path";
 import { fileURLToPath } from "node:url";
-import { type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import type { BrowserContextOptions, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
-import { chromiumProgram } from "../chromium";
+import { launchChromium } from "../chromium";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
-const FONTS = fileURLToPath(new URL("../fonts.conf", import.meta.url));
 const PAGES = { panel: "renderer/index.html", gallery: "testing/pages/gallery.html" };
 const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css", ".js": "text/javascript" };
 
@@ -22,7 +21,7 @@ export interface Pages {
   close(): Promise<void>;
 }
 
-interface OpenOptions extends BrowserContextOptions {
+export interface OpenOptions extends BrowserContextOptions {
   /** The "window" of the page's address. */
   readonly kind?: string;
   /** Replies to the page's requests. Without it each gets null. */
@@ -50,10 +49,7 @@ export async function startPages(): Promise<Pages> {
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
   const { port } = server.address() as AddressInfo;
-  const browser = await chromium.launch({
-    executablePath: chromiumProgram(),
-    env: { ...process.env, FONTCONFIG_FILE: FONTS },
-  });
+  const browser = await launchChromium();
 
   return {
     async open(name, state, { kind = "panel", answer = () => null, ...options } = {}) {
