@@ -3,7 +3,12 @@ import { prepare, run, say } from "./prepare.mjs";
 
 await prepare();
 prepareBrowser();
-say("Checking types, lint and format.");
-run("typescript/bin/tsc", "--build");
-run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");
-run("vitest/vitest.mjs", "run", ...process.argv.slice(2));
+const args = process.argv.slice(2);
+if (args.some(arg => !arg.startsWith("-"))) {
+  say("Running only the tests named. Types, lint and format aren't checked.");
+} else {
+  say("Checking types, lint and format.");
+  run("typescript/bin/tsc", "--build");
+  run("@biomejs/biome/bin/biome", "ci", "--error-on-warnings", ".");
+}
+run("vitest/vitest.mjs", "run", ...args);

@@ -1,0 +1,38 @@
+import { itemsShowing, loadingItems, longItem, noItems, refreshingItem, unrefreshedItem } from "../pages/panelStates";
+import { answerWithPhotos, photosShown } from "../pages/photos";
+import { signedIn, syncFailed, syncing } from "../pages/settingsStates";
+import { NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
+
+/** Items have the photos of the stand-in shop. */
+const PHOTOS = { answer: answerWithPhotos, prepare: photosShown };
+const PHOTOS_NOT_UPDATED = {
+  summary: "Photos for 1,240 SKUs · Updated Jan 5, 2026, 3:04 PM",
+  notice: "Cabinet photos could not be updated. Saved photos stay available. The storefront answered 503.",
+  refreshing: false,
+};
+
+export const SHOTS: readonly Shot[] = [
+  { name: "items", state: itemsShowing("B30_WSx"), viewport: NORMAL },
+  { name: "items-small", state: itemsShowing("B30_WSx"), viewport: SMALLEST },
+  { name: "items-no-stock", state: itemsShowing("W0936_WS"), viewport: NORMAL },
+  { name: "items-no-stock-small", state: itemsShowing("W0936_WS"), viewport: SMALLEST },
+  { name: "items-none", state: noItems, viewport: NORMAL },
+  { name: "items-none-small", state: noItems, viewport: SMALLEST },
+  { name: "items-long", state: longItem, viewport: NORMAL },
+  { name: "items-long-small", state: longItem, viewport: SMALLEST },
+  { name: "items-loading", state: loadingItems, viewport: NORMAL },
+  { name: "items-refreshing", state: refreshingItem, viewport: NORMAL },
+  { name: "items-unrefreshed", state: unrefreshedItem, viewport: NORMAL },
+  { name: "items-unrefreshed-small", state: unrefreshedItem, viewport: SMALLEST },
+  { name: "photos", state: itemsShowing("B30_WSx"), viewport: NORMAL, ...PHOTOS },
+  { name: "photos-small", state: itemsShowing("B30_WSx"), viewport: SMALLEST, ...PHOTOS },
+  { name: "photos-long", state: longItem, viewport: NORMAL, ...PHOTOS },
+  { name: "photos-long-small", state: longItem, viewport: SMALLEST, ...PHOTOS },
+  ...settingsShots("photos", { ...signedIn, photos: PHOTOS_NOT_UPDATED }),
+  ...settingsShots("photos-updating", {
+    ...signedIn,
+    photos: { ...PHOTOS_NOT_UPDATED, notice: null, refreshing: true },
+  }),
+  ...settingsShots("syncing", syncing),
+  ...settingsShots("sync-failed", syncFailed),
+];

@@ -1,0 +1,18 @@
+import { helpShowing } from "../pages/helpStates";
+import { LARGE_TEXT, type Shot } from "../shot";
+
+const HELP = { width: 820, height: 560 };
+const SMALLEST_HELP = { width: 680, height: 440 };
+
+export const SHOTS: readonly Shot[] = [
+  { name: "help", state: helpShowing(), viewport: HELP },
+  { name: "help-search", state: helpShowing("ctrl k", "privacy"), viewport: HELP },
+  { name: "help-long", state: helpShowing("", "troubleshooting"), viewport: SMALLEST_HELP },
+  { name: "help-keys", state: helpShowing("", "shortcuts"), viewport: { width: 1200, height: 1000 } },
+  { name: "help-none", state: helpShowing("walnut"), viewport: SMALLEST_HELP },
+  {
+    name: "help-large-text",
+    state: { ...helpShowing("", "assembled"), ...LARGE_TEXT },
+    viewport: SMALLEST_HELP,
+  },
+];
