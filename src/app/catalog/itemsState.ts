@@ -24,7 +24,7 @@ import { choices } from "../../core/controls/choice";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { MOST_RESULTS } from "../panel/searchedRecords";
+import { numberOffers, resultsFooter } from "../panel/resultsState";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
@@ -41,16 +41,12 @@ export function itemsPane(app: AppModel): ItemsPane {
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
     photoVersion: app.pictures.index?.fetchedAt ?? 0,
     empty: results.length === 0 ? emptyItems(app) : null,
-    footer: footer(app),
+    footer: app.catalogSync.isLoading
+      ? ""
+      : resultsFooter(results.length, `${app.catalog.current.items.length} indexed`),
     syncDisabled: !app.catalogSync.canSync,
     detail: selected && itemDetail(app, selected),
   };
-}
-
-function footer({ items, catalog, catalogSync }: AppModel): string {
-  if (catalogSync.isLoading) return "";
-  if (items.results.length === MOST_RESULTS) return `First ${MOST_RESULTS} matches · refine search`;
-  return `${items.results.length} shown · ${catalog.current.items.length} indexed`;
 }
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
@@ -68,14 +64,17 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
   };
 }
 
-function emptyItems({ catalog, catalogSync, preferences }: AppModel): EmptyItems {
+function emptyItems(app: AppModel): EmptyItems {
+  const { catalog, catalogSync, preferences } = app;
   const { catalogAssembly, catalogCategory } = preferences.current;
   const isBusy = catalogSync.isSyncing || catalogSync.isLoading;
   const withoutCatalog = isBusy ? null : "Use Sync catalog to load your items.";
   return {
+    isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",
     title: isBusy ? "Loading your catalog…" : "No matching items",
     message: catalog.hasCatalog ? "Try a shorter SKU or another word." : withoutCatalog,
+    numberModes: numberOffers(app),
     showSync: catalogSync.canSync && !isBusy,
     showAllItems: catalog.hasCatalog && (catalogAssembly !== "all" || catalogCategory !== "all"),
   };
@@ -125,7 +124,7 @@ function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
               available: Format.quantity(stockAvailable(stock, basis)),
             })),
           },
-    zohoDisabled: app.items.zohoAddress === null,
+    openDisabled: app.items.zohoAddress === null,
     refreshing: isRefreshing,
     refreshDisabled: isRefreshing || app.connection.zoho === null,
     detailError,

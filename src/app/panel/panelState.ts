@@ -1,8 +1,13 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import { MAKER } from "../../core/maker";
 import { openSearchKeys } from "../../core/panel/openSearchKeys";
 import type { Banner, Footer, PanelState, Welcome } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
 import { itemsPane } from "../catalog/itemsState";
+import { customersPane } from "../customers/customersState";
+import { documentsPane } from "../documents/documentsState";
 import { paletteState } from "../palette/paletteState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
@@ -19,6 +24,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     modes: SearchMode.allCases.map(id => ({
       id,
       title: SearchMode.title(id),
+      shortTitle: SearchMode.shortTitle(id),
       shortcut: SearchMode.shortcut(id),
       symbol: SearchMode.symbol(id),
     })),
@@ -30,6 +36,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     banners: banners(app),
     filterCycle: filterCycles,
     items: canSearch && mode === "items" ? itemsPane(app) : null,
+    customers: canSearch && mode === "customers" ? customersPane(app) : null,
+    documents: canSearch && app.activeDocument ? documentsPane(app, app.activeDocument) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     tour: tourState(app),
@@ -53,25 +61,42 @@ const DEMO: Banner = {
   info: true,
 };
 
-function welcome({ connection, preferences }: AppModel): Welcome {
+const GREETING = {
+  title: "Your business. One shortcut away.",
+  message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
+};
+
+const NO_ORGANIZATION = {
+  title: "Connect your organization.",
+  message: `Sign in to use organization ${MAKER.organizationID} automatically.\nYou can choose a different organization in Settings.`,
+};
+
+function welcome({ connection, preferences, search }: AppModel): Welcome {
   return {
-    title: "Your business. One shortcut away.",
-    message: "Search items, customers, and sales documents\nwithout leaving what you’re doing.",
+    ...(connection.isConnected && search.mode === "quotes" ? NO_ORGANIZATION : GREETING),
     primary: connection.isConnected ? "Choose organization" : "Connect Zoho Inventory",
     keys: `${openSearchKeys(preferences.current.shortcut)} to open · Esc to close · Ctrl+H for help`,
   };
 }
 
-function footer({ connection, search, toast }: AppModel): Footer {
+function footer(app: AppModel): Footer {
+  const { search, toast } = app;
+  const kind = SearchMode.documentKind(search.mode);
   return {
     toast: toast.text,
     toastFailed: toast.isFailure,
-    hints: [
-      ...(connection.canSearch ? [{ keys: "↑↓", label: "Select" }] : []),
-      ...(connection.zoho ? [{ keys: "Ctrl+Enter", label: "Open in Zoho" }] : []),
-    ],
+    hints: app.connection.canSearch ? hints(app) : [],
     right: search.records.isSyncing
       ? `Syncing ${SearchMode.title(search.mode).toLowerCase()}…`
-      : "Tessan · Zoho Inventory",
+      : `Tessan · ${ZohoService.title(kind ? DocumentKind.service(kind) : "inventory")}`,
   };
+}
+
+function hints({ connection, search }: AppModel): Footer["hints"] {
+  return [
+    { keys: "↑↓", label: "Select" },
+    { keys: "←→", label: "Mode" },
+    ...(search.mode === "items" ? [] : [{ keys: "Enter", label: "Copy details" }]),
+    ...(connection.zoho ? [{ keys: "Ctrl+Enter", label: "Open in Zoho" }] : []),
+  ];
 }

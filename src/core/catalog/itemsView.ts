@@ -1,27 +1,20 @@
-import type { SymbolName } from "../bridge/symbols";
 import type { Choice } from "../controls/choice";
+import type { NoResults, RecordReading, ResultRow, Results } from "../panel/resultsView";
 import type { CatalogAssemblyFilter } from "./catalogAssembly";
 import type { CatalogCategoryFilter } from "./catalogCategory";
 import type { StockBasis } from "./models";
 
-export interface ItemsPane {
-  readonly header: string;
+export interface ItemsPane extends Results<ItemRow, EmptyItems> {
   readonly category: CatalogCategoryFilter;
   readonly categoryOptions: readonly Choice<CatalogCategoryFilter>[];
   readonly assembly: CatalogAssemblyFilter;
   readonly assemblyOptions: readonly Choice<CatalogAssemblyFilter>[];
-  readonly rows: readonly ItemRow[];
   /** When it changes, the page asks for its photos again. */
   readonly photoVersion: number;
-  /** Stands in for the rows while there are none. */
-  readonly empty: EmptyItems | null;
-  readonly footer: string;
-  readonly syncDisabled: boolean;
   readonly detail: ItemDetail | null;
 }
 
-export interface ItemRow {
-  readonly id: string;
+export interface ItemRow extends ResultRow {
   readonly composite: boolean;
   readonly sku: string;
   /** Empty for an item without a SKU. */
@@ -30,21 +23,15 @@ export interface ItemRow {
   readonly inactive: boolean;
   readonly price: string;
   readonly type: string;
-  readonly selected: boolean;
-  /** What assistive technology reads. */
-  readonly accessibility: string;
 }
 
-export interface EmptyItems {
-  readonly symbol: SymbolName;
-  readonly title: string;
-  readonly message: string | null;
+export interface EmptyItems extends NoResults {
   readonly showSync: boolean;
   /** A filter may be hiding what is searched for. */
   readonly showAllItems: boolean;
 }
 
-export interface ItemDetail {
+export interface ItemDetail extends RecordReading {
   readonly id: string;
   readonly composite: boolean;
   readonly type: string;
@@ -69,11 +56,6 @@ export interface ItemDetail {
     readonly basis: string;
     readonly rows: readonly { readonly id: string; readonly name: string; readonly available: string }[];
   } | null;
-  readonly zohoDisabled: boolean;
-  readonly refreshing: boolean;
-  readonly refreshDisabled: boolean;
-  readonly detailError: string | null;
-  readonly freshness: string;
 }
 
 export interface ComponentInventory {
@@ -104,5 +86,4 @@ export interface ItemsIntents {
   copySKU(): void;
   copyDescription(): void;
   copyAll(): void;
-  syncCatalog(): void;
 }

@@ -1,6 +1,8 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
+import type { CustomersIntents, CustomersPane } from "../customers/customersView";
+import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
@@ -26,6 +28,8 @@ export interface PanelState {
   readonly filterCycle: FilterCycles;
   /** The pane of the mode that is shown; the others are null. */
   readonly items: ItemsPane | null;
+  readonly customers: CustomersPane | null;
+  readonly documents: DocumentsPane | null;
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
@@ -39,6 +43,8 @@ export interface PanelState {
 export interface ModeTab {
   readonly id: SearchMode;
   readonly title: string;
+  /** One word, for a narrow window. */
+  readonly shortTitle: string;
   readonly shortcut: string;
   readonly symbol: SymbolName;
 }
@@ -83,12 +89,24 @@ export interface PanelFrameIntents {
   switchMode(mode: SearchMode): void;
   /** Steps back for -1, forward for anything else. */
   cycleSearchFilter(secondary: boolean, offset: number): void;
+  /** Takes the typed text to a mode whose numbers it looks like. */
+  searchNumberIn(mode: SearchMode): void;
+  syncActiveMode(): void;
+  /** These act on what is selected when they arrive. */
+  copySelection(): void;
+  copyIdentifier(): void;
   openSelectedInZoho(): void;
   refreshSelected(): void;
   tryDemo(): void;
 }
 
-export interface PanelIntents extends PanelFrameIntents, ItemsIntents, TourIntents, PaletteIntents {}
+export interface PanelIntents
+  extends PanelFrameIntents,
+    ItemsIntents,
+    CustomersIntents,
+    DocumentsIntents,
+    TourIntents,
+    PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
 export interface PanelRequests extends PhotoRequests {}

@@ -11,6 +11,14 @@ const LISTS = {
   customers: { title: "Customers", symbol: "person.2" },
 } as const;
 
+const SHORT_TITLES: { readonly [Mode in SearchMode]?: string } = {
+  retainerInvoices: "Retainers",
+  salesOrders: "Orders",
+  creditNotes: "Credits",
+  paymentsReceived: "Payments",
+  salesReturns: "Returns",
+};
+
 const PLACEHOLDERS: { readonly [Mode in SearchMode]?: string } = {
   items: "Search by SKU, name or description",
   customers: "Search by name, email or phone",
@@ -25,6 +33,7 @@ export const SearchMode = {
   isMode: (value: unknown): value is SearchMode => ALL.some(mode => mode === value),
   documentKind: (mode: SearchMode): DocumentKind | null => (DocumentKind.isKind(mode) ? mode : null),
   title: (mode: SearchMode): string => (DocumentKind.isKind(mode) ? DocumentKind.title(mode) : LISTS[mode].title),
+  shortTitle: (mode: SearchMode): string => SHORT_TITLES[mode] ?? SearchMode.title(mode),
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   /** Ctrl+0 is kept for the quote. */

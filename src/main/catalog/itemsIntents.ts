@@ -22,6 +22,5 @@ export function itemsIntents({ items, preferences }: AppModel): IntentTable<Item
     copySKU: () => items.copyIdentifier(),
     copyDescription: () => items.copySelection(),
     copyAll: () => items.copyAll(),
-    syncCatalog: () => items.sync(),
   };
 }

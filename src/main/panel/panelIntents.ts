@@ -4,13 +4,22 @@ import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView
 import { SearchMode } from "../../core/panel/searchMode";
 import { joined } from "../bridge/dispatch";
 import { itemsIntents } from "../catalog/itemsIntents";
+import { customersIntents } from "../customers/customersIntents";
+import { documentsIntents } from "../documents/documentsIntents";
 import { paletteIntents } from "../palette/paletteIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
 
 /** All that the panel's page may ask for, joined from the features' tables. */
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
-  return joined(frameIntents(app, windows), itemsIntents(app), tourIntents(app, windows), paletteIntents(app, windows));
+  return joined(
+    frameIntents(app, windows),
+    itemsIntents(app),
+    customersIntents(app),
+    documentsIntents(app),
+    tourIntents(app, windows),
+    paletteIntents(app, windows),
+  );
 }
 
 function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {
@@ -29,6 +38,12 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     cycleSearchFilter: (secondary, offset) => {
       if (!app.covers.blocksPanelShortcuts) search.cycleFilter(secondary === true, offset === -1 ? -1 : 1);
     },
+    searchNumberIn: mode => {
+      if (SearchMode.isMode(mode)) search.searchNumberIn(mode);
+    },
+    syncActiveMode: () => search.records.sync(),
+    copySelection: () => search.records.copySelection(),
+    copyIdentifier: () => search.records.copyIdentifier(),
     openSelectedInZoho: () => search.records.openSelectedInZoho(),
     refreshSelected: () => search.records.refreshSelected(),
     tryDemo: () => app.connection.useDemo(),

@@ -1,10 +1,10 @@
-import { type ReactNode, useLayoutEffect, useRef } from "react";
-import type { ComponentInventory, ItemDetail as ItemDetailState, ItemsPane } from "../../core/catalog/itemsView";
-import { Button, classes, IconButton, Segmented, Spinner } from "../controls/controls";
+import type { ComponentInventory, ItemsPane } from "../../core/catalog/itemsView";
+import { Button, IconButton, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
 import { ItemPhoto } from "./itemPhoto";
-import { Metric } from "./metric";
 
 const BASES = [
   { value: "physical", title: "Physical" },
@@ -12,39 +12,27 @@ const BASES = [
 ] as const;
 
 export function ItemDetail({ items: { detail, photoVersion } }: { readonly items: ItemsPane }) {
-  if (detail) return <Detail detail={detail} photoVersion={photoVersion} />;
-  return (
-    <div className="empty">
-      <Icon name="shippingbox" size={36} />
-      <p>Select an item to see its details</p>
-    </div>
-  );
-}
-
-function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; readonly photoVersion: number }) {
+  if (!detail) return <NothingSelected symbol="shippingbox" text="Select an item to see its details" />;
   const { id, name, sku, skuEmpty, components, locations } = detail;
-  const column = useRef<HTMLElement>(null);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another item is read from its top
-  useLayoutEffect(() => {
-    column.current?.scrollTo(0, 0);
-  }, [id]);
-
   return (
-    <article ref={column} className="item-detail scroller">
-      <header className="item-head">
-        <ItemPhoto
-          sku={sku}
-          size={132}
-          version={photoVersion}
-          composite={detail.composite}
-          label={skuEmpty ? name : sku}
-        />
-        <p className="section-label">
-          {detail.type} · {detail.category}
-          {detail.inactive && <b className="warning"> · Inactive</b>}
-        </p>
-        <h2 className={classes("title", name.length > 90 && "long")}>{name}</h2>
+    <Detail id={id}>
+      <DetailHead
+        class="item-head"
+        picture={
+          <ItemPhoto
+            sku={sku}
+            size={132}
+            version={photoVersion}
+            composite={detail.composite}
+            label={skuEmpty ? name : sku}
+          />
+        }
+        label={`${detail.type} · ${detail.category}`}
+        status={detail.inactive && <b className="warning">Inactive</b>}
+        title={name}
+        openTitle="Open in Zoho · Ctrl+Enter"
+        openDisabled={detail.openDisabled}
+      >
         <p className="item-sku">
           <span className="selectable">{sku || "No SKU"}</span>
           <IconButton
@@ -54,13 +42,7 @@ function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; re
             onClick={() => send("copySKU")}
           />
         </p>
-        <IconButton
-          symbol="arrow.up.right.square"
-          title="Open in Zoho · Ctrl+Enter"
-          disabled={detail.zohoDisabled}
-          onClick={() => send("openSelectedInZoho")}
-        />
-      </header>
+      </DetailHead>
 
       <div className="metrics">
         <Metric label="Selling price" value={detail.price} caption={detail.priceCaption} />
@@ -69,7 +51,7 @@ function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; re
           value={detail.available}
           caption={detail.availableCaption}
           help={detail.availableHelp}
-          isBeingRead={detail.refreshing}
+          reading={detail.refreshing ? "Checking stock" : null}
           accent
         />
       </div>
@@ -106,12 +88,12 @@ function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; re
           </Button>
         }
       >
-        <p className="item-description selectable">{detail.description}</p>
+        <p className="written">{detail.description}</p>
       </Section>
 
       {locations && (
         <Section title="By location" aside={locations.basis}>
-          <ul className="stock-rows lines-between">
+          <ul className="figure-rows lines-between">
             {locations.rows.map(location => (
               <li key={location.id}>
                 {location.name}
@@ -122,46 +104,13 @@ function Detail({ detail, photoVersion }: { readonly detail: ItemDetailState; re
         </Section>
       )}
 
-      <div className="item-actions">
+      <DetailActions reading={detail} noun="this item">
         <Button onClick={() => send("copyAll")}>
           <Icon name="doc.on.doc" /> Copy item details
         </Button>
-        {detail.refreshing && <Spinner mini title="Refreshing this item" />}
-        <Button
-          kind="plain"
-          title="Refresh this item · Ctrl+R"
-          disabled={detail.refreshDisabled}
-          onClick={() => send("refreshSelected")}
-        >
-          <Icon name="arrow.clockwise" /> Refresh
-        </Button>
-      </div>
-      {detail.detailError && (
-        <p className="item-problem banner" role="alert">
-          <Icon name="exclamationmark.triangle" size={16} />
-          <span className="selectable">{detail.detailError}</span>
-        </p>
-      )}
-      <p className="caption">{detail.freshness}</p>
-    </article>
-  );
-}
-
-interface SectionProps {
-  readonly title: string;
-  readonly aside: ReactNode;
-  readonly children: ReactNode;
-}
-
-function Section({ title, aside, children }: SectionProps) {
-  return (
-    <section className="item-section">
-      <header>
-        <h3 className="section-label">{title}</h3>
-        <span className="caption">{aside}</span>
-      </header>
-      {children}
-    </section>
+      </DetailActions>
+      <DetailFoot reading={detail} />
+    </Detail>
   );
 }
 
@@ -169,7 +118,7 @@ function Components({ components: { basis, rows, notes, message } }: { readonly 
   return (
     <Section title="Component inventory" aside={basis}>
       {rows.length > 0 && (
-        <ul className="stock-rows lines-between">
+        <ul className="figure-rows lines-between">
           {rows.map(({ id, name, sku, per, error, available, unit }) => (
             <li key={id}>
               {name}

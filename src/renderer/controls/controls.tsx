@@ -226,7 +226,7 @@ export function Card({ tint, radius = 12, class: extra, style, children }: CardP
 
 /** A number with its currency, which is fainter than the digits. */
 export function Amount({ text }: { readonly text: string }) {
-  const [currency = ""] = /^[^\d-]*/.exec(text) ?? [];
+  const [currency = ""] = /^[^\d-]*(?=\d|$)/.exec(text) ?? [];
   return (
     <>
       {currency && <small>{currency}</small>}

@@ -4,6 +4,10 @@ import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { CustomerDetail } from "../customers/customerDetail";
+import { CustomersList } from "../customers/customersList";
+import { DocumentDetail } from "../documents/documentDetail";
+import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
@@ -21,18 +25,27 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <ModeRow state={state} />
       <Banners banners={state.banners} />
       <div className="panel-body">
-        {state.items && (
-          <div className="panes">
-            <ItemsList items={state.items} />
-            <ItemDetail items={state.items} />
-          </div>
-        )}
+        {!state.welcome && <Panes key={state.searchMode} state={state} />}
         {state.welcome && <Welcome welcome={state.welcome} />}
       </div>
       <Footer footer={state.footer} />
       {/* Each lies above those before it. */}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
+    </div>
+  );
+}
+
+/** New ones for each mode, so that none is scrolled as far as the one before. */
+function Panes({ state: { items, customers, documents } }: { readonly state: PanelState }) {
+  return (
+    <div className="panes">
+      {items && <ItemsList items={items} />}
+      {items && <ItemDetail items={items} />}
+      {customers && <CustomersList customers={customers} />}
+      {customers && <CustomerDetail customers={customers} />}
+      {documents && <DocumentsList documents={documents} />}
+      {documents && <DocumentDetail documents={documents} />}
     </div>
   );
 }
@@ -51,17 +64,19 @@ function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState 
   return (
     <div className="mode-row line-below">
       <div className="mode-tabs" role="tablist" aria-label="What to search">
-        {modes.map(({ id, title, shortcut }) => (
+        {modes.map(({ id, title, shortTitle, shortcut }) => (
           <button
             key={id}
             type="button"
             role="tab"
             aria-selected={id === searchMode}
             tabIndex={id === searchMode ? 0 : -1}
+            aria-label={title}
             title={`${title} · ${shortcut}`}
             onClick={() => send("switchMode", id)}
           >
-            {title}
+            <span className="tab-title">{title}</span>
+            <span className="tab-short-title">{shortTitle}</span>
           </button>
         ))}
       </div>

@@ -8,3 +8,11 @@ export function returnToSearch(): void {
   field.focus();
   field.select();
 }
+
+/** For a control after which one types on, or which goes away and would take the focus with it. */
+export function thenSearch(action: () => void): () => void {
+  return () => {
+    action();
+    returnToSearch();
+  };
+}

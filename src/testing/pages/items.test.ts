@@ -48,7 +48,7 @@ test("a live item is opened, read again and synced, and what went wrong is in si
   expect(await isInSight(page.getByRole("alert"))).toBe(true);
   expect(problem?.y).toBeGreaterThan((figures?.y ?? 0) + (figures?.height ?? 0));
   for (const name of ["Open in Zoho", "Refresh", "Sync catalog"]) await page.getByRole("button", { name }).click();
-  expect(await panel.intents()).toEqual([["openSelectedInZoho"], ["refreshSelected"], ["syncCatalog"]]);
+  expect(await panel.intents()).toEqual([["openSelectedInZoho"], ["refreshSelected"], ["syncActiveMode"]]);
 });
 
 test("what isn't there can't be copied", async () => {
@@ -68,7 +68,7 @@ test.each([
   { what: "a button", clicks: [COPY_SKU], text: "w9" },
   { what: "a button and a row", clicks: [COPY_SKU, OTHER_ROW], text: "w9" },
   { what: "a choice", clicks: ["role=radio[name=Physical]"], text: "w9" },
-  { what: "a text that can be copied", clicks: [".item-description"], text: "w9" },
+  { what: "a text that can be copied", clicks: [".written"], text: "w9" },
 ])("after a click on $what one types on in the search field", async ({ clicks, text }) => {
   const { page } = await openItem();
   await page.keyboard.type("b30");
@@ -157,7 +157,7 @@ test("the selected row stays in sight, and is what the search field speaks of", 
 
 test("another item is read from its top, the same one from where it was", async () => {
   const panel = await openItem("B30_WSx");
-  const top = () => panel.page.locator(".item-detail").evaluate(detail => detail.scrollTop);
+  const top = () => panel.page.locator(".detail").evaluate(detail => detail.scrollTop);
   await panel.page.keyboard.press("PageDown");
   await panel.push(itemsShowing("B30_WSx", { detail: { available: "23" } }));
   expect(await top()).toBeGreaterThan(100);

@@ -7,7 +7,7 @@ import { testModel } from "../models";
 import { connectionWith } from "../plandrel";
 import { signedInFiles, signedInModel } from "../signedIn";
 
-const BUILD = ["1.2.0", "0a1b2c3d4e5f"] as const;
+export const BUILD = ["1.2.0", "0a1b2c3d4e5f"] as const;
 
 /** What the panel shows at the first start, with the test's own changes. */
 export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
@@ -48,7 +48,7 @@ interface ItemChanges {
   readonly detail?: Partial<ItemDetail>;
 }
 
-function demoModel(): AppModel {
+export function demoModel(): AppModel {
   const app = testModel();
   app.connection.useDemo();
   return app;
@@ -101,7 +101,7 @@ function firstSync(): PanelState {
 export const loadingItems = firstSync();
 
 /** The company's own item, whose stock is being read, and one whose stock could not be. */
-const LIVE = { zohoDisabled: false, refreshDisabled: false };
+const LIVE = { openDisabled: false, refreshDisabled: false };
 export const refreshingItem = itemsShowing("B30_WS", {
   panel: { banners: [] },
   pane: { syncDisabled: false },

@@ -31,7 +31,7 @@ test("of a hundred rows only those in sight ask for their photos, after the sele
   expect(asked.slice(0, 2)).toEqual(["B30_WS", "B0_WS"]);
   expect(await barriers(page)).toEqual([]);
 
-  await page.locator(".items-found").evaluate(list => list.scrollTo(0, list.scrollHeight));
+  await page.locator(".results-found").evaluate(list => list.scrollTo(0, list.scrollHeight));
   await page.getByRole("option").last().locator("img").waitFor();
   expect(asked.length).toBeLessThan(20);
 });

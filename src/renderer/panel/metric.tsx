@@ -7,12 +7,12 @@ interface MetricProps {
   /** The caption's hover text. */
   readonly help?: string | null;
   readonly accent?: boolean;
-  /** The figure may change in a moment. */
-  readonly isBeingRead?: boolean;
+  /** What is being read, while the figure may change in a moment. */
+  readonly reading?: string | null;
 }
 
 /** One figure that is read from afar. */
-export function Metric({ label, value, caption, help, accent, isBeingRead }: MetricProps) {
+export function Metric({ label, value, caption, help, accent, reading }: MetricProps) {
   return (
     <Card class="metric" {...(accent && { tint: "var(--accent)" })}>
       <p className="caption" title={label}>
@@ -24,7 +24,7 @@ export function Metric({ label, value, caption, help, accent, isBeingRead }: Met
       <p className="caption" title={help ?? undefined}>
         {caption}
       </p>
-      {isBeingRead && <Spinner mini title="Checking stock" />}
+      {reading && <Spinner mini title={reading} />}
     </Card>
   );
 }

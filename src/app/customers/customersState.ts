@@ -1,0 +1,103 @@
+import { type Customer, type CustomerPerson, customerIsActive } from "../../core/customers/customer";
+import type {
+  ContactField,
+  CustomerAddress,
+  CustomerDetail,
+  CustomerRow,
+  CustomersPane,
+  EmptyCustomers,
+} from "../../core/customers/customersView";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+import { isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
+
+export function customersPane(app: AppModel): CustomersPane {
+  const { query, includeInactive, results, selected, selectedID, count, isLoading, canSync } = app.customers;
+  return {
+    header: query === "" ? "Customers" : "Matches",
+    includeInactive,
+    rows: results.map(customer => customerRow(customer, customer.id === selectedID)),
+    empty: results.length === 0 ? emptyCustomers(app) : null,
+    footer: isLoading ? "" : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
+    syncDisabled: !canSync,
+    detail: selected && customerDetail(app, selected),
+  };
+}
+
+function customerRow(customer: Customer, selected: boolean): CustomerRow {
+  const { id, name, email, phone, mobile } = customer;
+  const company = otherCompany(customer);
+  return {
+    id,
+    name,
+    company,
+    contact: email || phone || mobile,
+    inactive: !customerIsActive(customer),
+    selected,
+    accessibility: company ? `${name}, ${company}` : name,
+  };
+}
+
+function emptyCustomers(app: AppModel): EmptyCustomers {
+  const { customers } = app;
+  const isBusy = isFilling(customers);
+  const whyNone = customers.needsAccess ? "Enable customer search" : "No matching customers";
+  const withoutDirectory = isBusy ? null : "Load your customer directory to start searching.";
+  return {
+    isBusy,
+    symbol: isBusy ? "arrow.triangle.2.circlepath" : "person.crop.circle.badge.magnifyingglass",
+    title: isBusy ? "Loading customers…" : whyNone,
+    message: customers.hasDirectory ? "Try part of a name, email, or phone number." : withoutDirectory,
+    action: remedy(customers),
+    numberModes: numberOffers(app),
+  };
+}
+
+function customerDetail(app: AppModel, customer: Customer): CustomerDetail {
+  const missing = missingAddress(customer, app.customers.isRefreshing);
+  const address = (label: string, value: string): CustomerAddress => ({
+    label,
+    value,
+    placeholder: value ? null : missing,
+  });
+  return {
+    id: customer.id,
+    inactive: !customerIsActive(customer),
+    name: customer.name,
+    company: otherCompany(customer),
+    fields: [{ label: "Contact", value: customer.contactName, symbol: "person" }, ...waysToReach(customer)],
+    addresses: [
+      address("Billing address", customer.billingAddress),
+      address("Shipping address", customer.shippingAddress),
+    ],
+    people: customer.people.map((person, place) => ({
+      key: String(place),
+      name: person.name || "Contact person",
+      fields: waysToReach(person).filter(field => field.value),
+    })),
+    needsAccess: app.customers.needsAccess,
+    ...recordReading(app, app.customers, freshness(app, customer)),
+  };
+}
+
+function otherCompany({ name, company }: Customer): string {
+  return company === name ? "" : company;
+}
+
+function waysToReach({ email, phone, mobile }: Customer | CustomerPerson): ContactField[] {
+  return [
+    { label: "Email", value: email, symbol: "envelope" },
+    { label: "Phone", value: phone, symbol: "phone" },
+    { label: "Mobile", value: mobile, symbol: "iphone" },
+  ];
+}
+
+function missingAddress({ isDetail }: Customer, isRefreshing: boolean): string {
+  if (isDetail) return "Not provided";
+  return isRefreshing ? "Loading address…" : "Refresh customer to load address";
+}
+
+function freshness({ connection }: AppModel, { isDetail, fetchedAt }: Customer): string {
+  if (connection.isDemo) return "Fictional demo customer. These are not your Zoho records.";
+  return `${isDetail ? "Customer checked" : "Directory snapshot"}: ${Format.dateTime(fetchedAt)}`;
+}

@@ -1,0 +1,109 @@
+import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
+import { DocumentKind } from "../../core/documents/documentKind";
+import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
+import { Format } from "../../core/values/format";
+import { ZohoService } from "../../core/zoho/plandrelZoho";
+import type { AppModel } from "../appModel";
+import { recordReading } from "../panel/resultsState";
+import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
+import type { DocumentModel } from "./documentModel";
+import { invoicePayments } from "./invoicePaymentsState";
+
+const TONES = new Map<string, StatusTone>([
+  ["paid", "success"],
+  ["accepted", "success"],
+  ["fulfilled", "success"],
+  ["delivered", "success"],
+  ["overdue", "warning"],
+  ["expired", "warning"],
+  ["declined", "warning"],
+]);
+
+const TOTAL_LABELS: Partial<Record<DocumentKind, string>> = {
+  creditNotes: "Credit total",
+  paymentsReceived: "Amount received",
+};
+
+/** A feature's section is one line at the end, null for the kinds that don't have it. */
+export function documentDetail(app: AppModel, documents: DocumentModel, record: DocumentRecord): DocumentDetail {
+  const { kind } = record;
+  const { needsAccess, isRefreshing } = documents;
+  return {
+    ...documentHeading(record),
+    ...recordReading(app, documents, freshness(app, record)),
+    singular: DocumentKind.singular(kind),
+    numberEmpty: record.number === "",
+    openHelp: `Open in ${ZohoService.title(DocumentKind.service(kind))} · Ctrl+Enter`,
+    metrics: metrics(record),
+    fields: fields(record),
+    notes: record.notes,
+    terms: record.terms,
+    needsAccess,
+    lines: kind === "paymentsReceived" ? null : documentLines(record, isRefreshing),
+    applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
+    receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
+    payments: kind === "invoices" ? invoicePayments(app, record) : null,
+  };
+}
+
+export function documentHeading(record: DocumentRecord): DocumentHeading {
+  return {
+    id: record.id,
+    number: Document.displayNumber(record),
+    customer: record.customer || "Customer not provided",
+    status: Document.statusLabel(record),
+    tone: TONES.get(record.status) ?? "neutral",
+  };
+}
+
+function metrics(record: DocumentRecord): DocumentMetric[] {
+  const { kind, quantity, receipts, isDetail } = record;
+  if (kind === "packages") {
+    const value = Format.quantity(quantity, "Not provided");
+    return [{ label: "Package quantity", value, caption: "Zoho-reported total quantity", accent: true }];
+  }
+  if (kind === "salesReturns") {
+    const value = receipts ? String(receipts.length) : "Not provided";
+    const caption = isDetail ? "Recorded in Zoho Inventory" : "Select or refresh to load";
+    return [{ label: "Return receipts", value, caption, accent: true }];
+  }
+  const money = (label: string, figure: "total" | "balance", accent: boolean) => ({
+    label,
+    value: Document.formattedAmount(record, record[figure]),
+    caption: Document.currencyLabel(record),
+    accent,
+  });
+  const balanceLabel = DocumentKind.balanceLabel(kind);
+  const totalLeads = !balanceLabel || kind === "paymentsReceived";
+  return [
+    money(TOTAL_LABELS[kind] ?? "Total", "total", totalLeads),
+    ...(balanceLabel ? [money(balanceLabel, "balance", !totalLeads)] : []),
+  ];
+}
+
+function fields(record: DocumentRecord): DocumentDetail["fields"] {
+  const isPackage = record.kind === "packages";
+  const all = {
+    Date: record.date,
+    Reference: record.reference,
+    Salesperson: record.salesperson,
+    "Due date": record.dueDate,
+    "Expiry date": record.expiryDate,
+    "Project / quote": record.project,
+    "Payment mode": record.paymentMode,
+    ...((isPackage || record.kind === "salesReturns") && { "Sales order": record.salesOrderNumber }),
+    ...(isPackage && {
+      "Shipment date": record.shipmentDate,
+      "Tracking number": record.trackingNumber,
+      Carrier: record.carrier,
+      "Delivery method": record.deliveryMethod,
+      "Shipment status": statusTitle(record.shipmentStatus),
+    }),
+  };
+  return Object.entries(all).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}
+
+function freshness({ connection }: AppModel, { isDetail, fetchedAt }: DocumentRecord): string {
+  if (connection.isDemo) return "Fictional demo data.";
+  return `${isDetail ? "Details checked" : "Directory snapshot"}: ${Format.dateTime(fetchedAt)}. Values may change after this time.`;
+}

@@ -1,0 +1,70 @@
+import { choices } from "../../core/controls/choice";
+import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
+import { DocumentKind } from "../../core/documents/documentKind";
+import type { DocumentRow, DocumentsPane, EmptyDocuments } from "../../core/documents/documentsView";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+import { isFilling, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
+import { documentDetail, documentHeading } from "./documentDetailState";
+import type { DocumentModel } from "./documentModel";
+
+export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
+  const { kind, query, statusFilter, statuses, results, selected, selectedID, count } = documents;
+  const singular = DocumentKind.singular(kind).toLowerCase();
+  return {
+    title: DocumentKind.title(kind),
+    symbol: DocumentKind.symbol(kind),
+    header: query === "" ? "Recent" : "Matches",
+    statusFilter,
+    statusOptions: [{ value: "", title: "All statuses" }, ...choices(statuses, statusTitle)],
+    rows: results.map(record => documentRow(record, record.id === selectedID)),
+    empty: results.length === 0 ? emptyDocuments(app, documents) : null,
+    footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
+    syncDisabled: !documents.canSync,
+    emptyDetail: `Select ${/^[aeiou]/.test(singular) ? "an" : "a"} ${singular} to see its details`,
+    detail: selected && documentDetail(app, documents, selected),
+  };
+}
+
+function documentRow(record: DocumentRecord, selected: boolean): DocumentRow {
+  const heading = documentHeading(record);
+  return {
+    ...heading,
+    date: record.date,
+    amount: rowAmount(record),
+    selected,
+    accessibility: `${DocumentKind.singular(record.kind)} ${heading.number}, ${heading.customer}`,
+  };
+}
+
+function rowAmount(record: DocumentRecord): string {
+  if (record.kind === "packages") return record.quantity ? `Qty ${Format.quantity(record.quantity)}` : "Quantity —";
+  if (record.kind === "salesReturns") return record.salesOrderNumber;
+  return Document.formattedAmount(record, record.total);
+}
+
+function emptyDocuments(app: AppModel, documents: DocumentModel): EmptyDocuments {
+  const { kind, statusFilter, needsAccess, hasDirectory } = documents;
+  const plural = DocumentKind.title(kind).toLowerCase();
+  const isBusy = isFilling(documents);
+  const whyNone = needsAccess && !hasDirectory ? `No access to ${plural}` : `No matching ${plural}`;
+  return {
+    isBusy,
+    symbol: isBusy ? "arrow.triangle.2.circlepath" : DocumentKind.symbol(kind),
+    title: isBusy ? `Loading ${plural}…` : whyNone,
+    message: emptyMessage(documents, plural),
+    action: remedy(documents),
+    syncLabel: `Sync ${plural}`,
+    showAllStatuses: statusFilter !== "",
+    numberModes: numberOffers(app),
+  };
+}
+
+function emptyMessage(documents: DocumentModel, plural: string): string | null {
+  if (documents.count > 0) return "Try another number, customer, or status.";
+  if (isFilling(documents)) return null;
+  if (documents.hasDirectory) return `Zoho had no ${plural} at the last sync.`;
+  return documents.needsAccess
+    ? "Check your connection in Settings, then sync this mode again."
+    : "Sync this mode to load its search directory.";
+}

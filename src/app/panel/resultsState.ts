@@ -1,0 +1,44 @@
+import type { NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
+import { SearchMode } from "../../core/panel/searchMode";
+import { trim } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import type { CustomerModel } from "../customers/customerModel";
+import type { DocumentModel } from "../documents/documentModel";
+import { MOST_RESULTS } from "./searchedRecords";
+
+/** The line under a list. `all` counts what is searched: "17 indexed". */
+export function resultsFooter(shown: number, all: string): string {
+  return shown === MOST_RESULTS ? `First ${MOST_RESULTS} matches · refine search` : `${shown} shown · ${all}`;
+}
+
+export function numberOffers({ search }: AppModel): NumberOffer[] {
+  const text = trim(search.records.query);
+  return search.numberModes(text).map(mode => ({
+    mode,
+    label: `Search ${SearchMode.title(mode)} for ${text} · ${SearchMode.shortcut(mode)}`,
+    symbol: SearchMode.symbol(mode),
+  }));
+}
+
+type Directory = CustomerModel | DocumentModel;
+
+/** Its records are on their way, from the disk or from Zoho. */
+export function isFilling({ isLoading, isSyncing }: Directory): boolean {
+  return isLoading || isSyncing;
+}
+
+export function remedy(directory: Directory): Remedy {
+  if (directory.needsAccess) return "settings";
+  return directory.canSync && !isFilling(directory) ? "sync" : null;
+}
+
+export function recordReading({ connection }: AppModel, directory: Directory, freshness: string): RecordReading {
+  const { zohoAddress, isRefreshing, detailError } = directory;
+  return {
+    openDisabled: zohoAddress === null,
+    refreshing: isRefreshing,
+    refreshDisabled: isRefreshing || connection.zoho === null,
+    detailError,
+    freshness,
+  };
+}

@@ -1,0 +1,48 @@
+import type { SymbolName } from "../bridge/symbols";
+import type { SearchMode } from "./searchMode";
+
+/** What the pane of every search mode has, whatever it lists. */
+export interface Results<Row extends ResultRow, Empty extends NoResults> {
+  readonly header: string;
+  readonly rows: readonly Row[];
+  /** Stands in for the rows while there are none. */
+  readonly empty: Empty | null;
+  readonly footer: string;
+  readonly syncDisabled: boolean;
+}
+
+/** A row's fields are flat: that is how the page sees that a pushed row is the one it has drawn. */
+export interface ResultRow {
+  readonly id: string;
+  readonly selected: boolean;
+  /** What assistive technology reads. */
+  readonly accessibility: string;
+}
+
+export interface NoResults {
+  /** The records are on their way. */
+  readonly isBusy: boolean;
+  readonly symbol: SymbolName;
+  readonly title: string;
+  readonly message: string | null;
+  readonly numberModes: readonly NumberOffer[];
+}
+
+/** Another mode, whose numbers look like what was typed. */
+export interface NumberOffer {
+  readonly mode: SearchMode;
+  readonly label: string;
+  readonly symbol: SymbolName;
+}
+
+/** What would fill an empty directory's list. */
+export type Remedy = "settings" | "sync" | null;
+
+/** How the selected record stands with Zoho. */
+export interface RecordReading {
+  readonly openDisabled: boolean;
+  readonly refreshing: boolean;
+  readonly refreshDisabled: boolean;
+  readonly detailError: string | null;
+  readonly freshness: string;
+}

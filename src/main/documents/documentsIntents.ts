@@ -1,0 +1,13 @@
+import type { AppModel } from "../../app/appModel";
+import type { IntentTable } from "../../core/bridge/intents";
+import type { DocumentsIntents } from "../../core/documents/documentsView";
+
+export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
+  return {
+    selectDocument: id => app.activeDocument?.selectByID(id),
+    setStatusFilter: status => {
+      if (typeof status === "string" && app.activeDocument) app.activeDocument.statusFilter = status;
+    },
+    syncPayments: () => app.documents.paymentsReceived.sync(),
+  };
+}

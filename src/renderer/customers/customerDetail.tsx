@@ -1,0 +1,95 @@
+import type { ContactField, CustomerAddress, CustomersPane } from "../../core/customers/customersView";
+import { Button, Card, IconButton } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import { send } from "../panel/send";
+
+export function CustomerDetail({ customers: { detail } }: { readonly customers: CustomersPane }) {
+  if (!detail) return <NothingSelected symbol="person.text.rectangle" text="Select a customer to see their details" />;
+  return (
+    <Detail id={detail.id}>
+      <DetailHead
+        label="CUSTOMER"
+        status={detail.inactive && <b className="warning">INACTIVE</b>}
+        title={detail.name}
+        isPerson
+        openTitle="Open customer in Zoho · Ctrl+Enter"
+        openDisabled={detail.openDisabled}
+      >
+        {detail.company && <p className="detail-subtitle selectable">{detail.company}</p>}
+      </DetailHead>
+
+      <Card class="contact-card" tint="var(--accent)">
+        {detail.fields.map(field => (
+          <Contact key={field.label} field={field} />
+        ))}
+      </Card>
+
+      <div className="addresses">
+        {detail.addresses.map(address => (
+          <Address key={address.label} address={address} />
+        ))}
+      </div>
+
+      {detail.people.length > 0 && (
+        <Section title="Contact people">
+          <ul className="contact-people lines-between">
+            {detail.people.map(({ key, name, fields }) => (
+              <li key={key}>
+                <h4 className="selectable">{name}</h4>
+                <div>
+                  {fields.map(field => (
+                    <Contact key={field.label} field={field} />
+                  ))}
+                </div>
+              </li>
+            ))}
+          </ul>
+        </Section>
+      )}
+
+      <DetailActions reading={detail} noun="customer">
+        <Button title="Copy customer details · Enter" onClick={() => send("copySelection")}>
+          <Icon name="doc.on.doc" /> Copy customer details
+        </Button>
+      </DetailActions>
+      <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Update connection access" : null} />
+    </Detail>
+  );
+}
+
+function Contact({ field: { label, value, symbol } }: { readonly field: ContactField }) {
+  return (
+    <div className="contact">
+      <Icon name={symbol} size={16} class="accent" />
+      <span className="caption">{label}</span>
+      {value ? <strong className="selectable">{value}</strong> : <p>Not provided</p>}
+      {value && (
+        <IconButton
+          symbol="doc.on.doc"
+          size={14}
+          title={`Copy ${label.toLowerCase()}`}
+          onClick={() => send("copyField", value, label)}
+        />
+      )}
+    </div>
+  );
+}
+
+function Address({ address: { label, value, placeholder } }: { readonly address: CustomerAddress }) {
+  const copy = `Copy ${label.toLowerCase()}`;
+  return (
+    <Section
+      title={label}
+      aside={
+        value && (
+          <Button kind="plain" small title={copy} label={copy} onClick={() => send("copyField", value, label)}>
+            <Icon name="doc.on.doc" /> <span>Copy</span>
+          </Button>
+        )
+      }
+    >
+      {placeholder ? <p className="caption">{placeholder}</p> : <p className="written">{value}</p>}
+    </Section>
+  );
+}

@@ -1,0 +1,50 @@
+import { memo } from "react";
+import type { CustomerRow, CustomersPane, EmptyCustomers } from "../../core/customers/customersView";
+import { Button, Checkbox } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { NothingFound, Result, ResultList, syncActiveMode } from "../panel/results";
+import { send } from "../panel/send";
+
+export function CustomersList({ customers }: { readonly customers: CustomersPane }) {
+  const { includeInactive, rows, empty } = customers;
+  const filter = (
+    <Checkbox
+      class="caption inactive-filter"
+      label="Inactive"
+      checked={includeInactive}
+      onChange={isIncluded => send("setIncludeInactive", isIncluded)}
+    />
+  );
+  return (
+    <ResultList label="Customers" results={customers} filters={filter} syncTitle="Sync customers">
+      {empty ? <NoCustomers empty={empty} /> : rows.map(row => <Row key={row.id} {...row} />)}
+    </ResultList>
+  );
+}
+
+const Row = memo(function Row(row: CustomerRow) {
+  const { id, name, company, contact, inactive } = row;
+  const others = [company, contact].filter(Boolean);
+  return (
+    <Result
+      row={row}
+      class="customer-row"
+      title={[name, ...others].join("\n")}
+      onSelect={() => send("selectCustomer", id)}
+    >
+      <Icon name="person.crop.circle" size={24} />
+      <strong>{name}</strong>
+      {inactive && <span className="caption warning">Inactive</span>}
+      <p className="caption">{others.join(" · ")}</p>
+    </Result>
+  );
+});
+
+function NoCustomers({ empty }: { readonly empty: EmptyCustomers }) {
+  return (
+    <NothingFound empty={empty}>
+      {empty.action === "settings" && <Button onClick={() => send("showSettings")}>Open connection settings</Button>}
+      {empty.action === "sync" && <Button onClick={syncActiveMode}>Sync customers</Button>}
+    </NothingFound>
+  );
+}

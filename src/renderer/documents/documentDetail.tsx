@@ -1,0 +1,113 @@
+import type {
+  DetailList,
+  DocumentDetail as DetailState,
+  DocumentsPane,
+  RelatedRow,
+} from "../../core/documents/documentsView";
+import { Button, classes } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import { Metric } from "../panel/metric";
+import { send } from "../panel/send";
+import { DocumentLines } from "./documentLines";
+import { InvoicePayments } from "./invoicePayments";
+
+/** A feature's section is one line here, between the actions and the foot. */
+export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: { readonly documents: DocumentsPane }) {
+  if (!detail) return <NothingSelected symbol={symbol} text={emptyDetail} />;
+  return (
+    <Detail id={detail.id}>
+      <Summary detail={detail} />
+      {detail.lines && <DocumentLines lines={detail.lines} />}
+      {detail.applications && <Related title="Applied to invoices" list={detail.applications} />}
+      {detail.receipts && <Related title="Return receipts" list={detail.receipts} />}
+      {detail.payments && <InvoicePayments payments={detail.payments} />}
+      {detail.notes && <TextSection title="Notes" text={detail.notes} />}
+      {detail.terms && <TextSection title="Terms" text={detail.terms} />}
+      <Actions detail={detail} />
+      <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
+    </Detail>
+  );
+}
+
+function Summary({ detail }: { readonly detail: DetailState }) {
+  const { metrics, fields } = detail;
+  return (
+    <>
+      <DetailHead
+        label={detail.singular}
+        status={<b className={`status ${detail.tone}`}>{detail.status}</b>}
+        title={detail.number}
+        openTitle={detail.openHelp}
+        openDisabled={detail.openDisabled}
+      >
+        <p className="detail-subtitle person-name selectable">{detail.customer}</p>
+      </DetailHead>
+      <div className="metrics document-metrics">
+        {metrics.map(metric => (
+          <Metric
+            key={metric.label}
+            {...metric}
+            reading={metric.accent && detail.refreshing ? "Checking this figure" : null}
+          />
+        ))}
+      </div>
+      {fields.length > 0 && (
+        <dl className="document-fields">
+          {fields.map(({ label, value }) => (
+            <div key={label} className={classes(value.length > 18 && "long")}>
+              <dt className="caption">{label}</dt>
+              <dd className="selectable">{value}</dd>
+            </div>
+          ))}
+        </dl>
+      )}
+    </>
+  );
+}
+
+function Related({ title, list: { empty, rows } }: { readonly title: string; readonly list: DetailList<RelatedRow> }) {
+  return (
+    <Section title={title}>
+      {empty ? (
+        <p className="caption">{empty}</p>
+      ) : (
+        <ul className="figure-rows lines-between selectable">
+          {rows.map(row => (
+            <li key={row.key}>
+              <strong className="document-number">{row.title}</strong>
+              <span className="figure">{row.trailing}</span>
+              <p className="caption written section-details">{row.details.join("\n")}</p>
+            </li>
+          ))}
+        </ul>
+      )}
+    </Section>
+  );
+}
+
+function TextSection({ title, text }: { readonly title: string; readonly text: string }) {
+  return (
+    <Section title={title}>
+      <p className="written">{text}</p>
+    </Section>
+  );
+}
+
+function Actions({ detail }: { readonly detail: DetailState }) {
+  return (
+    <DetailActions reading={detail} noun="record">
+      <Button title="Copy details · Enter" onClick={() => send("copySelection")}>
+        <Icon name="doc.on.doc" /> Copy details
+      </Button>
+      <Button
+        kind="plain"
+        title="Copy number · Ctrl+Shift+C"
+        disabled={detail.numberEmpty}
+        onClick={() => send("copyIdentifier")}
+      >
+        Copy number
+      </Button>
+    </DetailActions>
+  );
+}

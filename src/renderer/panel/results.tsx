@@ -1,0 +1,99 @@
+import type { ReactNode } from "react";
+import type { NoResults, ResultRow, Results } from "../../core/panel/resultsView";
+import { Button, classes, IconButton } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { optionID, useScrollToSelected } from "../controls/lists";
+import { thenSearch } from "./returnToSearch";
+import { send } from "./send";
+
+export const syncActiveMode = thenSearch(() => send("syncActiveMode"));
+
+interface ResultListProps {
+  readonly results: Results<ResultRow, NoResults>;
+  /** The list's name for assistive technology. */
+  readonly label: string;
+  readonly filters: ReactNode;
+  readonly syncTitle: string;
+  readonly class?: string;
+  /** The rows, or what stands in for them. */
+  readonly children: ReactNode;
+}
+
+/** The left half of a search mode's pane. */
+export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
+  const list = useScrollToSelected(results.rows);
+  return (
+    <section className={classes("results line-beside", extra)}>
+      <header>
+        <span className="section-label">{results.header}</span>
+        {filters}
+      </header>
+      <div className="results-found scroller" tabIndex={-1}>
+        {results.empty ? (
+          children
+        ) : (
+          <div ref={list} role="listbox" aria-label={label}>
+            {children}
+          </div>
+        )}
+      </div>
+      <footer className="caption line-above">
+        {results.footer}
+        <IconButton
+          symbol="arrow.clockwise"
+          size={14}
+          title={`${syncTitle} · Ctrl+Shift+R`}
+          disabled={results.syncDisabled}
+          onClick={syncActiveMode}
+        />
+      </footer>
+    </section>
+  );
+}
+
+interface ResultProps {
+  readonly row: ResultRow;
+  readonly class: string;
+  /** The hover text: in full what the row may cut. */
+  readonly title: string;
+  readonly onSelect: () => void;
+  readonly children: ReactNode;
+}
+
+/** Draw it in a `memo` that takes the row's fields one by one, so that a pushed copy of it isn't drawn again. */
+export function Result({ row, class: extra, title, onSelect, children }: ResultProps) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the focus stays in the search field, whose arrow keys move through the list
+    <div
+      id={optionID(row.id)}
+      className={`row result ${extra}`}
+      role="option"
+      tabIndex={-1}
+      aria-selected={row.selected}
+      aria-label={row.accessibility}
+      title={title}
+      onClick={thenSearch(onSelect)}
+    >
+      {children}
+    </div>
+  );
+}
+
+/** Its children are the buttons that may help. */
+export function NothingFound({ empty, children }: { readonly empty: NoResults; readonly children: ReactNode }) {
+  return (
+    <div className={classes("empty", empty.isBusy && "busy")}>
+      <Icon name={empty.symbol} size={36} />
+      <h2>{empty.title}</h2>
+      {empty.message && <p>{empty.message}</p>}
+      <div className="button-row">
+        {empty.numberModes.map(({ mode, label, symbol }) => (
+          <Button key={mode} kind="primary" class="number-offer" onClick={() => send("searchNumberIn", mode)}>
+            <Icon name={symbol} /> {label}
+          </Button>
+        ))}
+        {children}
+      </div>
+    </div>
+  );
+}
