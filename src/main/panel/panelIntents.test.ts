@@ -47,3 +47,34 @@ test("the page's choices reach the models", () => {
   });
   expect(app.items.selected?.sku).toBe("B18_WS");
 });
+
+test("an intent is for the mode and the record that are shown when it arrives", async () => {
+  const copied: string[] = [];
+  const app = testModel({ copied });
+  const intents = panelIntents(app, testWindows());
+  for (const [name, ...args] of [
+    ["tryDemo"],
+    ["setStatusFilter", "sent"],
+    ["setQuery", "inv-002"],
+    ["searchNumberIn", "quotes"],
+    ["searchNumberIn", "orders"],
+    ["searchNumberIn", "invoices"],
+    ["copyIdentifier"],
+    ["switchMode", "quotes"],
+    ["selectDocument", "501"],
+    ["copyIdentifier"],
+    ["setStatusFilter", "sent"],
+    ["setStatusFilter", null],
+    ["switchMode", "customers"],
+    ["selectDocument", "502"],
+    ["setIncludeInactive", true],
+    ["selectCustomer", "206"],
+    ["copyIdentifier"],
+    ["copyField", 5, "Phone"],
+    ["copyField", "555-0101", "Phone"],
+  ]) {
+    runIntent(intents, name, args);
+  }
+  await expect.poll(() => copied).toEqual(["INV-002", "QT-001", "drew@demo.example", "555-0101"]);
+  expect(app.documents.quotes).toMatchObject({ query: "", statusFilter: "sent", selectedID: "503" });
+});

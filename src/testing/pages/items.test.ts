@@ -1,19 +1,12 @@
-import type { Locator } from "playwright-core";
 import { describe, expect, test } from "vitest";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
 import { itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
+import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();
 
 const openItem = (sku = "B30_WS") => pages.open("panel", itemsShowing(sku));
-
-const isInSight = (element: Locator) =>
-  element.evaluate(element => {
-    const pane = element.closest(".scroller")?.getBoundingClientRect();
-    const box = element.getBoundingClientRect();
-    return !!pane && box.top >= pane.top && box.bottom <= pane.bottom;
-  });
 
 test("the controls ask for what they say", async () => {
   const panel = await openItem();
@@ -188,13 +181,6 @@ describe.each([
   test("the longest texts leave the figures in sight, and nothing spills over", async () => {
     const { page } = await pages.open("panel", longItem, { viewport });
     for (const part of await page.locator(".item-head, .metrics").all()) expect(await isInSight(part)).toBe(true);
-    const spilling = await page.evaluate(() =>
-      [...document.querySelectorAll("#app :not(svg *)")]
-        // A button without an outline aligns its text, not its edge.
-        .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 8)
-        .filter(box => getComputedStyle(box).overflowX === "visible")
-        .map(box => box.outerHTML),
-    );
-    expect(spilling).toEqual([]);
+    expect(await spilling(page)).toEqual([]);
   });
 });

@@ -84,7 +84,8 @@ describe("the search field", () => {
 
   test("is still typed in after a click on an empty place", async () => {
     const panel = await pages.open("panel", panelShowing());
-    for (const place of [".welcome h2", ".panel-footer", ".mode-row"]) await panel.page.click(place);
+    for (const place of [".welcome h2", ".panel-footer"]) await panel.page.click(place);
+    await panel.page.click(".mode-row", { position: { x: 4, y: 16 } });
     await panel.page.keyboard.press("b");
     expect(await panel.intents()).toEqual([["setQuery", "b"]]);
   });
@@ -129,6 +130,14 @@ describe.each([
   { viewport: { width: 940, height: 590 }, cut: ["footer-hints"] },
   { viewport: { width: 720, height: 460 }, cut: ["brand", "footer-hints"] },
 ])("at $viewport.width × $viewport.height", ({ viewport, cut }) => {
+  test("the ten tabs stand in one line, and leave room for a button", async () => {
+    const { page } = await pages.open("panel", panelShowing(), { viewport });
+    const first = await page.getByRole("tab", { name: "Items" }).boundingBox();
+    const last = await page.getByRole("tab", { name: "Sales returns" }).boundingBox();
+    expect(last?.y).toBe(first?.y);
+    expect(last && viewport.width - last.x - last.width).toBeGreaterThan(120);
+  });
+
   test("nothing spills over, and only long names and the last key hints are cut", async () => {
     const { page } = await pages.open("panel", crowdedPanel, { viewport });
     const tooSmall = await page.evaluate(() =>

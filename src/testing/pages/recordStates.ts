@@ -15,9 +15,10 @@ export const RECORD_MODES: readonly SearchMode[] = ["customers", ...DocumentKind
 
 const shown = (app: AppModel) => panelState(app, ...BUILD);
 
-export function demoShowing(mode: SearchMode, text = ""): PanelState {
+export function demoShowing(mode: SearchMode, text = "", status = ""): PanelState {
   const app = demoModel();
   app.search.search(text, mode);
+  if (app.activeDocument) app.activeDocument.statusFilter = status;
   return shown(app);
 }
 

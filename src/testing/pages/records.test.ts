@@ -1,0 +1,119 @@
+import { describe, expect, test } from "vitest";
+import { barriers } from "./accessibility";
+import { pagesForTests } from "./pagesForTests";
+import {
+  companyShowing,
+  demoShowing,
+  deniedList,
+  deniedRecord,
+  firstSyncOf,
+  longestShowing,
+  RECORD_MODES,
+} from "./recordStates";
+import { isInSight, spilling } from "./sight";
+
+const pages = pagesForTests();
+
+const SMALLEST = { width: 720, height: 460 };
+
+test("a customer's controls ask for what they say, and what isn't there can't be copied", async () => {
+  const { page, intents } = await pages.open("panel", demoShowing("customers", "copper"));
+  await page.getByLabel("Inactive").click();
+  await page.getByRole("option").click();
+  for (const button of await page.locator(".contact-card, .addresses").getByRole("button").all()) await button.click();
+  await page.getByRole("button", { name: "Copy customer details" }).click();
+  expect(await intents()).toEqual([
+    ["setIncludeInactive", true],
+    ["selectCustomer", "203"],
+    ["copyField", "Casey Rivera", "Contact"],
+    ["copyField", "casey@demo.example", "Email"],
+    ["copyField", "(217) 555-0133", "Phone"],
+    ["copyField", expect.stringMatching(/^903 Demo Avenue\nSpringfield/), "Billing address"],
+    ["copySelection"],
+  ]);
+});
+
+test("all of an invoice's controls are reached and pressed by keyboard", async () => {
+  const { page, intents } = await pages.open("panel", await longestShowing("invoices"));
+  await page.getByRole("button", { name: "Sync this mode" }).press("Enter");
+  await page.getByLabel("Status").press("ArrowDown");
+  await page.keyboard.press("Tab");
+  for (let stop = 0; stop < 5; stop += 1) {
+    await page.keyboard.press("Tab");
+    expect(await isInSight(page.locator(":focus"))).toBe(true);
+    await page.keyboard.press("Enter");
+  }
+  expect(await intents()).toEqual([
+    ["syncActiveMode"],
+    ["setStatusFilter", "overdue"],
+    ["openSelectedInZoho"],
+    ["syncPayments"],
+    ["copySelection"],
+    ["copyIdentifier"],
+    ["refreshSelected"],
+  ]);
+});
+
+test("the ways out of an empty list or a denied record are in sight in the smallest window", async () => {
+  const { page, push, intents } = await pages.open("panel", firstSyncOf("invoices"), { viewport: SMALLEST });
+  expect(await page.locator(".empty").getByRole("button").count()).toBe(0);
+  for (const [state, name] of [
+    [demoShowing("items", "inv-002"), "Search Invoices for inv-002"],
+    [demoShowing("quotes", "walnut", "draft"), "Show all statuses"],
+    [await companyShowing("customers", "nobody"), "Sync customers"],
+    [await deniedList("customers"), "Open connection settings"],
+    [await deniedList("invoices"), "Open Settings"],
+    [(await deniedRecord("customers")).denied, "Update connection access"],
+  ] as const) {
+    await push(state);
+    const button = page.locator(".scroller").getByRole("button", { name });
+    expect(await isInSight(button)).toBe(true);
+    await button.click();
+  }
+  expect(await intents()).toEqual([
+    ["searchNumberIn", "invoices"],
+    ["setStatusFilter", ""],
+    ["syncActiveMode"],
+    ["showSettings"],
+    ["showSettings"],
+    ["showSettings"],
+  ]);
+});
+
+test("in every mode the search field speaks of the selected row, whose record is read from its top", async () => {
+  const { page, push } = await pages.open("panel", demoShowing("items"), { viewport: SMALLEST });
+  for (const mode of RECORD_MODES) {
+    await page.keyboard.press("PageDown");
+    await push(demoShowing(mode));
+    const selected = page.getByRole("listbox").getByRole("option", { selected: true });
+    expect(await page.getByRole("textbox").getAttribute("aria-activedescendant")).toBe(
+      await selected.getAttribute("id"),
+    );
+    expect(await isInSight(page.locator(".detail-head"))).toBe(true);
+  }
+});
+
+describe.each([
+  { viewport: { width: 940, height: 590 }, colorScheme: "light" },
+  { viewport: SMALLEST, colorScheme: "dark" },
+] as const)("at $viewport.width × $viewport.height, $colorScheme", options => {
+  test("the longest texts leave the answer whole and in sight, and nothing spills over", async () => {
+    const { page, push } = await pages.open("panel", demoShowing("items"), options);
+    for (const mode of RECORD_MODES) {
+      await push(await longestShowing(mode));
+      const answer = page.locator(".metric.tinted strong, .contact-card .contact:has-text('Phone') strong");
+      expect(await isInSight(answer), mode).toBe(true);
+      expect(await answer.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth), mode).toBe(true);
+      expect(await spilling(page), mode).toEqual([]);
+    }
+  });
+
+  test.each([
+    { what: "a customer", state: () => demoShowing("customers") },
+    { what: "a paid invoice", state: () => companyShowing("invoices", "INV-0028") },
+    { what: "a denied invoice", state: async () => (await deniedRecord("invoices")).denied },
+  ])("$what is accessible", async ({ state }) => {
+    const { page } = await pages.open("panel", await state(), options);
+    expect(await barriers(page)).toEqual([]);
+  });
+});

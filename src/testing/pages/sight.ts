@@ -1,0 +1,21 @@
+import type { Locator, Page } from "playwright-core";
+
+/** All of its height shows in the pane that scrolls it. */
+export function isInSight(element: Locator): Promise<boolean> {
+  return element.evaluate(element => {
+    const pane = element.closest(".scroller")?.getBoundingClientRect();
+    const box = element.getBoundingClientRect();
+    return !!pane && box.top >= pane.top && box.bottom <= pane.bottom;
+  });
+}
+
+/** The elements whose content is wider than they are, and isn't cut on purpose. */
+export function spilling(page: Page): Promise<readonly string[]> {
+  return page.evaluate(() =>
+    [...document.querySelectorAll("#app :not(svg *)")]
+      // A button without an outline aligns its text, not its edge.
+      .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 8)
+      .filter(box => getComputedStyle(box).overflowX !== "hidden")
+      .map(box => box.outerHTML),
+  );
+}
