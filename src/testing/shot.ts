@@ -11,6 +11,7 @@ export interface PageShot extends Pick<OpenOptions, "answer"> {
   readonly name: string;
   /** The app's own unless given. */
   readonly page?: "gallery";
+  /** One that takes time is given as the function that makes it. */
   readonly state?: unknown;
   readonly viewport: ViewportSize;
   /** Typed into what has the focus. A line break is Enter. */

@@ -45,7 +45,8 @@ export async function takeShots(shots: readonly Shot[], folder: string): Promise
 type Take = (page: Page) => Promise<unknown>;
 
 async function ofPage(pages: Pages, shot: PageShot, colorScheme: Scheme, take: Take): Promise<void> {
-  const { page: file = "panel", state, viewport, answer, typed, prepare } = shot;
+  const { page: file = "panel", viewport, answer, typed, prepare } = shot;
+  const state: unknown = typeof shot.state === "function" ? await shot.state() : shot.state;
   const { page } = await pages.open(file, state, { colorScheme, viewport, ...(answer && { answer }) });
   try {
     if (typed) await page.keyboard.type(typed);
