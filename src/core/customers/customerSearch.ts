@@ -24,7 +24,8 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   /** A whole name or address, the start of a name, the start of an address, then every word anywhere. */
   ranks(query) {
     const whole = normalize(query);
-    return whole === "" ? [[]] : [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))];
+    if (whole === "") return [{ parts: [] }];
+    return [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))].map(parts => ({ parts }));
   },
 };
 

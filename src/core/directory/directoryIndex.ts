@@ -9,8 +9,12 @@ export interface DirectoryRow {
   readonly isDetail: boolean;
 }
 
-/** What a line has to have, all of it. */
-export type Rank = readonly string[];
+export interface Rank {
+  /** What a line has to have, all of it. */
+  readonly parts: readonly string[];
+  /** Only the rows that have this key are looked at, which takes no time however long the list is. */
+  readonly key?: string;
+}
 
 /** How one kind of record is found. Texts are folded to letters and digits, so other signs can mark where they begin. */
 export interface SearchRules<Row> {
@@ -18,6 +22,8 @@ export interface SearchRules<Row> {
   compare(left: Row, right: Row): number;
   /** All that a row is found by, on one line. */
   line(row: Row): string;
+  /** What it is looked up by. Few rows share a key. */
+  keys?(row: Row): readonly string[];
   /** What a filter can pick it by. */
   group(row: Row): string;
   /** The best matches first. */
@@ -73,24 +79,23 @@ export class DirectoryIndex<Row extends DirectoryRow> {
 
   /** In one group, or in all for the empty text. */
   search(query: string, limit: number, group = ""): readonly Row[] {
-    const ranks = this.rules.ranks(query).map(parts => (group ? [...parts, groupMark(group)] : parts));
+    const filter = group ? [groupMark(group)] : [];
+    const ranks = this.rules.ranks(query).map(rank => ({ ...rank, parts: [...rank.parts, ...filter] }));
     return this.having(ranks, limit);
   }
 
   having(ranks: readonly Rank[], limit: number): readonly Row[] {
     const found = new Set<Row>();
-    for (const parts of ranks) {
-      if (found.size < limit) for (const row of this.ofRank(parts, limit)) found.add(row);
+    for (const rank of ranks) {
+      if (found.size < limit) for (const row of this.ofRank(rank, limit)) found.add(row);
     }
     return [...found].slice(0, limit);
   }
 
-  private ofRank(parts: Rank, limit: number): readonly Row[] {
+  private ofRank(rank: Rank, limit: number): readonly Row[] {
     const { listed, newer } = this;
-    const first = ({ rows, lines }: SortedRows<Row>, most: number) =>
-      lines.having(parts, most).flatMap(place => rows[place] ?? []);
-    const standing = first(listed, limit + newer.rows.length).filter(({ id }) => !newer.byID.has(id));
-    const fresh = first(newer, limit);
+    const standing = first(listed, rank, limit + newer.rows.length).filter(({ id }) => !newer.byID.has(id));
+    const fresh = first(newer, rank, limit);
     return fresh.length === 0 ? standing : [...standing, ...fresh].sort(this.rules.compare);
   }
 }
@@ -99,7 +104,16 @@ interface SortedRows<Row> {
   readonly rows: readonly Row[];
   readonly lines: Lines;
   readonly byID: ReadonlyMap<string, Row>;
+  readonly placesByKey: ReadonlyMap<string, readonly number[]>;
   readonly groups: ReadonlySet<string>;
+}
+
+function first<Row>({ rows, lines, placesByKey }: SortedRows<Row>, { parts, key }: Rank, limit: number): Row[] {
+  const places =
+    key === undefined
+      ? lines.having(parts, limit)
+      : (placesByKey.get(key) ?? []).filter(place => lines.has(place, parts)).slice(0, limit);
+  return places.flatMap(place => rows[place] ?? []);
 }
 
 function* sorting<Row extends DirectoryRow>(rules: SearchRules<Row>, given: readonly Row[]): Steps<SortedRows<Row>> {
@@ -112,7 +126,19 @@ function* sorting<Row extends DirectoryRow>(rules: SearchRules<Row>, given: read
     if (group && !marks.has(group)) marks.set(group, groupMark(group));
   });
   const lines = yield* Lines.building(rows, row => rules.line(row) + (marks.get(rules.group(row)) ?? ""));
-  return { rows, lines, byID, groups: new Set(marks.keys()) };
+  return { rows, lines, byID, placesByKey: yield* keyed(rules, rows), groups: new Set(marks.keys()) };
+}
+
+function* keyed<Row>(rules: SearchRules<Row>, rows: readonly Row[]): Steps<ReadonlyMap<string, readonly number[]>> {
+  const placesByKey = new Map<string, number[]>();
+  yield* forEachInSteps(rows.entries(), ([place, row]) => {
+    for (const key of rules.keys?.(row) ?? []) {
+      const places = placesByKey.get(key);
+      if (places) places.push(place);
+      else placesByKey.set(key, [place]);
+    }
+  });
+  return placesByKey;
 }
 
 /** In capitals, which no folded search has. */

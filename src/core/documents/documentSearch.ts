@@ -4,7 +4,7 @@ import { localizedStandardCompare, splitWhitespace } from "../values/text";
 import type { DocumentRecord } from "./document";
 import { compact } from "./documentText";
 
-/** An invoice's line: "=inv00042=~42~|annsmith|kitchen|paid|20260105". A payment's also has "&inv00042&" and "$ID$". */
+/** An invoice's line: "=inv00042=|annsmith|kitchen|paid|20260105". */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
   /** Newest first. */
   compare(left, right) {
@@ -12,29 +12,27 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     return localizedStandardCompare(right.number, left.number) || (left.id < right.id ? 1 : -1);
   },
 
-  line(record) {
-    const { customer, reference, status, date, salesOrderNumber, trackingNumber, applications } = record;
-    const number = compact(record.number);
-    const texts = [customer, reference, status, date, salesOrderNumber, trackingNumber];
-    return [
-      `=${number}=~${serial(number)?.digits ?? ""}~`,
-      ...texts.filter(text => text !== "").map(text => `|${compact(text)}`),
-      ...record.invoiceNumbers.map(text => `&${compact(text)}&`),
-      ...(applications ?? []).map(({ id }) => idMark(id)),
-    ].join("");
+  line({ number, customer, reference, status, date, salesOrderNumber, trackingNumber, invoiceNumbers }) {
+    const texts = [customer, reference, status, date, salesOrderNumber, trackingNumber, ...invoiceNumbers];
+    return [`=${compact(number)}=`, ...texts.filter(text => text !== "").map(compact)].join("|");
   },
+
+  keys: ({ number, invoiceNumbers, applications }) => [
+    serial(compact(number)).key,
+    ...(applications ? applications.map(({ id }) => `pays ID ${id}`) : invoiceNumbers.map(text => `pays ${text}`)),
+  ],
 
   group: ({ status }) => status,
 
   /** The number as it is written, the number as it is spoken ("42" or "inv 42"), then every word anywhere. */
   ranks(query) {
     const whole = compact(query);
-    if (whole === "") return [[]];
-    const spoken = serial(whole);
+    if (whole === "") return [{ parts: [] }];
+    const { letters, key } = serial(whole);
     return [
-      [`=${whole}=`],
-      ...(spoken ? [[`~${spoken.digits}~`, `=${spoken.letters}`]] : []),
-      [...new Set(splitWhitespace(query).map(compact))],
+      { key, parts: [`=${whole}=`] },
+      { key, parts: [`=${letters}`] },
+      { parts: [...new Set(splitWhitespace(query).map(compact))] },
     ];
   },
 };
@@ -44,22 +42,15 @@ export function paymentsAppliedTo(
   { id, number }: DocumentRecord,
   payments: DirectoryIndex<DocumentRecord>,
 ): readonly DocumentRecord[] {
+  const ranks = [`pays ID ${id}`, `pays ${number}`].map(key => ({ key, parts: [] }));
   return payments
-    .having([[`&${compact(number)}&`], [idMark(id)]], Number.POSITIVE_INFINITY)
-    .filter(({ applications, invoiceNumbers }) =>
-      applications
-        ? applications.some(applied => applied.id === id && applied.amount?.gt(Decimal.zero))
-        : invoiceNumbers.includes(number),
-    )
+    .having(ranks, Number.POSITIVE_INFINITY)
+    .filter(({ applications }) => applications?.some(each => each.id === id && each.amount?.gt(Decimal.zero)) ?? true)
     .sort(DOCUMENT_SEARCH.compare);
 }
 
-function serial(number: string): { readonly letters: string; readonly digits: string } | null {
+/** "inv00042" has the key "42". A number of another form is its own key. */
+function serial(number: string): { readonly letters: string; readonly key: string } {
   const [, letters = "", digits] = /^(\D*)(\d+)$/.exec(number) ?? [];
-  return digits ? { letters, digits: digits.replace(/^0+(?=\d)/, "") } : null;
-}
-
-/** Its digits become capitals, or every typed number would find payments by IDs that nobody sees. */
-function idMark(id: string): string {
-  return `$${id.replace(/\d/g, digit => "ABCDEFGHIJ".charAt(Number(digit)))}$`;
+  return { letters, key: digits?.replace(/^0+(?=\d)/, "") ?? number };
 }

@@ -34,6 +34,11 @@ export class Lines {
     return places;
   }
 
+  has(place: number, parts: readonly string[]): boolean {
+    const line = this.text.slice(this.breaks[place], this.breaks[place + 1]);
+    return parts.every(part => line.includes(part));
+  }
+
   /** The first line from a place on that has all the parts, or the place after the last line. */
   private next(parts: readonly string[], from: number): number {
     let line = from;

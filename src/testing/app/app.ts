@@ -18,6 +18,7 @@ const BAR = 49;
 /** The built app, in a process of its own, on a desktop that a person sees in a browser. */
 export interface RunningApp {
   readonly screen: Page;
+  readonly dataFolder: string;
   page(kind: WindowKind): Promise<Frame>;
   /** Waits until a window is shown, has drawn and has the keyboard. No person types in it before. */
   inFront(kind: WindowKind): Promise<Frame>;
@@ -88,6 +89,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
 
   return {
     screen,
+    dataFolder,
     ended,
     page,
     inFront,

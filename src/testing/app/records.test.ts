@@ -1,32 +1,93 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { startService } from "../service/service";
+import { ZOHO, zohoSays } from "../service/zoho";
+import { Contacts, zohoContact } from "../service/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zohoDocuments";
 import { type RunningApp, startApp } from "./app";
+import { signIn } from "./signingIn";
 
-let app: RunningApp;
-beforeEach(async () => {
-  app = await startApp();
-});
-afterEach(() => app.stop());
-
-test("a customer's address and what an invoice still owes are a key and a few letters away", async () => {
+function person(app: RunningApp) {
+  onTestFinished(() => app.stop());
   const { keyboard } = app.screen;
-  const panel = await app.page("panel");
-  const searching = (what: string) => panel.locator(`input[aria-label="Search ${what}"]:focus`).waitFor();
-  await panel.getByRole("button", { name: "Try the demo" }).click();
-  await panel.waitForFunction(() => getSelection()?.toString() === "B30");
+  const panel = () => app.page("panel");
+  const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
+  return {
+    keyboard,
+    panel,
+    inMode,
+    goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
+    shows: async (text: string) => (await panel()).getByText(text).first().waitFor(),
+    typed: async () => (await panel()).locator(".search-field").inputValue(),
+    selected: async () => (await panel()).getByRole("listbox").getByRole("option", { selected: true }).innerText(),
+  };
+}
 
-  await keyboard.press("Control+Digit2");
-  await searching("customers");
-  await keyboard.type("cop");
-  await panel.getByText("903 Demo Avenue").waitFor();
+test("in the demo a mode is as it was left, whether one comes back by key, arrow, palette or link", async () => {
+  const app = await startApp();
+  const { keyboard, panel, inMode, goTo, shows, typed, selected } = person(app);
+  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
+  await shows("Demo · Fictional products");
+  await goTo("Control+Digit6", "invoices");
+  await keyboard.type("kitchen");
+  await keyboard.press("Control+BracketLeft");
+  await shows("2 shown · 3 indexed");
+  await keyboard.press("ArrowDown");
+  await expect.poll(selected).toContain("INV-002");
 
-  await keyboard.press("Control+Digit6");
-  await searching("invoices");
-  await keyboard.type("002");
-  await expect.poll(() => panel.locator(".metric", { hasText: "Balance due" }).innerText()).toContain("$378.00");
-  await panel.getByText("PAY-002").waitFor();
-  await keyboard.press("Enter");
-  await panel.getByText("Invoice details copied").waitFor();
+  await goTo("Control+Alt+Digit0", "sales returns");
+  await goTo("ArrowLeft", "payments received");
+  await app.startAgain("com.quorvel.tessan://open/?mode=customers&q=smith%20555");
+  await inMode("customers");
+  await shows("1 shown · 6 customers");
+  await keyboard.press("Control+KeyK");
+  await (await panel()).locator(".palette input:focus").waitFor();
+  await keyboard.type("invoices");
+  await goTo("Enter", "invoices");
+  expect([await typed(), await selected()]).toEqual(["kitchen", expect.stringContaining("INV-002")]);
+  await shows("2 shown · 3 indexed");
+});
 
-  await keyboard.press("Control+Digit2");
-  await panel.getByText("903 Demo Avenue").waitFor();
+test("a customer's address and what they owe are found by keyboard, and go with the sign-in", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  const address = { address: "12 Foundry Road", city: "Columbus" };
+  service.zoho.of(Contacts).all = [
+    zohoContact("1", "Bo Lee"),
+    zohoContact("2", "Cy Smith", { billing_address: address }),
+  ];
+  service.zoho.of(Documents).set(
+    "invoices",
+    ["142", "42"].map(id => zohoDocument("invoices", id, { balance: id })),
+  );
+  service.next(`${ZOHO}?path=packages`, { answer: zohoSays(403, { code: 57, message: "Not allowed." }) });
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo, shows, selected } = person(app);
+  const inSettings = async (name: string) => (await app.page("settings")).getByRole("button", { name });
+  await keyboard.press("Control+Comma");
+  await app.inFront("settings");
+  await signIn(app);
+  await (await app.page("settings")).getByText("items · synced").waitFor();
+  await (await inSettings("Open search")).click();
+  await app.inFront("panel");
+
+  await goTo("Control+Digit7", "packages");
+  await shows("Zoho Inventory denied access to packages.");
+  await goTo("Control+Digit2", "customers");
+  await keyboard.type("smi");
+  await shows("12 Foundry Road");
+  await goTo("Control+Digit6", "invoices");
+  await keyboard.type("42");
+  await expect.poll(selected).toContain("INV-42");
+  await shows("$42.00");
+  const saved = () => existsSync(join(app.dataFolder, "Directories", "customers-v1.jsonl"));
+  await expect.poll(saved).toBe(true);
+
+  await goTo("Control+Digit7", "packages");
+  await (await panel()).getByRole("button", { name: "Open Settings", exact: true }).click();
+  await app.inFront("settings");
+  await (await inSettings("Sign out")).click();
+  await (await inSettings("Sign in to Quorvel")).waitFor();
+  expect(existsSync(join(app.dataFolder, "Directories"))).toBe(false);
 });
