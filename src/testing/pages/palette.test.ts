@@ -8,11 +8,15 @@ import { paletteShowing } from "./panelStates";
 
 const pages = pagesForTests();
 
-const OPEN = paletteShowing();
+/** The tests count rows, so a command that is added to the app isn't among these. */
+const COUNTED = /^(sel\.copy(Id)?|app\.(pin|settings)|help\.(open|tour)|appearance\.scheme|(help-topic|theme)(:.*)?)$/;
+const OPEN = offering(() => true);
 const CLOSED = { ...OPEN, palette: null };
 
 function offering(isOffered: (row: PaletteCommand) => boolean): PanelState {
-  return { ...OPEN, palette: { commands: OPEN.palette?.commands.filter(isOffered) ?? [], usage: {} } };
+  const state = paletteShowing();
+  const commands = state.palette?.commands.filter(row => COUNTED.test(row.id) && isOffered(row)) ?? [];
+  return { ...state, palette: { commands, usage: {} } };
 }
 
 const focused = ({ page }: OpenPage) => page.evaluate(() => document.activeElement?.ariaLabel);
