@@ -41,15 +41,20 @@ export async function benchDirectories(collectGarbage: () => void): Promise<void
     page ? setTimeout(2, String(pages.get(`${path} ${page}`))) : new Promise(() => {}),
   );
   const start = () => signedInModel(files, { transport });
+  // To give back the memory of the runs before takes the system a moment, and slows whatever is measured then.
+  const settle = async () => {
+    collectGarbage();
+    await setTimeout(1_000);
+  };
   await searching(start(), "items");
   const withoutFiles = await startTime(start);
   await searching(start(), "paymentsReceived");
 
   for (const { mode, typed } of MODES) {
     const letters = letterByLetter(typed);
-    collectGarbage();
+    await settle();
     const syncing = await searching(start(), mode, letters);
-    collectGarbage();
+    await settle();
     const began = performance.now();
     const app = start();
     const loading = await searching(app, mode, letters);
