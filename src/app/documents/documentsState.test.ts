@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { DocumentKind } from "../../core/documents/documentKind";
 import { dec } from "../../core/values/decimal";
@@ -9,6 +9,7 @@ import { lookUp, officeModel } from "../../testing/office";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
 import { documentDetail } from "./documentDetailState";
 import { documentsPane } from "./documentsState";
 
@@ -149,6 +150,14 @@ describe("an invoice's payments", () => {
       ],
     });
     expect((await paymentsOf(app, "INV-2"))?.empty).toBe("No payment received is applied to this invoice.");
+  });
+
+  test("say how old the list is that they come from", async () => {
+    const app = officeOf({ invoices });
+    expect((await paymentsOf(app, "INV-1"))?.asOf).toBeNull();
+    const then = vi.spyOn(clock, "now").mockReturnValue(new Date(2025, 0, 5, 15, 4).getTime());
+    await lookUp(app, "paymentsReceived").finally(() => then.mockRestore());
+    expect((await paymentsOf(app, "INV-1"))?.asOf).toMatch(/^As of Jan 5, 2025/);
   });
 
   test("say why they could not be read", async () => {

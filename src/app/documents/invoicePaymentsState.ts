@@ -1,5 +1,6 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { InvoicePayments, PaymentRow } from "../../core/documents/documentsView";
+import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { isFilling } from "../panel/resultsState";
@@ -8,9 +9,11 @@ import type { DocumentModel } from "./documentModel";
 export function invoicePayments(app: AppModel, invoice: DocumentRecord): InvoicePayments {
   const payments = app.documents.paymentsReceived;
   const applied = payments.appliedTo(invoice).map(paymentRow);
+  const syncedAt = app.connection.isDemo ? null : payments.lastSync;
   return {
     applied,
     empty: applied.length === 0 ? whyNone(payments) : null,
+    asOf: syncedAt === null ? null : `As of ${Format.dateTimeShort(syncedAt)}`,
     syncing: payments.isSyncing,
     syncDisabled: !payments.canSync,
     notice: payments.notice,

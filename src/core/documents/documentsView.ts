@@ -91,6 +91,8 @@ export interface RelatedRow {
 export interface InvoicePayments {
   readonly applied: readonly PaymentRow[];
   readonly empty: string | null;
+  /** They come from the saved list of payments, which may be much older than the invoice's balance. */
+  readonly asOf: string | null;
   readonly syncing: boolean;
   readonly syncDisabled: boolean;
   /** Why the payments could not be read. */

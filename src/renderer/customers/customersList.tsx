@@ -3,6 +3,7 @@ import type { CustomerRow, CustomersPane, EmptyCustomers } from "../../core/cust
 import { Button, Checkbox } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { NothingFound, Result, ResultList, syncActiveMode } from "../panel/results";
+import { returnToSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
 export function CustomersList({ customers }: { readonly customers: CustomersPane }) {
@@ -12,7 +13,7 @@ export function CustomersList({ customers }: { readonly customers: CustomersPane
       class="caption inactive-filter"
       label="Inactive"
       checked={includeInactive}
-      onChange={isIncluded => send("setIncludeInactive", isIncluded)}
+      onChange={setIncludeInactive}
     />
   );
   return (
@@ -20,6 +21,12 @@ export function CustomersList({ customers }: { readonly customers: CustomersPane
       {empty ? <NoCustomers empty={empty} /> : rows.map(row => <Row key={row.id} {...row} />)}
     </ResultList>
   );
+}
+
+/** After a click, Enter is for the result. Whoever came by keyboard stays, since a second Space would type over the search. */
+function setIncludeInactive(isIncluded: boolean): void {
+  send("setIncludeInactive", isIncluded);
+  if (!document.activeElement?.matches(":focus-visible")) returnToSearch();
 }
 
 const Row = memo(function Row(row: CustomerRow) {

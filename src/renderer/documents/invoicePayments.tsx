@@ -4,10 +4,11 @@ import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
 export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
-  const { applied, empty, syncing, syncDisabled, notice } = payments;
+  const { applied, empty, asOf, syncing, syncDisabled, notice } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
+      {asOf}
       <IconButton
         symbol="arrow.clockwise"
         size={14}

@@ -33,6 +33,14 @@ test("a customer's controls ask for what they say, and what isn't there can't be
   ]);
 });
 
+test("a click on Inactive leaves the keyboard to the search, and Space leaves it on the box", async () => {
+  const { page, lastReport } = await pages.open("panel", demoShowing("customers", "copper"));
+  await page.getByLabel("Inactive").click();
+  await expect.poll(lastReport).toMatchObject({ search: true });
+  await page.getByLabel("Inactive").press("Space");
+  await expect.poll(lastReport).toMatchObject({ control: true });
+});
+
 test("all of an invoice's controls are reached and pressed by keyboard", async () => {
   const { page, intents } = await pages.open("panel", await longestShowing("invoices"));
   await page.getByRole("button", { name: "Sync this mode" }).press("Enter");

@@ -150,7 +150,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "## Narrow the list",
       "The menu above the list picks one status. All statuses includes drafts and completed records.",
       "## Use what you found",
-      "- The lines arrive from Zoho a moment after you select a document. An invoice also shows its balance and its payments.",
+      "- The lines arrive from Zoho a moment after you select a document. An invoice also shows its balance, and its payments as of the time beside them. The round arrow there reads them again.",
       "- Enter copies a summary with the lines, and Ctrl+Shift+C only the number.",
       "- Ctrl+Enter opens the document in Zoho, in your browser.",
       "Tip: Before you tell a customer what they owe, press Ctrl+R. A payment may have just come in.",
