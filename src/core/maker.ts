@@ -8,6 +8,8 @@ export const MAKER = {
     website: "shop.quorvel.example",
     note: "All cabinets are RTA (ready to assemble) unless assembly is listed on this quote. Prices are subject to change; this quote is an estimate.",
   },
+  /** Where its office and its warehouse are. */
+  town: "Columbus",
   /** Its organization in Zoho Books. */
   organizationID: "700000001",
   /** Its web service, Plandrel, through which everything live passes. */

@@ -1,0 +1,59 @@
+import { CatalogCategory } from "../catalog/catalogCategory";
+import { type InventoryItem, itemIsActive } from "../catalog/models";
+import { TessanError } from "../values/errors";
+import { theOnly } from "../values/lists";
+import type { BooksItemIndex } from "./booksItemIndex";
+import { Draft, type QuoteDraft } from "./quoteDraft";
+import { lineFromItem, type QuoteLine } from "./quoteLine";
+
+export type QuoteAssemblyMode = "assembled" | "unassembled";
+
+export const QuoteAssemblyMode = {
+  allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
+  /** Of the same cabinet in that assembly. Null for one that is so already, and for what is no cabinet. */
+  replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
+    if (mode === "unassembled") return sku.endsWith("WSx") ? sku.slice(0, -1) : null;
+    return sku.endsWith("WS") && CatalogCategory.of(sku) !== "accessories" ? `${sku}x` : null;
+  },
+};
+
+export function replacementSKUs({ lines }: QuoteDraft, mode: QuoteAssemblyMode): readonly string[] {
+  return lines.flatMap(({ sku }) => QuoteAssemblyMode.replacementSKU(mode, sku) ?? []);
+}
+
+/**
+ * Every cabinet becomes its counterpart, at that one's price, or this fails with a sentence. Where the counterpart has a
+ * line already, that line takes the quantity and keeps its rate.
+ */
+export function convertAssembly(
+  draft: QuoteDraft,
+  mode: QuoteAssemblyMode,
+  items: readonly InventoryItem[],
+  booksItems: BooksItemIndex,
+): QuoteDraft {
+  const counterparts = activeItems(replacementSKUs(draft, mode), items);
+  const lines = new Map<string, QuoteLine>();
+  const put = (line: QuoteLine, quantity = line.quantity) => {
+    const before = lines.get(line.sourceItemID);
+    lines.set(line.sourceItemID, { ...line, quantity: before?.quantity.plus(quantity) ?? quantity });
+  };
+  for (const line of draft.lines) {
+    const item = counterparts.get(QuoteAssemblyMode.replacementSKU(mode, line.sku) ?? "");
+    if (!item) put(line);
+    else put(Draft.line(draft, item.id) ?? lineFromItem(item, booksItems.matchingBooksItemID(item.sku)), line.quantity);
+  }
+  return { ...draft, lines: [...lines.values()] };
+}
+
+function activeItems(skus: readonly string[], items: readonly InventoryItem[]): ReadonlyMap<string, InventoryItem> {
+  const found = new Map<string, InventoryItem>();
+  for (const sku of skus) {
+    const item = theOnly(items.filter(each => each.sku === sku));
+    if (item && itemIsActive(item)) found.set(sku, item);
+  }
+  const missing = [...new Set(skus)].filter(sku => !found.has(sku));
+  if (missing.length === 0) return found;
+  throw TessanError.message(
+    `Nothing was converted: the catalog has no single active item for ${missing.join(", ")}. Sync the catalog and try again.`,
+  );
+}

@@ -1,0 +1,123 @@
+import type { InventoryItem } from "../catalog/models";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import type { BooksLocation, BooksPriceList, BooksQuoteCustomer, BooksTax, BooksTaxExemption } from "./booksRecords";
+import { lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
+
+/** Of the items, before tax. */
+export interface QuoteDiscount {
+  readonly kind: "percentage" | "amount";
+  readonly value: Decimal;
+}
+
+/** A quote as it would go to Books. Its amounts are in the currency of whoever holds it. */
+export interface QuoteDraft {
+  readonly lines: readonly QuoteLine[];
+  readonly customer: BooksQuoteCustomer | null;
+  readonly crmDealID: string | null;
+  /** Never together with an exemption. */
+  readonly tax: BooksTax | null;
+  readonly taxExemption: BooksTaxExemption | null;
+  readonly discount: QuoteDiscount | null;
+  /** The one that the rates came from. */
+  readonly priceList: BooksPriceList | null;
+  /** Added after tax. */
+  readonly shippingCharge: Decimal;
+  readonly location: BooksLocation | null;
+}
+
+export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
+  const draft = {
+    lines: [],
+    customer: null,
+    crmDealID: null,
+    tax: null,
+    taxExemption: null,
+    discount: null,
+    priceList: null,
+    shippingCharge: Decimal.zero,
+    location: null,
+    ...values,
+  };
+  return Draft.setTaxExemption(draft, draft.taxExemption);
+}
+
+/** A change gives a new draft, which shares all that it leaves alone. A sum is null while it can't be worked out. */
+export const Draft = {
+  line(draft: QuoteDraft, lineID: string): QuoteLine | null {
+    return draft.lines.find(line => line.sourceItemID === lineID) ?? null;
+  },
+
+  /** Onto the item's line, or as a new one at the end. */
+  add(draft: QuoteDraft, item: InventoryItem, booksItemID: string | null, quantity = Decimal.one): QuoteDraft {
+    const line = Draft.line(draft, item.id);
+    if (line) return Draft.updateLine(draft, { ...line, quantity: line.quantity.plus(quantity) });
+    return { ...draft, lines: [...draft.lines, lineFromItem(item, booksItemID, quantity)] };
+  },
+
+  /** In the place of the line that has its ID. */
+  updateLine(draft: QuoteDraft, line: QuoteLine): QuoteDraft {
+    return { ...draft, lines: draft.lines.map(each => (each.sourceItemID === line.sourceItemID ? line : each)) };
+  },
+
+  removeLine(draft: QuoteDraft, lineID: string): QuoteDraft {
+    return { ...draft, lines: draft.lines.filter(line => line.sourceItemID !== lineID) };
+  },
+
+  /** Not beyond either end. */
+  moveLine(draft: QuoteDraft, lineID: string, offset: number): QuoteDraft {
+    const from = draft.lines.findIndex(line => line.sourceItemID === lineID);
+    const line = draft.lines[from];
+    if (!line || !draft.lines[from + offset]) return draft;
+    return { ...draft, lines: draft.lines.toSpliced(from, 1).toSpliced(from + offset, 0, line) };
+  },
+
+  setTax(draft: QuoteDraft, tax: BooksTax | null): QuoteDraft {
+    return { ...draft, tax, taxExemption: tax ? null : draft.taxExemption };
+  },
+
+  setTaxExemption(draft: QuoteDraft, taxExemption: BooksTaxExemption | null): QuoteDraft {
+    return { ...draft, taxExemption, tax: taxExemption ? null : draft.tax };
+  },
+
+  itemCount({ lines }: QuoteDraft): Decimal {
+    return Decimal.sum(lines.map(line => line.quantity));
+  },
+
+  subtotal({ lines }: QuoteDraft): Decimal | null {
+    const totals = lines.map(lineTotal);
+    return totals.every(total => total !== null) ? Decimal.sum(totals) : null;
+  },
+
+  /** Also null for more than the subtotal. */
+  discountAmount(draft: QuoteDraft): Decimal | null {
+    const { discount } = draft;
+    if (!discount) return Decimal.zero;
+    const subtotal = Draft.subtotal(draft);
+    if (!subtotal) return null;
+    const amount = discount.kind === "amount" ? discount.value : percentOf(subtotal, discount.value);
+    return amount.gt(subtotal) ? null : amount;
+  },
+
+  /** What is taxed. */
+  discountedSubtotal(draft: QuoteDraft): Decimal | null {
+    const discount = Draft.discountAmount(draft);
+    return discount && (Draft.subtotal(draft)?.minus(discount) ?? null);
+  },
+
+  estimatedTax(draft: QuoteDraft): Decimal | null {
+    if (!draft.tax) return Decimal.zero;
+    const taxed = Draft.discountedSubtotal(draft);
+    return taxed && draft.tax.percentage && percentOf(taxed, draft.tax.percentage);
+  },
+
+  total(draft: QuoteDraft): Decimal | null {
+    const [taxed, tax] = [Draft.discountedSubtotal(draft), Draft.estimatedTax(draft)];
+    return taxed && tax && Format.roundedAmount(taxed.plus(tax).plus(Format.roundedAmount(draft.shippingCharge)));
+  },
+};
+
+/** Rounded to cents. */
+export function percentOf(amount: Decimal, percentage: Decimal): Decimal {
+  return Format.roundedAmount(amount.times(percentage).dividedBy(Decimal.hundred));
+}

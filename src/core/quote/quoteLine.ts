@@ -1,0 +1,40 @@
+import type { InventoryItem } from "../catalog/models";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+
+export interface QuoteLine {
+  /** The line's ID. No two lines of a quote share one; a line from the catalog has its item's. */
+  readonly sourceItemID: string;
+  /** Null makes a custom line in Books. */
+  readonly booksItemID: string | null;
+  readonly name: string;
+  readonly sku: string;
+  readonly description: string;
+  readonly unit: string;
+  readonly quantity: Decimal;
+  /** Null until somebody enters one. */
+  readonly rate: Decimal | null;
+}
+
+export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate"> & Partial<QuoteLine>): QuoteLine {
+  return { booksItemID: null, sku: "", description: "", unit: "", quantity: Decimal.one, ...values };
+}
+
+export function lineFromItem(
+  item: InventoryItem,
+  booksItemID: string | null = null,
+  quantity = Decimal.one,
+): QuoteLine {
+  const { id, name, sku, invoiceDescription: description, unit, rate } = item;
+  return makeLine({ sourceItemID: id, booksItemID, name, sku, description, unit, quantity, rate });
+}
+
+/** The rate is rounded first, so that the amount is what a customer gets from the figures on the page. */
+export function lineTotal({ rate, quantity }: QuoteLine): Decimal | null {
+  return rate && Format.roundedAmount(Format.roundedAmount(rate).times(quantity));
+}
+
+/** What a sentence calls a line or an item. */
+export function lineLabel({ sku, name }: { readonly sku: string; readonly name: string }): string {
+  return sku || name;
+}

@@ -1,0 +1,154 @@
+import type { Choice } from "../controls/choice";
+import type { QuoteAssemblyMode } from "./assemblyMode";
+import type { QuoteDiscount } from "./quoteDraft";
+import type { QuoteTaxMode } from "./taxMode";
+
+/** The quote composer. A control is disabled exactly while its operation would do nothing. */
+export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState {
+  /** "3 lines · 7 items" */
+  readonly lineSummary: string;
+  /** The choices that Books offers are being read. */
+  readonly syncing: boolean;
+  readonly syncDisabled: boolean;
+  readonly referenceSummary: string;
+  readonly totals: QuoteTotals;
+  /** The quote is in Books as it is here. */
+  readonly createdCurrent: boolean;
+  readonly createdLink: boolean;
+  readonly createTitle: string;
+  readonly createDisabled: boolean;
+  /** Why it can't be created now. */
+  readonly blocker: string | null;
+  readonly copyDisabled: boolean;
+  readonly clearDisabled: boolean;
+  readonly notice: QuoteNotice | null;
+}
+
+/** The last thing that the composer had to say. */
+export interface QuoteNotice {
+  readonly text: string;
+  readonly isProblem: boolean;
+}
+
+/** An amount that can't be worked out is a dash. */
+export interface QuoteTotals {
+  readonly subtotal: string;
+  readonly discount: string | null;
+  readonly taxLabel: string;
+  readonly tax: string;
+  readonly shipping: string;
+  readonly total: string;
+}
+
+export interface QuoteCustomerState {
+  readonly customer: { readonly name: string; readonly company: string; readonly caption: string } | null;
+  /** One that was chosen is being looked up in Books. */
+  readonly resolvingCustomer: boolean;
+  readonly customerDisabled: boolean;
+  readonly chooseCustomerLabel: string;
+  readonly currencyWarning: boolean;
+}
+
+export interface QuoteLinesState {
+  readonly lines: readonly QuoteLineState[];
+  readonly linesDisabled: boolean;
+  readonly assembledDisabled: boolean;
+  readonly unassembledDisabled: boolean;
+  /** How many lines are items of Books. */
+  readonly linkSummary: string;
+}
+
+export interface QuoteLineState {
+  readonly id: string;
+  /** The SKU, or the name of a line without one. */
+  readonly title: string;
+  /** Empty where the title says it. */
+  readonly name: string;
+  /** It becomes an item of Books, not a custom line. */
+  readonly linked: boolean;
+  readonly quantity: string;
+  /** Empty without one. */
+  readonly rate: string;
+  readonly total: string;
+}
+
+export type DiscountKind = QuoteDiscount["kind"] | "none";
+
+/** Each menu has a choice for its value, also for the empty one. */
+export interface QuoteChargesState {
+  readonly chargesDisabled: boolean;
+  readonly priceListID: string;
+  readonly priceListOptions: readonly Choice[];
+  readonly priceListDisabled: boolean;
+  readonly pricing: boolean;
+  readonly priceListSyncHint: string | null;
+  readonly discountKind: DiscountKind;
+  readonly discountLabel: string;
+  readonly discountText: string;
+  readonly discountError: string | null;
+  readonly taxMode: QuoteTaxMode;
+  readonly taxModes: readonly Choice<QuoteTaxMode>[];
+  readonly needsTaxSelection: boolean;
+  readonly taxID: string;
+  readonly taxOptions: readonly Choice[];
+  readonly exemptionID: string;
+  readonly exemptionOptions: readonly Choice[];
+  readonly shippingText: string;
+  readonly shippingError: string | null;
+  /** A menu, the name of the only location, or nothing. */
+  readonly locationMode: "choose" | "label" | "none";
+  readonly locationID: string;
+  readonly locationOptions: readonly Choice[];
+  readonly locationName: string;
+}
+
+/** Beside the modes. */
+export interface QuoteButton {
+  readonly label: string;
+  readonly filled: boolean;
+  readonly highlighted: boolean;
+  readonly accessibility: string;
+}
+
+/** In the footer, after a step that took something away. */
+export interface UndoOffer {
+  /** What Undo would take back. Null when there is only something to redo. */
+  readonly title: string | null;
+  readonly disabled: boolean;
+  readonly redo: { readonly title: string; readonly disabled: boolean } | null;
+}
+
+export interface QuoteIntents {
+  toggleQuoteComposer(): void;
+  hideQuoteComposer(): void;
+  /** The selected item, or the selected customer. */
+  addSelectedToQuote(): void;
+  syncQuoteChoices(): void;
+  clearCustomer(): void;
+  convertQuoteAssembly(mode: QuoteAssemblyMode): void;
+  removeLine(lineID: string): void;
+  /** One place up for a negative offset, one down for a positive one. */
+  moveLine(lineID: string, offset: number): void;
+  /** A text that is no number changes nothing. */
+  setQuantity(lineID: string, typed: string): void;
+  /** A blank text takes the rate away. */
+  setRate(lineID: string, typed: string): void;
+  selectPriceList(id: string): void;
+  setDiscountKind(kind: DiscountKind): void;
+  setDiscountText(text: string): void;
+  setTaxMode(mode: QuoteTaxMode): void;
+  selectTax(id: string): void;
+  selectExemption(id: string): void;
+  setShippingText(text: string): void;
+  finishShipping(): void;
+  selectLocation(id: string): void;
+  copyQuoteDraft(): void;
+  copyQuoteSimpleText(): void;
+  /** Of the composer's quote, or of the one that is selected in Quotes. */
+  copyCreatedQuoteLink(): void;
+  openCreatedInZoho(): void;
+  clearQuote(): void;
+  undoQuote(): void;
+  redoQuote(): void;
+  createOrOpenQuoteDraft(): void;
+}

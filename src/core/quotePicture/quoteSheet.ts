@@ -1,0 +1,118 @@
+import { Draft, percentOf, type QuoteDraft } from "../quote/quoteDraft";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { JSONValue } from "../values/json";
+import { trim } from "../values/text";
+import { parseNumber } from "../values/typedNumber";
+
+const INVALID_FEE = "Enter an assembly fee of zero or more.";
+
+/** What only a quote's picture has, as it was typed. None of it goes to Zoho. */
+export interface QuoteSheet {
+  /** Empty for the quote's own customer. */
+  readonly prospectName: string;
+  readonly phone: string;
+  readonly project: string;
+  readonly number: string;
+  readonly assemblyFeeText: string;
+  /** A rate that Books doesn't have. It counts in place of the draft's tax. */
+  readonly customTax: CustomTax | null;
+}
+
+export interface CustomTax {
+  readonly name: string;
+  readonly percentageText: string;
+}
+
+/** The draft's totals with the sheet's charges. An amount is null while it can't be worked out. */
+export interface SheetTotals {
+  readonly subtotal: Decimal | null;
+  /** These two are null without a discount. */
+  readonly discount: Decimal | null;
+  readonly discountLabel: string | null;
+  readonly tax: SheetTax;
+  readonly delivery: Decimal;
+  readonly assembly: Decimal | null;
+  readonly total: Decimal | null;
+  readonly errors: readonly string[];
+}
+
+export interface SheetTax {
+  readonly label: string;
+  /** A picture has a row for it. */
+  readonly shown: boolean;
+  readonly amount: Decimal | null;
+}
+
+export function emptySheet(values: Partial<QuoteSheet> = {}): QuoteSheet {
+  return { prospectName: "", phone: "", project: "", number: "", assemblyFeeText: "", customTax: null, ...values };
+}
+
+/** Zero for no text, null for one that is no fee. */
+export function feeAmount(typed: string): Decimal | null {
+  const text = trim(typed).replace(/^\$/, "");
+  const fee = text === "" ? Decimal.zero : parseNumber(text);
+  return fee && !fee.isNegative() ? Format.roundedAmount(fee) : null;
+}
+
+export function percentage(typed: string): Decimal | null {
+  const rate = JSONValue.number(trim(typed).replace(/%$/, ""));
+  return rate && !rate.isNegative() && rate.lte(Decimal.hundred) ? rate : null;
+}
+
+export function sheetTotals(draft: QuoteDraft, { customTax, assemblyFeeText }: QuoteSheet): SheetTotals {
+  const { discount } = draft;
+  const [subtotal, taxed] = [Draft.subtotal(draft), Draft.discountedSubtotal(draft)];
+  const tax = customTax ? ownTax(customTax, taxed) : booksTax(draft);
+  const delivery = Format.roundedAmount(draft.shippingCharge);
+  const assembly = feeAmount(assemblyFeeText);
+  const parts = [taxed, tax.amount, delivery, assembly];
+  return {
+    subtotal,
+    discount: discount && Draft.discountAmount(draft),
+    discountLabel: discount && withRate("Discount", discount.kind === "percentage" ? discount.value : null),
+    tax,
+    delivery,
+    assembly,
+    total: parts.every(part => part !== null) ? Format.roundedAmount(Decimal.sum(parts)) : null,
+    errors: [
+      ...(subtotal && !taxed ? ["The discount is larger than the item subtotal."] : []),
+      ...(customTax && !percentage(customTax.percentageText) ? ["Enter a tax rate from 0 to 100%."] : []),
+      ...(assembly ? [] : [INVALID_FEE]),
+    ],
+  };
+}
+
+/** Why Books would get another total than the one in sight, or null. */
+export function booksBlocker({ customTax, assemblyFeeText }: QuoteSheet): string | null {
+  if (customTax) {
+    return "Picture-only tax rates are not sent to Zoho. Choose a Zoho Books tax, exemption, or No tax first.";
+  }
+  const fee = feeAmount(assemblyFeeText);
+  if (!fee) return INVALID_FEE;
+  return fee.isZero()
+    ? null
+    : "Books drafts have no assembly fee. Clear the fee, or use Assembled to switch cabinets to their assembled SKUs.";
+}
+
+/** "MA Sales Tax (6.25%)" */
+export function withRate(name: string, rate: Decimal | null): string {
+  return rate ? `${name} (${Format.quantity(rate)}%)` : name;
+}
+
+function ownTax({ name, percentageText }: CustomTax, taxed: Decimal | null): SheetTax {
+  const rate = percentage(percentageText);
+  return {
+    label: withRate(trim(name) || "Sales tax", rate),
+    shown: true,
+    amount: taxed && rate && percentOf(taxed, rate),
+  };
+}
+
+function booksTax(draft: QuoteDraft): SheetTax {
+  const { tax, taxExemption } = draft;
+  const amount = Draft.estimatedTax(draft);
+  if (tax) return { label: withRate(tax.name, tax.percentage), shown: true, amount };
+  if (!taxExemption) return { label: "No sales tax", shown: false, amount };
+  return { label: taxExemption.code ? `Tax exempt (${taxExemption.code})` : "Tax exempt", shown: true, amount };
+}
