@@ -1,7 +1,7 @@
 import { Format } from "../values/format";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
-import type { QuoteDraft } from "./quoteDraft";
+import { discountText, type QuoteDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
 
 /** What Books is sent for a valid draft. Rates and shipping go as they are summed here, in cents, so that the totals agree. */
@@ -13,7 +13,7 @@ export function createEstimatePayload(draft: QuoteDraft): JSONObject {
     line_items: lines.map(line => ({ ...lineItem(line), ...treatment })),
     is_inclusive_tax: false,
     ...(discount && {
-      discount: `${discount.value}${discount.kind === "percentage" ? "%" : ""}`,
+      discount: discountText(discount),
       discount_type: "entity_level",
       is_discount_before_tax: true,
     }),

@@ -117,6 +117,11 @@ export const Draft = {
   },
 };
 
+/** "12.5%" or "40": as Books takes it, and as a quote's text has it. */
+export function discountText({ kind, value }: QuoteDiscount): string {
+  return kind === "percentage" ? `${value}%` : value.toString();
+}
+
 /** Rounded to cents. */
 export function percentOf(amount: Decimal, percentage: Decimal): Decimal {
   return Format.roundedAmount(amount.times(percentage).dividedBy(Decimal.hundred));
