@@ -40,9 +40,15 @@ export function convertAssembly(
   for (const line of draft.lines) {
     const item = counterparts.get(QuoteAssemblyMode.replacementSKU(mode, line.sku) ?? "");
     if (!item) put(line);
-    else put(Draft.line(draft, item.id) ?? lineFromItem(item, booksItems.matchingBooksItemID(item.sku)), line.quantity);
+    else put(lineFor(item, draft, booksItems), line.quantity);
   }
   return { ...draft, lines: [...lines.values()] };
+}
+
+/** A line from before the item got its SKU isn't kept: it would leave the cabinet as it was. */
+function lineFor(item: InventoryItem, draft: QuoteDraft, booksItems: BooksItemIndex): QuoteLine {
+  const line = Draft.line(draft, item.id);
+  return line?.sku === item.sku ? line : lineFromItem(item, booksItems.matchingBooksItemID(item.sku));
 }
 
 function activeItems(skus: readonly string[], items: readonly InventoryItem[]): ReadonlyMap<string, InventoryItem> {

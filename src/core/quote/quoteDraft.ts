@@ -64,11 +64,11 @@ export const Draft = {
     return { ...draft, lines: draft.lines.filter(line => line.sourceItemID !== lineID) };
   },
 
-  /** Not beyond either end. */
+  /** Not beyond either end. The same draft if nothing moves. */
   moveLine(draft: QuoteDraft, lineID: string, offset: number): QuoteDraft {
     const from = draft.lines.findIndex(line => line.sourceItemID === lineID);
     const line = draft.lines[from];
-    if (!line || !draft.lines[from + offset]) return draft;
+    if (!line || offset === 0 || !draft.lines[from + offset]) return draft;
     return { ...draft, lines: draft.lines.toSpliced(from, 1).toSpliced(from + offset, 0, line) };
   },
 
