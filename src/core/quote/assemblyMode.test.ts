@@ -1,0 +1,61 @@
+import { expect, test } from "vitest";
+import { item } from "../../testing/items";
+import { line, quoteItem, tax } from "../../testing/quotes";
+import type { InventoryItem } from "../catalog/models";
+import { dec } from "../values/decimal";
+import { convertAssembly, QuoteAssemblyMode } from "./assemblyMode";
+import { BooksItemIndex } from "./booksItemIndex";
+import { makeDraft } from "./quoteDraft";
+import type { QuoteLine } from "./quoteLine";
+
+const built = item({ id: "11", sku: "B30_WSx", name: "Base 30, assembled", rate: dec("240") });
+const booksItems = BooksItemIndex.of([quoteItem({ id: "211", sku: "B30_WSx" })]);
+
+const flat = line({ sourceItemID: "1", sku: "B30_WS", quantity: dec("2") });
+const toeKick = line({ sourceItemID: "2", sku: "TK8_WS" });
+const builtLine = line({ sourceItemID: "11", booksItemID: "211", sku: "B30_WSx", name: built.name, rate: built.rate });
+
+function assembled(lines: readonly QuoteLine[], items: readonly InventoryItem[]) {
+  return convertAssembly(makeDraft({ lines, tax: tax() }), "assembled", items, booksItems);
+}
+
+test.each([
+  ["B30_WS", "B30_WSx", null],
+  ["B30_WSx", null, "B30_WS"],
+  ["TK8_WS", null, null],
+  ["TK8_WSx", null, "TK8_WS"],
+  ["B30_ws", null, null],
+  ["B30_WSX", null, null],
+])("%s is assembled as %s and unassembled as %s", (sku, ...counterparts) => {
+  expect(QuoteAssemblyMode.allCases.map(mode => QuoteAssemblyMode.replacementSKU(mode, sku))).toEqual(counterparts);
+});
+
+const atOwnRate = { ...builtLine, rate: dec("199") };
+const times = (count: string, each: QuoteLine) => ({ ...each, quantity: dec(count) });
+
+test.each([
+  ["a cabinet keeps its place and its quantity, and trim stays", [flat, toeKick], [times("2", builtLine), toeKick]],
+  ["two lines of one cabinet become one", [flat, { ...flat, sourceItemID: "import-1" }], [times("4", builtLine)]],
+  ["a counterpart's line above takes the quantity and keeps its rate", [atOwnRate, flat], [times("3", atOwnRate)]],
+  ["so does one below", [flat, atOwnRate], [times("3", atOwnRate)]],
+  ["a line follows its item to a new SKU", [{ ...flat, sourceItemID: built.id }], [times("2", builtLine)]],
+])("converting: %s", (_, before, lines) => {
+  expect(assembled(before, [built])).toEqual(makeDraft({ lines, tax: tax() }));
+});
+
+test("converting back gives a custom line where Books lacks the cabinet", () => {
+  const items = [item({ id: "1", sku: "B30_WS" })];
+  const { lines } = convertAssembly(makeDraft({ lines: [builtLine] }), "unassembled", items, booksItems);
+  expect(lines).toEqual([line({ sourceItemID: "1", sku: "B30_WS", booksItemID: null })]);
+});
+
+const wall = item({ id: "12", sku: "W3030_WSx" });
+
+test.each([
+  ["missing", [], "B30_WSx, W3030_WSx"],
+  ["inactive", [built, { ...wall, status: "inactive" }], "W3030_WSx"],
+  ["there twice", [built, wall, { ...wall, id: "13" }], "W3030_WSx"],
+])("nothing is converted when a counterpart is %s", (_, items, skus) => {
+  const lines = [flat, line({ sku: "W3030_WS" }), { ...flat, sourceItemID: "import-1" }];
+  expect(() => assembled(lines, items)).toThrow(`no single active item for ${skus}. Sync the catalog and try again.`);
+});
