@@ -11,6 +11,7 @@ import type { AppPlatform } from "../shell/platform";
 import { AccountModel } from "./accountModel";
 import type { LegacyPaymentLinks, UnfinishedPaymentLink } from "./legacyPaymentLinks";
 import type { PlandrelCredentialStore } from "./plandrelCredentialStore";
+import { PlandrelPriceLists } from "./plandrelPriceLists";
 import { PlandrelSignIn } from "./plandrelSignIn";
 
 const NO_PAYMENT_LINKS =
@@ -34,6 +35,7 @@ export class PlandrelPaymentModel {
     notify: () => this.notify(),
     read: isFirst => this.onAccount(isFirst && this.isNewSignIn),
   });
+  readonly priceLists = new PlandrelPriceLists(this);
   /** Every request goes through the client of the sign-in. Null while nobody is signed in. */
   client: PlandrelClient | null = null;
   /** Changes with the sign-in and with the organization: the answer to what was asked before is dropped. */
@@ -158,6 +160,18 @@ export class PlandrelPaymentModel {
   zohoGatewayForCurrentSignIn(): ZohoGateway {
     const bound = this.client;
     return plandrelGateway(() => (bound === this.client ? bound : null));
+  }
+
+  /** Null in the demo and while signed out. Fails with `replaced` when the answer is for a sign-in that has gone. */
+  async throughPlandrel<Answer>(
+    ask: (client: PlandrelClient) => Promise<Answer>,
+    replaced: string,
+  ): Promise<Answer | null> {
+    const { client, signInVersion } = this;
+    if (!client || this.isDemo) return null;
+    const answer = await ask(client);
+    if (signInVersion !== this.signInVersion) throw TessanError.message(replaced);
+    return answer;
   }
 
   /** For a quit: done when the sign-in is saved and those before it are revoked, null when they are already. */

@@ -4,6 +4,8 @@ import { joinPresent } from "../values/text";
 import { fieldText } from "../zoho/fields";
 import type { Customer, CustomerPerson } from "./customer";
 
+export const UNNAMED_CUSTOMER = "Unnamed customer";
+
 export function isCustomerContact(json: JSONObject): boolean {
   return fieldText(json.contact_type).toLowerCase() === "customer";
 }
@@ -14,17 +16,17 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
   if (!id) {
     throw TessanError.message("Zoho returned a customer without an ID. The previous customer directory was kept.");
   }
-  const people = (objectArray(json.contact_persons) ?? []).map(customerPerson);
-  const primary = primaryPerson(people, fieldText(json.primary_contact_id));
+  const people = peopleOf(json);
+  const primary = primaryPerson(json, people);
   const company = fieldText(json.company_name);
   const billing = objectValue(json.billing_address);
   const shipping = objectValue(json.shipping_address);
   return {
     id,
-    name: fieldText(json.contact_name) || company || "Unnamed customer",
+    name: fieldText(json.contact_name) || company || UNNAMED_CUSTOMER,
     company,
     contactName: fullName(json) || (primary?.name ?? ""),
-    email: fieldText(json.email) || (primary?.email ?? ""),
+    email: primaryEmail(json),
     phone: fieldText(json.phone) || (primary?.phone ?? ""),
     mobile: fieldText(json.mobile) || (primary?.mobile ?? ""),
     status: fieldText(json.status),
@@ -35,6 +37,11 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
     fetchedAt,
     isDetail,
   };
+}
+
+/** The contact's own, or else its primary person's. */
+export function primaryEmail(json: JSONObject): string {
+  return fieldText(json.email) || (primaryPerson(json, peopleOf(json))?.email ?? "");
 }
 
 export function customerPerson(json: JSONObject): CustomerPerson {
@@ -66,7 +73,12 @@ function isLocated(json: JSONObject | null): boolean {
   return [json?.address, json?.city, json?.zip].some(fieldText);
 }
 
-function primaryPerson(people: readonly CustomerPerson[], primaryID: string): CustomerPerson | undefined {
+function peopleOf(json: JSONObject): readonly CustomerPerson[] {
+  return (objectArray(json.contact_persons) ?? []).map(customerPerson);
+}
+
+function primaryPerson(json: JSONObject, people: readonly CustomerPerson[]): CustomerPerson | undefined {
+  const primaryID = fieldText(json.primary_contact_id);
   return (
     people.find(({ id }) => id !== "" && id === primaryID) ??
     people.find(({ isPrimary }) => isPrimary) ??

@@ -3,17 +3,24 @@ import { TessanError } from "../values/errors";
 import type { RelayedRequest } from "./plandrelZoho";
 import { RECONNECT_BOOKS } from "./reconnect";
 
+/** By the first word of its path: what an e-mail sends, and the permission that this takes. */
+const EMAILED_DOCUMENTS = new Map([
+  ["retainerinvoices", ["retainer invoice", "invoices"]],
+  ["invoices", ["invoice", "invoices"]],
+  ["salesorders", ["sales order", "sales orders"]],
+  ["creditnotes", ["credit note", "credit notes"]],
+]);
+
 /** Whether Zoho denied what was asked for, such as the customers or one kind of document. */
 export function isAccessDenied(error: unknown): boolean {
   return error instanceof TessanError && error.kind === "accessDenied";
 }
 
-/** Says which permission to look at when Zoho denies a read. */
-export function accessDenied({ service, path }: RelayedRequest): TessanError {
+/** Says which permission to look at when Zoho denies a request. */
+export function accessDenied({ service, path, body }: RelayedRequest): TessanError {
   const [first] = path.split("/");
-  const denied = (what: string, permissions: string) =>
-    TessanError.accessDenied(`${what} ${RECONNECT_BOOKS} and check your ${permissions}.`);
-
+  const ofWrite = service === "books" && body && deniedBooksWrite(path);
+  if (ofWrite) return ofWrite;
   if (service === "inventory" && first === "contacts") {
     return denied("Zoho Inventory denied customer access.", "contact permissions in Zoho Inventory");
   }
@@ -27,4 +34,20 @@ export function accessDenied({ service, path }: RelayedRequest): TessanError {
     each => DocumentKind.service(each) === service && DocumentKind.endpoint(each) === first,
   );
   return kind ? DocumentKind.accessError(kind) : denied(`Zoho access was denied for ${first}.`, "permissions in Zoho");
+}
+
+function deniedBooksWrite(path: string): TessanError | null {
+  if (path === "estimates") return denied("Zoho denied draft quote creation.", "estimate permissions in Zoho Books");
+  if (path.endsWith("/email")) {
+    const [document, permission] = EMAILED_DOCUMENTS.get(path.split("/")[0] ?? "") ?? ["quote", "estimates"];
+    return denied(`Zoho Books denied emailing the ${document}.`, `permission to send ${permission} in Zoho Books`);
+  }
+  if (!path.startsWith("crm/account/")) return null;
+  return TessanError.accessDenied(
+    `Zoho Books denied CRM customer import. ${RECONNECT_BOOKS}, then check the Books–CRM integration and customer permissions.`,
+  );
+}
+
+function denied(what: string, permissions: string): TessanError {
+  return TessanError.accessDenied(`${what} ${RECONNECT_BOOKS} and check your ${permissions}.`);
 }

@@ -31,8 +31,14 @@ export async function readPages<Row extends { readonly id: string }>(list: Paged
     if (!rows) throw TessanError.message(list.incomplete);
     const before = kept.size;
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
-    const hasMore = JSONValue.bool(objectValue(answer.page_context)?.has_more_page) ?? rows.length >= PAGE_SIZE;
-    if (!hasMore) return [...kept.values()];
+    if (!hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
   }
+}
+
+/** Where Zoho doesn't say, a full page is taken to have another after it. Some lists of Books say it in a list. */
+function hasMore({ page_context }: JSONObject, rowCount: number): boolean {
+  const context = objectValue(page_context) ?? objectArray(page_context)?.[0];
+  const size = JSONValue.number(context?.per_page)?.intValue() ?? PAGE_SIZE;
+  return JSONValue.bool(context?.has_more_page) ?? rowCount >= Math.max(size, 1);
 }

@@ -1,9 +1,11 @@
 import type { QueryItem } from "../http/query";
-import type { PlandrelClient } from "../plandrel/plandrelClient";
+import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { UNREADABLE } from "../plandrel/sentences";
 import { type JSONObject, JSONValue, jsonNumberValue, objectValue } from "../values/json";
 
+const RELAY = { path: "/api/tessan/zoho", scope: "zoho" } as const;
+const WRITE_TIMEOUT = 60_000;
 const SERVICE_TITLES = { inventory: "Zoho Inventory", books: "Zoho Books", crm: "Zoho CRM" } as const;
 
 export type ZohoService = keyof typeof SERVICE_TITLES;
@@ -20,6 +22,8 @@ export interface RelayedRequest {
   readonly query: readonly QueryItem[];
   /** Null for the CRM. */
   readonly organizationID: string | null;
+  /** Makes it a write, which is a POST. Null for a read. */
+  readonly body: JSONObject | null;
 }
 
 /** What Zoho answered. Its failures stand in here too. */
@@ -41,11 +45,41 @@ export function plandrelGateway(current: () => PlandrelClient | null): ZohoGatew
       const client = current();
       if (!client) throw new PlandrelError("signedOut", "Sign in to Quorvel in Settings → Plandrel to reach Zoho.");
       const stillCurrent = () => current() === client;
-      const query = relayQuery(request);
-      return relayedResponse(
-        await client.send({ method: "GET", path: "/api/tessan/zoho", query, scope: "zoho", stillCurrent }, signal),
-      );
+      const send = (how: Omit<ServiceRequest, "path">) => client.send({ ...RELAY, stillCurrent, ...how }, signal);
+      const answer = request.body
+        ? unsent(dispatch => send({ method: "POST", body: relayBody(request), timeout: WRITE_TIMEOUT, dispatch }))
+        : send({ method: "GET", query: relayQuery(request) });
+      return relayedResponse(await answer);
     },
+  };
+}
+
+/** A write that failed with this may have been carried out. */
+export function isUncertainRelay({ kind, code }: PlandrelError): boolean {
+  return kind === "unavailable" || code === "uncertain";
+}
+
+/** Tells a write that never left from one that may have landed, which the service's words alone don't. */
+async function unsent(write: (dispatch: { sent: boolean }) => Promise<JSONObject>): Promise<JSONObject> {
+  const dispatch = { sent: false };
+  try {
+    return await write(dispatch);
+  } catch (error) {
+    if (!(error instanceof PlandrelError)) throw error;
+    const { kind, message, status } = error;
+    if (!dispatch.sent && kind === "unavailable") throw new PlandrelError("refused", message);
+    if (dispatch.sent && status === 504) throw new PlandrelError(kind, message, { status, code: "uncertain" });
+    throw error;
+  }
+}
+
+function relayBody({ service, path, body, organizationID, query }: RelayedRequest): JSONObject {
+  return {
+    service,
+    path,
+    body,
+    ...(organizationID !== null && { organizationId: organizationID }),
+    ...(query.length > 0 && { query: Object.fromEntries(query) }),
   };
 }
 

@@ -1,11 +1,19 @@
 import { checkCancellation, sleep } from "../http/http";
 import type { QueryItem } from "../http/query";
-import { TessanError } from "../values/errors";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { describe, isCancellation, TessanError } from "../values/errors";
 import { type JSONObject, JSONValue } from "../values/json";
 import { prefixCharacters } from "../values/text";
 import { accessDenied } from "./accessDenied";
+import { CRMRequestError } from "./crmRequestError";
 import { isID } from "./identifiers";
-import type { RelayedRequest, RelayedResponse, ZohoGateway, ZohoService } from "./plandrelZoho";
+import {
+  isUncertainRelay,
+  type RelayedRequest,
+  type RelayedResponse,
+  type ZohoGateway,
+  type ZohoService,
+} from "./plandrelZoho";
 import { type Admission, RequestGate } from "./requestGate";
 
 const SHORTEST_PAUSE = 60;
@@ -13,6 +21,7 @@ const LIMIT_CODES = [44, 45, 1070];
 const DAILY_LIMIT_CODE = 45;
 const DENIED_CODE = 57;
 const MISSING_CODE = 1002;
+const STOPPED = "The request was stopped before it was sent.";
 
 /** The request that met Zoho's limit fails with this. Those after it fail with `ZohoRequestsPaused`. */
 export class ZohoRequestsLimited extends TessanError {
@@ -40,13 +49,15 @@ export interface ZohoRequestOptions extends Admission {
   readonly service?: ZohoService;
   readonly query?: readonly QueryItem[];
   readonly organizationID?: string;
+  /** Makes it a write, which is a POST. */
+  readonly body?: JSONObject;
   /** It reads a quote's stock. A limit that it meets stops background reads only. */
   readonly quoteStock?: boolean | undefined;
   /** A record that Zoho doesn't have gives an empty object. */
   readonly allowMissingRecord?: boolean;
 }
 
-/** The only road to Zoho, for one sign-in. What is read through it is a function in its feature's file. */
+/** The only road to Zoho, for one sign-in. What is read or written through it is a function in its feature's file. */
 export class ZohoClient {
   readonly gate: RequestGate;
 
@@ -57,24 +68,44 @@ export class ZohoClient {
     this.gate = new RequestGate(requestInterval, slotWait, slotClock);
   }
 
-  /** Gives Zoho's answer, or fails with a sentence. Nothing is tried twice. */
+  /**
+   * Gives Zoho's answer, or fails with a sentence. Nothing is tried twice. A write fails with a `CRMRequestError`, which
+   * says whether it may have landed; one that is cancelled on its way may have too.
+   */
   async request(path: string, options: ZohoRequestOptions = {}): Promise<JSONObject> {
     const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
     if (organizationID !== null && !isID(organizationID)) {
       throw TessanError.message("Choose a valid Zoho Books organization in Settings.");
     }
-    const request = { service, path, query, organizationID };
-    const response = await this.gate.pass(options, () => this.gateway.zoho(request, signal));
+    const request = { service, path, query, organizationID, body: options.body ?? null };
+    const response = await this.relay(request, options);
     const { status, body } = response;
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
     // Also when nobody waits for this answer any more.
     if (isLimited) this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), Boolean(background || quoteStock));
     checkCancellation(signal);
-    if (isLimited) throw new ZohoRequestsLimited(code === DAILY_LIMIT_CODE);
+    const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
+    if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
     if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return {};
-    if (status >= 200 && status < 300 && code === 0) return body;
-    throw failure(request, response);
+    if (isSuccess(status) && code === 0) return body;
+    throw failed(failure(request, response));
+  }
+
+  private async relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
+    let isHandedOver = false;
+    try {
+      return await this.gate.pass(admission, () => {
+        isHandedOver = true;
+        return this.gateway.zoho(request, admission.signal);
+      });
+    } catch (error) {
+      if (!request.body) throw error;
+      if (!isHandedOver) throw CRMRequestError.rejected(isCancellation(error) ? STOPPED : describe(error));
+      if (isCancellation(error) || admission.signal?.aborted) throw error;
+      const isRejected = error instanceof PlandrelError && !isUncertainRelay(error);
+      throw isRejected ? CRMRequestError.rejected(error.message) : CRMRequestError.uncertain(describe(error));
+    }
   }
 }
 
@@ -82,6 +113,10 @@ export class ZohoClient {
 export function retryAfter({ retryAfter: text }: RelayedResponse): number {
   const seconds = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text ?? "") ? Number(text) : Number.NaN;
   return Number.isFinite(seconds) ? seconds : SHORTEST_PAUSE;
+}
+
+function isSuccess(status: number): boolean {
+  return status >= 200 && status < 300;
 }
 
 function codeOf(body: JSONObject): number | null {
@@ -94,4 +129,10 @@ function failure(request: RelayedRequest, { status, body }: RelayedResponse): Te
   if (status === 401 || status === 403 || code === DENIED_CODE) return accessDenied(request);
   const message = typeof body.message === "string" ? prefixCharacters(body.message, 240) : "Unexpected response.";
   return TessanError.message(`Zoho: ${message} (HTTP ${status}, code ${code ?? "unknown"}).`);
+}
+
+/** Only Zoho's own "no" is certain. After a time-out or trouble on its side the write may have been carried out. */
+function failedWrite({ message }: TessanError, { status, body }: RelayedResponse): CRMRequestError {
+  const isRejected = isSuccess(status) ? Boolean(codeOf(body)) : status >= 400 && status < 500 && status !== 408;
+  return isRejected ? CRMRequestError.rejected(message) : CRMRequestError.uncertain(message);
 }

@@ -1,0 +1,39 @@
+import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
+import type { BooksPriceList } from "../../core/quote/booksRecords";
+import { type PricedLine, plandrelPriceListRates, plandrelPriceLists } from "../../core/quote/plandrelPriceLists";
+import type { Decimal } from "../../core/values/decimal";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
+
+const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
+
+/**
+ * The price lists as the service has them, so that a line costs here what it does in the service's review of the quote.
+ * Null means that the service can't be asked, or doesn't offer them: Books is then to be read directly.
+ */
+export class PlandrelPriceLists {
+  constructor(private readonly payments: PlandrelPaymentModel) {}
+
+  all(organizationID: string, signal: AbortSignal): Promise<readonly BooksPriceList[] | null> {
+    return this.ifOffered(client => plandrelPriceLists(client, organizationID, signal));
+  }
+
+  /** One for each line, in their order: null where the list has none. */
+  rates(
+    organizationID: string,
+    priceListID: string,
+    lines: readonly PricedLine[],
+    signal: AbortSignal,
+  ): Promise<readonly (Decimal | null)[] | null> {
+    return this.ifOffered(client => plandrelPriceListRates(client, organizationID, priceListID, lines, signal));
+  }
+
+  private async ifOffered<Answer>(ask: (client: PlandrelClient) => Promise<Answer>): Promise<Answer | null> {
+    try {
+      return await this.payments.throughPlandrel(ask, REPLACED);
+    } catch (error) {
+      if (error instanceof PlandrelError && error.kind === "unsupported") return null;
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,23 @@
+import { objectValue } from "../values/json";
+import { CRMRequestError } from "../zoho/crmRequestError";
+import { fieldID, fieldText } from "../zoho/fields";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { askBooks } from "./booksReads";
+import { type CreatedEstimate, createdEstimate } from "./booksRecords";
+import { createEstimatePayload } from "./estimatePayload";
+import type { QuoteDraft } from "./quoteDraft";
+
+/** Sends a valid draft, once. Books keeps it as a draft, and mails it to nobody. */
+export async function createEstimate(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
+  const body = createEstimatePayload(draft);
+  const estimate = objectValue((await askBooks(source, "estimates", { query: [["send", "false"]], body })).estimate);
+  if (!estimate) throw unconfirmed("created no readable draft quote");
+  if (!fieldID(estimate.estimate_id)) throw unconfirmed("did not return a valid quote ID");
+  if (fieldText(estimate.status).toLowerCase() !== "draft")
+    throw unconfirmed("did not confirm the new quote as a draft");
+  return createdEstimate(estimate);
+}
+
+function unconfirmed(what: string): CRMRequestError {
+  return CRMRequestError.uncertain(`Zoho Books ${what}. Check Zoho before trying again.`);
+}
