@@ -27,6 +27,9 @@ import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionMod
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
+import { QuoteActions } from "./quote/quoteActions";
+import { QuoteModel } from "./quote/quoteModel";
+import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
@@ -70,6 +73,8 @@ export class AppModel {
   readonly items: ItemsModel;
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
+  readonly quote: QuoteModel;
+  readonly quoteActions = new QuoteActions(this);
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -112,8 +117,18 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    const { toast, payments } = this;
+    this.quote = new QuoteModel(
+      {
+        ...{ connection, preferences, catalog, catalogSync, platform, toast },
+        priceLists: payments.priceLists,
+        references: new QuoteReferenceStore(store),
+        onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
+      },
+      notify,
+    );
     const modes = { items, customers: this.customers, ...this.documents };
-    this.search = new SearchModel(modes, prefixes, connection, this.toast, notify);
+    this.search = new SearchModel(modes, prefixes, connection, toast, this.quote, notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     if (isPreview) connection.useDemo();
@@ -145,6 +160,7 @@ export class AppModel {
   shown(): void {
     if (this.payments.account.problem) this.payments.refreshAccount(); // The app may have started before the network.
     this.search.shown();
+    this.quote.shown();
   }
 
   hidden(): void {
@@ -179,6 +195,7 @@ export class AppModel {
         this.catalog.reset();
         for (const directory of this.directories) directory.reset();
         this.prefixes.reset();
+        this.quote.reset();
       },
       configure: () => {
         const { organization, region } = this.preferences.current;
@@ -189,16 +206,19 @@ export class AppModel {
         this.payments.useDemo();
         this.catalog.useDemo();
         for (const directory of this.directories) directory.useDemo();
+        this.quote.useDemo();
         this.items.query = "B30";
         this.search.showAgain();
         this.search.requestFocus();
       },
       loadSaved: () => {
         this.catalogSync.loadSaved();
+        this.quote.choices.loadSaved();
         this.search.showAgain();
       },
       syncIfMissing: () => {
         this.catalogSync.syncIfMissing();
+        this.quote.choices.syncIfStale();
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],

@@ -27,6 +27,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private readonly detail: DetailRead<Row>;
   private isShown = false;
   private text = "";
+  /** Listed first until something else is looked for, whether the directory has it or not. */
+  private revealed: Row | null = null;
 
   constructor(
     private readonly ways: DirectoryKind<Row>,
@@ -45,6 +47,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** The best match is selected, so that a number and Enter never give another record that has its digits too. */
   set query(text: string) {
     this.text = text;
+    this.revealed = null;
     this.updateResults(null);
   }
 
@@ -121,6 +124,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** Keeps only what is typed. */
   reset(): void {
+    this.revealed = null;
     this.directory.reset();
   }
 
@@ -169,9 +173,20 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.directory.index;
   }
 
+  /** Selects a record that another feature names, and reads it at once. */
+  protected revealRow(row: Row): void {
+    this.text = "";
+    this.revealed = row;
+    this.updateResults(row.id);
+    this.refreshSelected();
+  }
+
   /** Searches again. The record of that ID is selected if it is listed, else the first. */
   protected updateResults(id = this.selectedID): void {
-    this.results = this.index.search(this.text, MOST_RESULTS, this.group);
+    if (this.group !== "") this.revealed = null;
+    const found = this.index.search(this.text, MOST_RESULTS, this.group);
+    const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
+    this.results = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     const row = this.results.find(result => result.id === id) ?? this.results[0] ?? null;
     if (row?.id !== this.selectedID) this.select(row);
     this.notify();
@@ -189,6 +204,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** It keeps its place among the results, whatever has changed in it. */
   private accept(row: Row): void {
     this.directory.accept(row);
+    if (this.revealed?.id === row.id) this.revealed = row;
     this.results = this.results.map(result => (result.id === row.id ? row : result));
     this.selected = row;
   }

@@ -1,11 +1,10 @@
-import type { DirectoryRow } from "../../core/directory/directoryIndex";
 import { checkCancellation } from "../../core/http/http";
 import { describe, isCancellation, TessanError } from "../../core/values/errors";
-import { objectValue } from "../../core/values/json";
+import { type JSONObject, objectValue } from "../../core/values/json";
 import type { ZohoRegion } from "../../core/zoho/region";
 import type { FileStorage } from "../storage/persistence";
 
-/** Holds all that is saved of customers and documents, so that it goes as one. */
+/** Holds all that is saved of customers, documents and the choices for quotes, so that it goes as one. */
 export const DIRECTORIES = "Directories";
 const ROWS_ON_A_LINE = 250;
 
@@ -15,6 +14,8 @@ export interface DirectorySnapshot<Row> {
   /** As a search lists them, so that the next start has nothing to sort. */
   readonly rows: readonly Row[];
   readonly syncedAt: number;
+  /** What was read with the rows, if that is little. */
+  readonly beside?: JSONObject;
 }
 
 /** The directories as they were last synced. The first line of a file says whose it is, each further one has some rows. */
@@ -24,7 +25,7 @@ export class DirectoryStore {
   constructor(private readonly storage: FileStorage) {}
 
   /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
-  async load<Row extends DirectoryRow>(
+  async load<Row>(
     name: string,
     { organizationID, region }: Pick<DirectorySnapshot<Row>, "organizationID" | "region">,
     signal: AbortSignal,
@@ -34,11 +35,12 @@ export class DirectoryStore {
     const { syncedAt, count } = head;
     if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
     const rows = ([] as Row[]).concat(...lines.filter(Array.isArray));
-    return rows.length === count ? { organizationID, region, rows, syncedAt } : null;
+    const beside = objectValue(head.beside);
+    return rows.length === count ? { organizationID, region, rows, syncedAt, ...(beside && { beside }) } : null;
   }
 
   /** After the saves of that name before it. Once the signal has aborted, the saved one stays. */
-  save(name: string, snapshot: DirectorySnapshot<DirectoryRow>, signal: AbortSignal): Promise<void> {
+  save(name: string, snapshot: DirectorySnapshot<object>, signal: AbortSignal): Promise<void> {
     const saved = Promise.resolve(this.lastSaves.get(name)).then(() => this.write(name, snapshot, signal));
     this.lastSaves.set(
       name,
@@ -56,7 +58,7 @@ export class DirectoryStore {
     }
   }
 
-  private async write(name: string, snapshot: DirectorySnapshot<DirectoryRow>, signal: AbortSignal): Promise<void> {
+  private async write(name: string, snapshot: DirectorySnapshot<object>, signal: AbortSignal): Promise<void> {
     const { rows, ...head } = snapshot;
     function* lines() {
       yield { ...head, count: rows.length };

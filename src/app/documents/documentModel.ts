@@ -2,10 +2,12 @@ import { FilterCycle } from "../../core/catalog/filterCycle";
 import { DocumentDemoData } from "../../core/documents/demoDocuments";
 import { Document, type DocumentRecord, documentURL } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
+import { documentRecord } from "../../core/documents/documentReader";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
+import { clock } from "../http/runtime";
 import type { NumberPrefixes } from "./numberPrefixes";
 
 export type DocumentModels = Readonly<Record<DocumentKind, DocumentModel>>;
@@ -58,6 +60,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   /** Of the payments. Newest first. */
   appliedTo(invoice: DocumentRecord): readonly DocumentRecord[] {
     return paymentsAppliedTo(invoice, this.index);
+  }
+
+  /** Shows the record of that ID, selected. One that the directory hasn't yet is shown with what is known of it. */
+  reveal(id: string, known: Partial<DocumentRecord> = {}): void {
+    const bare = documentRecord({ [DocumentKind.idKey(this.kind)]: id }, this.kind, clock.now());
+    this.status = "";
+    this.revealRow({ ...bare, ...known });
   }
 
   override shown(): void {

@@ -9,6 +9,7 @@ import { itemsPane } from "../catalog/itemsState";
 import { customersPane } from "../customers/customersState";
 import { documentsPane } from "../documents/documentsState";
 import { paletteState } from "../palette/paletteState";
+import { quotePane } from "../quote/quoteState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 
@@ -38,6 +39,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     items: canSearch && mode === "items" ? itemsPane(app) : null,
     customers: canSearch && mode === "customers" ? customersPane(app) : null,
     documents: canSearch && app.activeDocument ? documentsPane(app, app.activeDocument) : null,
+    quote: app.quote.isPresented ? quotePane(app.quote) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     tour: tourState(app),

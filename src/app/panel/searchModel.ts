@@ -24,6 +24,7 @@ export class SearchModel {
     private readonly prefixes: NumberPrefixes,
     private readonly connection: ConnectionModel,
     private readonly toast: Toast,
+    private readonly composer: { hide(): void },
     private readonly notify: () => void,
   ) {}
 
@@ -55,6 +56,7 @@ export class SearchModel {
 
   switchMode(mode: SearchMode): void {
     if (mode !== this.mode) {
+      this.composer.hide();
       this.records.hidden();
       this.toast.clear();
       this.mode = mode;
@@ -70,6 +72,7 @@ export class SearchModel {
   }
 
   openSearch({ query, mode }: TessanSearchLink): void {
+    this.composer.hide();
     this.search(query, mode);
   }
 

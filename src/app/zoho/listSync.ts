@@ -28,6 +28,11 @@ export abstract class ListSync {
     return this.loading !== null;
   }
 
+  /** Done when the saved list is in use, or known to be missing. */
+  get loaded(): Promise<void> {
+    return this.loading?.done ?? Promise.resolve();
+  }
+
   get isSyncing(): boolean {
     return this.syncing !== null;
   }
@@ -52,7 +57,7 @@ export abstract class ListSync {
 
   sync(): void {
     const { zoho } = this.connection;
-    if (!zoho || this.isSyncing) return;
+    if (!zoho || !this.canSync) return;
     this.lastAttempt = clock.now();
     this.notice = null;
     this.syncing = new Task(async signal => {

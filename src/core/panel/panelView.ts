@@ -4,6 +4,7 @@ import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
+import type { QuoteIntents, QuotePaneState } from "../quote/quoteView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
 
@@ -30,6 +31,8 @@ export interface PanelState {
   readonly items: ItemsPane | null;
   readonly customers: CustomersPane | null;
   readonly documents: DocumentsPane | null;
+  /** Takes the place of the selected item's detail. */
+  readonly quote: QuotePaneState | null;
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
@@ -105,6 +108,7 @@ export interface PanelIntents
     ItemsIntents,
     CustomersIntents,
     DocumentsIntents,
+    QuoteIntents,
     TourIntents,
     PaletteIntents {}
 

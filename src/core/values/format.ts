@@ -44,6 +44,11 @@ export const Format = {
     return amount?.toString() ?? missing;
   },
 
+  /** "1 line", "1,200 lines" */
+  counted(count: number, noun: string): string {
+    return `${count.toLocaleString(numberLocale)} ${noun}${count === 1 ? "" : "s"}`;
+  },
+
   /** "2026-01-05T15:04:00Z" */
   iso8601(time: number): string {
     return isMoment(time) ? new Date(time).toISOString().replace(/\.\d+Z$/, "Z") : MISSING;

@@ -14,8 +14,8 @@ export interface KeyScene {
 }
 
 export interface PanelKey {
-  /** With exactly these modifiers, as `chord` writes them. */
-  readonly keys: string;
+  /** With exactly these modifiers, as `chord` writes them. A function for keys that go by their letter. */
+  readonly keys: string | ((key: KeyPress) => boolean);
   /** Otherwise the rows below are asked. */
   readonly when?: (scene: KeyScene) => boolean;
   /** A held key runs once. Its repeats are still kept from the page. */
@@ -37,8 +37,9 @@ export interface KeyLayer {
 export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeyScene): boolean {
   const pressed = chord(key);
   const counts = ({ when }: KeyLayer | PanelKey) => when?.(scene) ?? true;
+  const isPressed = ({ keys }: PanelKey) => (typeof keys === "string" ? keys === pressed : keys(key));
   for (const { rows, rest } of layers.filter(counts)) {
-    const row = rows.find(each => each.keys === pressed && counts(each));
+    const row = rows.find(each => isPressed(each) && counts(each));
     if (row && !(row.once && key.repeat)) row.run?.(scene);
     const taker = row ? "nobody" : (rest?.(key) ?? "below");
     if (taker !== "below") return taker === "nobody";

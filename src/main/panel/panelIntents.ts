@@ -7,6 +7,7 @@ import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { documentsIntents } from "../documents/documentsIntents";
 import { paletteIntents } from "../palette/paletteIntents";
+import { quoteIntents } from "../quote/quoteIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
 
@@ -17,6 +18,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     itemsIntents(app),
     customersIntents(app),
     documentsIntents(app),
+    quoteIntents(app),
     tourIntents(app, windows),
     paletteIntents(app, windows),
   );

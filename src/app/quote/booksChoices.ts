@@ -1,0 +1,149 @@
+import { checkCancellation } from "../../core/http/http";
+import { BooksItemIndex } from "../../core/quote/booksItemIndex";
+import * as books from "../../core/quote/booksReads";
+import type { BooksPriceList, BooksQuoteItem } from "../../core/quote/booksRecords";
+import { demoChoices } from "../../core/quote/demoChoices";
+import { type FreshLists, followChoices, type QuoteChoices } from "../../core/quote/followingChoices";
+import { deepEqual } from "../../core/values/equal";
+import { describe, isCancellation } from "../../core/values/errors";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+import { inTurns } from "../http/inTurns";
+import { clock } from "../http/runtime";
+import type { ZohoAccess } from "../plandrel/connectionModel";
+import { Preferences } from "../storage/preferences";
+import { ListSync } from "../zoho/listSync";
+import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+
+interface BooksLists extends Required<FreshLists> {
+  readonly booksItems: BooksItemIndex;
+  readonly priceLists: readonly BooksPriceList[];
+}
+
+const NO_LISTS: BooksLists = {
+  booksItems: BooksItemIndex.of([]),
+  priceLists: [],
+  taxes: [],
+  taxExemptions: [],
+  locations: [],
+};
+
+/**
+ * What Books lets a quote be made of: from this computer at the start, from Books when that is old or somebody asks.
+ * Each list is taken as it arrives, and the quote brought in line with it, so that one that fails leaves the others usable.
+ */
+export class BooksChoices extends ListSync {
+  private lists = NO_LISTS;
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+    notify: () => void,
+  ) {
+    super(surroundings.connection, notify);
+  }
+
+  /** With the defaults that Settings has for the organization. */
+  get current(): BooksLists & QuoteChoices {
+    const { current: preferences } = this.surroundings.preferences;
+    const organizationID = this.connection.organization?.id ?? "";
+    return {
+      ...this.lists,
+      defaultTaxID: Preferences.defaultBooksTaxID(preferences, organizationID),
+      defaultLocationID: Preferences.defaultBooksLocationID(preferences, organizationID) || null,
+    };
+  }
+
+  /** The quote may change by itself at any moment. */
+  get isArriving(): boolean {
+    return this.isSyncing || this.isLoading;
+  }
+
+  /** A price list knows a line only by its item in Books. */
+  get awaitsBooksItems(): boolean {
+    return this.isArriving && this.lists.booksItems.items.length === 0;
+  }
+
+  /** Not under a quote that is in Books as it is: changed by a sync, it would be created again. */
+  override get canSync(): boolean {
+    return super.canSync && this.quote.canEditDraft && !this.quote.creation.hasCreatedCurrentDraft;
+  }
+
+  override sync(): void {
+    if (this.canSync) this.quote.notice = null;
+    super.sync();
+  }
+
+  override reset(): void {
+    super.reset();
+    this.lists = NO_LISTS;
+  }
+
+  useDemo(): void {
+    this.lists = demoChoices(this.surroundings.catalog.current.items);
+    this.lastSync = clock.now();
+  }
+
+  protected async load(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    await this.surroundings.catalogSync.loaded; // The first search doesn't wait for this.
+    const saved = await this.surroundings.references.load(zoho, signal);
+    if (!saved) return;
+    const { items, syncedAt, ...lists } = saved;
+    await this.take({ ...lists, booksItems: await this.indexed(items, signal) }, signal);
+    this.lastSync = syncedAt;
+  }
+
+  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    await this.loaded; // What is saved must not land over what is newer.
+    const reads = this.reads({ ...zoho, signal, now: clock.now });
+    const outcomes = await Promise.allSettled(reads.map(async read => this.take(await read, signal)));
+    checkCancellation(signal);
+    const failure = outcomes.find(outcome => outcome.status === "rejected");
+    if (failure) return this.quote.tell(describe(failure.reason), true);
+    this.lastSync = clock.now();
+    await this.save(zoho, this.lastSync, signal);
+  }
+
+  private reads(source: ZohoSource): readonly Promise<Partial<BooksLists>>[] {
+    const { organizationID, signal } = source;
+    const priceLists = async () =>
+      (await this.surroundings.priceLists.all(organizationID, signal)) ?? books.booksPriceLists(source);
+    return [
+      books.booksTaxes(source).then(taxes => ({ taxes })),
+      books.booksLocations(source).then(locations => ({ locations })),
+      books.booksTaxExemptions(source).then(taxExemptions => ({ taxExemptions })),
+      books.booksItems(source).then(async items => ({ booksItems: await this.indexed(items, signal) })),
+      priceLists().then(priceLists => ({ priceLists })),
+    ];
+  }
+
+  private indexed(items: readonly BooksQuoteItem[], signal: AbortSignal): Promise<BooksItemIndex> {
+    return inTurns(this.lists.booksItems.replacedBy(items), signal);
+  }
+
+  /** After the prices that are loading: they were asked for the quote as it is now. */
+  private async take(fresh: Partial<BooksLists>, signal: AbortSignal): Promise<void> {
+    const { edits, lines, prices } = this.quote;
+    while (prices.isPricing) await prices.settled;
+    checkCancellation(signal);
+    const before = this.lists;
+    this.lists = { ...before, ...fresh };
+    if (differ(before, this.lists)) edits.endUndo(); // A step may hold what Books no longer has.
+    edits.overrule(followChoices(edits.state, this.current, fresh));
+    if (fresh.booksItems) lines.remapLinesToBooksItems();
+  }
+
+  /** Unsaved, the choices are in use all the same, and the next start reads them again. */
+  private async save(zoho: ZohoAccess, syncedAt: number, signal: AbortSignal): Promise<void> {
+    const { booksItems, ...lists } = this.lists;
+    try {
+      await this.surroundings.references.save(zoho, { ...lists, items: booksItems.items, syncedAt }, signal);
+    } catch (error) {
+      if (!isCancellation(error)) console.error(error);
+    }
+  }
+}
+
+/** The index stays the same record while its items do. */
+function differ({ booksItems: left, ...before }: BooksLists, { booksItems: right, ...after }: BooksLists): boolean {
+  return left !== right || !deepEqual(before, after);
+}

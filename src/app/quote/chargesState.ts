@@ -1,0 +1,78 @@
+import { type Choice, choices as menuOf } from "../../core/controls/choice";
+import { isActive } from "../../core/quote/booksRecords";
+import { needsCustomerTaxSelection } from "../../core/quote/followingChoices";
+import type { QuoteChargesState } from "../../core/quote/quoteView";
+import { QuoteTaxMode } from "../../core/quote/taxMode";
+import { withRate } from "../../core/quotePicture/quoteSheet";
+import { withID } from "../../core/values/lists";
+import { joinPresent } from "../../core/values/text";
+import type { QuoteModel } from "./quoteModel";
+
+export function chargesState(quote: QuoteModel): QuoteChargesState {
+  const { discountText, discountError, shippingText, shippingError } = quote.state;
+  const { discount } = quote.draft;
+  return {
+    chargesDisabled: !quote.canEditDraft,
+    discountKind: discount?.kind ?? "none",
+    discountLabel: discount?.kind === "percentage" ? "Discount percentage" : "Discount amount",
+    discountText,
+    discountError,
+    shippingText,
+    shippingError,
+    ...priceListState(quote),
+    ...taxState(quote),
+    ...locationState(quote),
+  };
+}
+
+function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
+  const whatWaits = priceList ? "This quote's price list and lines can be changed" : "Price lists can be chosen";
+  return {
+    priceListID: priceList?.id ?? "",
+    priceListOptions: [{ value: "", title: "No price list" }, ...options(prices.availablePriceLists, priceList, nameOf)],
+    priceListDisabled: !prices.canChooseList,
+    pricing: prices.isPricing,
+    priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits} once they load.` : null,
+  };
+}
+
+function taxState({ state, draft, choices: { current, isArriving } }: QuoteModel) {
+  const { tax, taxExemption } = draft;
+  return {
+    taxMode: QuoteTaxMode.of(draft),
+    taxModes: menuOf(QuoteTaxMode.allCases, QuoteTaxMode.title),
+    needsTaxSelection: !isArriving && needsCustomerTaxSelection(state, current),
+    taxID: tax?.id ?? "",
+    taxOptions: options(current.taxes.filter(isActive), tax, ({ name, percentage }) => withRate(name, percentage)),
+    exemptionID: taxExemption?.id ?? "",
+    exemptionOptions: options(current.taxExemptions, taxExemption, ({ code, description }) =>
+      joinPresent([code, description], " · "),
+    ),
+  };
+}
+
+function locationState({ draft: { location }, choices }: QuoteModel) {
+  const active = choices.current.locations.filter(isActive);
+  const isTheOnly = active.length === 1 && active[0]?.id === location?.id;
+  const hasChoice = active.length > 0 || location !== null;
+  return {
+    locationMode: isTheOnly ? "label" : hasChoice ? "choose" : "none",
+    locationID: location?.id ?? "",
+    locationOptions: [...(location ? [] : [{ value: "", title: "Choose a location" }]), ...options(active, location, nameOf)],
+    locationName: location?.name ?? "",
+  } as const;
+}
+
+/** What the quote has is among them, also where Books doesn't offer it. */
+function options<Record extends { readonly id: string }>(
+  offered: readonly Record[],
+  chosen: Record | null,
+  title: (record: Record) => string,
+): readonly Choice[] {
+  const all = chosen && !withID(offered, chosen.id) ? [chosen, ...offered] : offered;
+  return all.map(record => ({ value: record.id, title: title(record) }));
+}
+
+function nameOf({ name }: { readonly name: string }): string {
+  return name;
+}

@@ -1,0 +1,41 @@
+import { validationMessage } from "../../core/quote/draftValidation";
+import { needsCustomerTaxSelection, needsLocationSelection } from "../../core/quote/followingChoices";
+import { booksBlocker } from "../../core/quotePicture/quoteSheet";
+import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { QuoteModel } from "./quoteModel";
+
+/** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
+export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
+  if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";
+  if (quote.state.discountError) return quote.state.discountError;
+  if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  if (quote.creation.hasCreatedCurrentDraft) return null;
+  if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
+  return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
+}
+
+function openChoice({ state, draft, choices }: QuoteModel): string | null {
+  if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
+  if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
+    return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";
+  }
+  if (draft.location?.id === "") return "Choose the matching Books location for the imported quote.";
+  return needsCustomerTaxSelection(state, choices.current)
+    ? "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote."
+    : null;
+}
+
+function noWayToBooks({ isDemo, organization, isConnected }: ConnectionModel): string | null {
+  if (isDemo) return "Demo quotes can be totaled and copied, but not created in Zoho.";
+  if (!organization) return "Connect your Zoho organization in Settings.";
+  return isConnected ? null : "Connect Zoho before creating a draft.";
+}
+
+function flaw({ state, draft, choices, customer }: QuoteModel): string | null {
+  if (customer.customerCurrencyMismatch) {
+    return "This Books customer uses a different currency from the Inventory catalog. Choose a matching customer so item rates are not silently relabeled.";
+  }
+  if (state.shippingError) return state.shippingError;
+  if (needsLocationSelection(state, choices.current)) return "Choose the Zoho Books location for this quote.";
+  return validationMessage(draft);
+}

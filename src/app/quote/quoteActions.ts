@@ -1,0 +1,102 @@
+import type { InventoryItem } from "../../core/catalog/models";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
+import { lineLabel } from "../../core/quote/quoteLine";
+import { plainText, simpleText } from "../../core/quote/quoteText";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+
+/** Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. */
+export class QuoteActions {
+  constructor(private readonly app: AppModel) {}
+
+  /** The composer's quote while that is shown, else the one that is selected in Quotes. */
+  get createdQuoteLink(): string | null {
+    const { quote, search, documents } = this.app;
+    if (quote.isPresented) return quote.creation.createdQuoteURL;
+    return search.mode === "quotes" ? documents.quotes.zohoAddress : null;
+  }
+
+  /** Only where there are items to put on a quote. */
+  showQuoteComposer(): void {
+    const { connection, search, quote } = this.app;
+    if (!connection.canSearch) return;
+    search.switchMode("items");
+    quote.show();
+  }
+
+  hideQuoteComposer(): void {
+    this.app.quote.hide();
+    this.app.search.requestFocus();
+  }
+
+  toggleQuoteComposer(): void {
+    if (this.app.quote.isPresented) this.hideQuoteComposer();
+    else this.showQuoteComposer();
+  }
+
+  addSelectedToQuote(): void {
+    const { search, items, customers, quote } = this.app;
+    if (search.mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
+    if (search.mode === "items" && items.selected) this.add(items.selected);
+  }
+
+  removeSelectedFromQuote(): void {
+    const { search, items, quote, toast } = this.app;
+    const item = search.mode === "items" ? items.selected : null;
+    if (!item) return;
+    const label = lineLabel(item);
+    if (!Draft.line(quote.draft, item.id)) return toast.show(`${label} is not in the quote`, true);
+    quote.lines.subtractOne(
+      item,
+      this.saying(() => {
+        const left = Draft.line(quote.draft, item.id)?.quantity;
+        return left ? `One ${label} removed · ${Format.quantity(left)} left` : `${label} removed · ${this.inQuote}`;
+      }),
+    );
+  }
+
+  copyQuoteDraft(): void {
+    this.copyAs(plainText, "Quote");
+  }
+
+  copyQuoteSimpleText(): void {
+    this.copyAs(simpleText, "Simple quote");
+  }
+
+  copyCreatedQuoteLink(): void {
+    const { quote, toast, copy } = this.app;
+    const link = this.createdQuoteLink;
+    if (link) copy(link, "Quote link");
+    else if (quote.isPresented) toast.show("Create this quote in Zoho Books before copying its link.", true);
+    else toast.show("Select a quote to copy its link.", true);
+  }
+
+  /** It is shown with what is known of it here, until Books' own record has been read. */
+  openCreatedQuote({ id, number, status }: CreatedEstimate): void {
+    const { search, documents, quote } = this.app;
+    search.switchMode("quotes");
+    documents.quotes.reveal(id, { number, status, customer: quote.draft.customer?.name ?? "" });
+  }
+
+  private get inQuote(): string {
+    return `${Format.quantity(Draft.itemCount(this.app.quote.draft))} in quote`;
+  }
+
+  private add(item: InventoryItem): void {
+    this.app.quote.lines.add(
+      item,
+      this.saying(() => `${lineLabel(item)} added · ${this.inQuote}`),
+    );
+  }
+
+  /** Once the change has landed: with a price list that is later, and may be never. */
+  private saying(sentence: () => string) {
+    return { done: (landed: boolean) => void (landed && this.app.toast.show(sentence())) };
+  }
+
+  private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {
+    const { draft, currencyCode } = this.app.quote;
+    if (draft.lines.length > 0) this.app.copy(write(draft, currencyCode), label);
+  }
+}

@@ -1,0 +1,100 @@
+import { documentURL } from "../../core/documents/document";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import { createEstimate } from "../../core/quote/createEstimate";
+import type { QuoteDraft } from "../../core/quote/quoteDraft";
+import { describe } from "../../core/values/errors";
+import { clock, Task } from "../http/runtime";
+import type { ZohoAccess } from "../plandrel/connectionModel";
+import { creationBlocker } from "./creationBlocker";
+import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+
+const UNCONFIRMED =
+  "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
+
+/** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
+export class QuoteCreation {
+  /** One that was cancelled is no longer this, and changes nothing. */
+  private creating: Task | null = null;
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  get isCreating(): boolean {
+    return this.creating !== null;
+  }
+
+  get hasCreatedCurrentDraft(): boolean {
+    return this.quote.state.createdEstimate !== null;
+  }
+
+  get creationBlocker(): string | null {
+    return creationBlocker(this.quote, this.surroundings.connection);
+  }
+
+  get canCreateOrOpen(): boolean {
+    return !this.isCreating && this.creationBlocker === null;
+  }
+
+  get createButtonTitle(): string {
+    if (this.isCreating) return "Working in Zoho…";
+    return this.hasCreatedCurrentDraft ? "Open in Quotes" : "Create & open in Quotes";
+  }
+
+  get createdQuoteURL(): string | null {
+    const { zoho } = this.surroundings.connection;
+    const { createdEstimate } = this.quote.state;
+    return zoho && createdEstimate && documentURL(zoho.region, zoho.organizationID, { kind: "quotes", id: createdEstimate.id });
+  }
+
+  reset(): void {
+    this.creating?.cancel();
+    this.creating = null;
+  }
+
+  createOrOpen(): void {
+    if (this.isCreating) return;
+    const { creationBlocker: blocker, quote, surroundings } = this;
+    const { createdEstimate } = quote.state;
+    const { zoho } = surroundings.connection;
+    if (blocker) quote.tell(blocker, true);
+    else if (createdEstimate) surroundings.onOpenCreated(createdEstimate);
+    else if (zoho) this.create(zoho);
+  }
+
+  openCreatedInZoho(): void {
+    const address = this.createdQuoteURL;
+    if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private create(zoho: ZohoAccess): void {
+    const { draft, lines } = this.quote;
+    const linked = lines.applyBooksMappings(draft);
+    this.creating = new Task(async signal => {
+      const outcome = await createEstimate({ ...zoho, signal, now: clock.now }, linked).then(
+        estimate => () => this.created(estimate, draft),
+        (error: unknown) => () => this.unconfirmed(error),
+      );
+      if (signal.aborted) return;
+      this.creating = null;
+      outcome();
+    });
+    this.quote.tell(null);
+  }
+
+  private created(createdEstimate: CreatedEstimate, draft: QuoteDraft): void {
+    const { quote } = this;
+    if (quote.draft === draft) quote.edits.absorb({ createdEstimate });
+    this.surroundings.onOpenCreated(createdEstimate);
+    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.`);
+  }
+
+  /** Whoever has left the composer meanwhile hears of it too. */
+  private unconfirmed(error: unknown): void {
+    const { quote } = this;
+    const sentences = `${UNCONFIRMED} ${describe(error)}`;
+    if (quote.isPresented) quote.tell(sentences, true);
+    else quote.publish(sentences, true);
+  }
+}

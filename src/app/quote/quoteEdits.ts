@@ -1,0 +1,114 @@
+import { EditHistory, type EditStep } from "../../core/quote/editHistory";
+import { describeEdit, mergeKey } from "../../core/quote/editNames";
+import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { deepEqual } from "../../core/values/equal";
+import { clock } from "../http/runtime";
+
+const MOST_STEPS = 50;
+
+type Changes = Partial<QuoteUndoState>;
+type Step = EditStep<QuoteUndoState>;
+
+/**
+ * Holds the quote, and the way back from each change to it. All that one action changes settles into one step once the
+ * action is over. A step is never rewritten: where one no longer fits, the history ends.
+ */
+export class QuoteEdits {
+  state = EMPTY_QUOTE;
+  private readonly history = new EditHistory<QuoteUndoState>(MOST_STEPS);
+  private pending: { readonly before: QuoteUndoState; title: string | null } | null = null;
+
+  constructor(private readonly notify: () => void) {}
+
+  get undoTitle(): string | null {
+    return this.nextUndo?.title ?? null;
+  }
+
+  get redoTitle(): string | null {
+    return this.pendingStep ? null : (this.history.redoEntries.at(-1)?.title ?? null);
+  }
+
+  /** Without being asked. Every other step is one Ctrl+Z away all the same. */
+  get offersUndo(): boolean {
+    return this.redoTitle !== null || (this.nextUndo?.isNotable ?? false);
+  }
+
+  /** What a person did. With a title it is a step that the footer offers to undo. */
+  edit(changes: Changes, title: string | null = null): void {
+    if (!this.pending) void Promise.resolve().then(() => this.settleEdits());
+    this.pending ??= { before: this.state, title };
+    this.pending.title = title ?? this.pending.title;
+    this.change(changes);
+  }
+
+  /** What happened to the quote without anybody editing it. It is no step, and ends a run of typing. */
+  absorb(changes: Changes): void {
+    this.settleEdits();
+    this.history.endRun();
+    this.change(changes);
+  }
+
+  /** What Books has made of the quote. No earlier step fits it, if anything changes. */
+  overrule(changes: Changes): void {
+    const before = this.state;
+    this.change(changes);
+    if (!deepEqual(before, this.state)) this.endUndo();
+  }
+
+  endUndo(): void {
+    this.pending = null;
+    this.history.clear();
+  }
+
+  /** For a change that holds for every quote. Undo must not bring back one that it has passed by. */
+  endUndoIfStepsChange(change: (state: QuoteUndoState) => QuoteUndoState): void {
+    this.settleEdits();
+    const steps = [...this.history.undoEntries, ...this.history.redoEntries];
+    if (steps.some(({ state }) => !deepEqual(change(state), state))) this.endUndo();
+  }
+
+  startHistory(state: QuoteUndoState): void {
+    this.endUndo();
+    this.state = state;
+    this.notify();
+  }
+
+  /** Gives the title of the step that was taken, if there was one. */
+  take(way: "undo" | "redo"): string | null {
+    this.settleEdits();
+    const step = this.history[way](this.state);
+    if (!step) return null;
+    this.state = step.state;
+    this.notify();
+    return step.title;
+  }
+
+  /** Ends the action under way. It is called by itself before the next one can begin. */
+  settleEdits(): void {
+    const { pendingStep: step, history, state } = this;
+    this.pending = null;
+    if (!step) return;
+    history.record(step, clock.now(), mergeKey(step.title, step.state.draft, state.draft));
+    const isWhereItBegan = deepEqual(history.undoEntries.at(-1)?.state, state);
+    if (isWhereItBegan) history.dropLastStep();
+    this.notify();
+  }
+
+  private get pendingStep(): Step | null {
+    if (!this.pending || deepEqual(this.pending.before, this.state)) return null;
+    const { before, title } = this.pending;
+    return { title: title ?? describeEdit(before, this.state), state: before, isNotable: title !== null };
+  }
+
+  private get nextUndo(): Step | null {
+    return this.pendingStep ?? this.history.undoEntries.at(-1) ?? null;
+  }
+
+  /** The draft is another record exactly when it is another quote. Only then does it stop being the one in Books. */
+  private change(changes: Changes): void {
+    const { draft } = this.state;
+    const next = { ...this.state, ...changes };
+    this.state = deepEqual(next.draft, draft) ? { ...next, draft } : { ...next, createdEstimate: null };
+    this.notify();
+  }
+}

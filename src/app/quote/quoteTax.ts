@@ -1,0 +1,93 @@
+import { type BooksTax, type BooksTaxExemption, isActive } from "../../core/quote/booksRecords";
+import { applyDefaultTax, defaultLocation, defaultTax } from "../../core/quote/followingChoices";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import type { QuoteTaxMode } from "../../core/quote/taxMode";
+import { deepEqual } from "../../core/values/equal";
+import { withID } from "../../core/values/lists";
+import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+
+/** The quote's tax and its location as a person chooses them: for this quote, or in Settings for all. */
+export class QuoteTax {
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  setTaxMode(mode: QuoteTaxMode): void {
+    if (!this.quote.canEditDraft) return;
+    const tax = mode === "tax" ? this.preferredTax() : null;
+    const exemption = mode === "exempt" ? this.preferredExemption() : null;
+    if (mode === "none" || tax || exemption) return this.chooseByHand(tax, exemption);
+    const what = mode === "tax" ? "tax rates" : "tax exemptions";
+    this.quote.publish(`No Zoho Books ${what} are available. Sync Books quote choices and try again.`, true);
+  }
+
+  /** The empty text is no tax. */
+  selectTax(id: string): void {
+    this.chooseByHand(withID(this.quote.choices.current.taxes, id), null);
+  }
+
+  selectTaxExemption(id: string): void {
+    this.chooseByHand(null, withID(this.quote.choices.current.taxExemptions, id));
+  }
+
+  selectLocation(id: string): void {
+    const { canEditDraft, choices, draft, edits } = this.quote;
+    const location = withID(choices.current.locations.filter(isActive), id);
+    if (canEditDraft) edits.edit({ draft: { ...draft, location } });
+  }
+
+  /** Null leaves it to the composer, the empty text is no tax. A quote with a tax of its own keeps that. */
+  setDefaultTax(id: string | null): void {
+    const { choices } = this.quote;
+    if (id && !withID(choices.current.taxes, id)) return;
+    if (this.saveDefault("defaultBooksTaxIDs", id)) this.followDefault(state => applyDefaultTax(state, choices.current));
+  }
+
+  /** Null leaves it to the composer. A quote that was moved to another location stays there. */
+  setDefaultLocation(id: string | null): void {
+    const { choices } = this.quote;
+    if (id !== null && !withID(choices.current.locations.filter(isActive), id)) return;
+    const before = defaultLocation(choices.current);
+    if (!this.saveDefault("defaultBooksLocationIDs", id)) return;
+    const location = defaultLocation(choices.current);
+    const follows = (state: QuoteUndoState) => !state.preservesImportedChoices && deepEqual(state.draft.location, before);
+    this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
+  }
+
+  private preferredTax(): BooksTax | null {
+    const { choices, draft } = this.quote;
+    const active = choices.current.taxes.filter(isActive);
+    return withID(active, draft.customer?.taxID) ?? defaultTax(choices.current) ?? active[0] ?? null;
+  }
+
+  private preferredExemption(): BooksTaxExemption | null {
+    const { taxExemptions } = this.quote.choices.current;
+    return withID(taxExemptions, this.quote.draft.customer?.taxExemptionID) ?? taxExemptions[0] ?? null;
+  }
+
+  private chooseByHand(tax: BooksTax | null, taxExemption: BooksTaxExemption | null): void {
+    const { canEditDraft, draft, edits } = this.quote;
+    if (!canEditDraft) return;
+    edits.edit({
+      draft: { ...draft, tax, taxExemption },
+      usesDefaultTax: false,
+      pendingCustomerTaxDefaultsForID: null,
+      invalidatedTaxSelection: false,
+    });
+  }
+
+  /** False in the demo, and without an organization. */
+  private saveDefault(name: "defaultBooksTaxIDs" | "defaultBooksLocationIDs", id: string | null): boolean {
+    const { connection, preferences } = this.surroundings;
+    const { zoho } = connection;
+    if (zoho) preferences.change({ [name]: { ...preferences.current[name], [zoho.organizationID]: id } });
+    return zoho !== null;
+  }
+
+  private followDefault(change: (state: QuoteUndoState) => QuoteUndoState): void {
+    const { canEditDraft, edits } = this.quote;
+    edits.endUndoIfStepsChange(change);
+    if (canEditDraft) edits.absorb(change(edits.state));
+  }
+}

@@ -1,0 +1,58 @@
+/** A step that comes later than this after the one before it is a step of its own. In milliseconds. */
+const RUN_PAUSE = 2_000;
+
+export interface EditStep<State> {
+  readonly title: string;
+  /** What taking the step puts back. */
+  readonly state: State;
+  /** It is worth offering to undo without being asked. */
+  readonly isNotable: boolean;
+}
+
+/** The steps that Undo and Redo would take, the next one last. */
+export class EditHistory<State> {
+  undoEntries: readonly EditStep<State>[] = [];
+  redoEntries: readonly EditStep<State>[] = [];
+  private run: { readonly key: string; readonly time: number } | null = null;
+
+  constructor(private readonly limit: number) {}
+
+  /** Close behind one with the same key it joins that, which then takes back both. No other joins one without a key. */
+  record(step: EditStep<State>, time: number, mergeKey: string | null): void {
+    const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;
+    if (!joins) this.undoEntries = [...this.undoEntries, step].slice(-this.limit);
+    this.redoEntries = [];
+    this.run = mergeKey === null ? null : { key: mergeKey, time };
+  }
+
+  undo(current: State): EditStep<State> | null {
+    const step = this.undoEntries.at(-1);
+    if (!step) return null;
+    this.dropLastStep();
+    this.redoEntries = [...this.redoEntries, { ...step, state: current }];
+    return step;
+  }
+
+  redo(current: State): EditStep<State> | null {
+    const step = this.redoEntries.at(-1);
+    if (!step) return null;
+    this.redoEntries = this.redoEntries.slice(0, -1);
+    this.undoEntries = [...this.undoEntries, { ...step, state: current }];
+    return step;
+  }
+
+  dropLastStep(): void {
+    this.undoEntries = this.undoEntries.slice(0, -1);
+    this.endRun();
+  }
+
+  endRun(): void {
+    this.run = null;
+  }
+
+  clear(): void {
+    this.undoEntries = [];
+    this.redoEntries = [];
+    this.endRun();
+  }
+}

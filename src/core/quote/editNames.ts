@@ -1,0 +1,71 @@
+import { deepEqual } from "../values/equal";
+import type { QuoteDraft } from "./quoteDraft";
+import { lineLabel, type QuoteLine } from "./quoteLine";
+import type { QuoteUndoState } from "./quoteUndoState";
+
+type Lines = readonly QuoteLine[];
+
+/** What Undo calls a step that didn't name itself. */
+export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): string {
+  if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
+  if (before.discountText !== after.discountText) return "Changed the discount";
+  if (before.shippingText !== after.shippingText) return "Changed shipping";
+  return "Edited the quote";
+}
+
+/** What a run of edits has to keep changing to stay one step. Null for a new order of the lines, which never joins. */
+export function mergeKey(title: string, before: QuoteDraft, after: QuoteDraft): string | null {
+  if (deepEqual(before.lines, after.lines)) return title;
+  const { added, removed, changed } = compareLines(before.lines, after.lines);
+  const ids = [...added, ...removed, ...changed.map(([line]) => line)].map(line => line.sourceItemID);
+  return ids.length === 0 ? null : `${title}:${ids.sort().join(",")}`;
+}
+
+function describeQuoteEdit(before: QuoteDraft, after: QuoteDraft): string {
+  const differs = (field: keyof QuoteDraft) => !deepEqual(before[field], after[field]);
+  const { customer, discount, priceList } = after;
+  if (differs("lines")) return describeLines(before.lines, after.lines);
+  if (before.customer?.id !== customer?.id) {
+    return customer ? `Chose ${customer.name || customer.company}` : "Removed the customer";
+  }
+  if (before.discount?.kind !== discount?.kind) return discount ? "Chose a discount" : "Removed the discount";
+  if (differs("discount")) return "Changed the discount";
+  if (differs("priceList")) return priceList ? `Chose ${priceList.name}` : "Removed the price list";
+  if (differs("shippingCharge")) return "Changed shipping";
+  if (differs("tax") || differs("taxExemption")) return "Changed the tax";
+  if (differs("location")) return "Changed the location";
+  return differs("crmDealID") ? "Changed the deal" : "Edited the quote";
+}
+
+function describeLines(before: Lines, after: Lines): string {
+  const { added, removed, changed } = compareLines(before, after);
+  if (after.length === 0) return "Removed every line";
+  if (added.length > 0) return removed.length > 0 ? "Changed the lines" : `Added ${labelOrCount(added, "items")}`;
+  if (removed.length > 0) return `Removed ${labelOrCount(removed, "lines")}`;
+  const [first] = changed;
+  if (!first) return "Reordered the lines";
+  return changed.length > 1 ? `Changed ${changed.length} lines` : describeLine(...first);
+}
+
+function describeLine(before: QuoteLine, after: QuoteLine): string {
+  const label = lineLabel(after);
+  if (!before.quantity.eq(after.quantity)) return `Changed ${label} quantity`;
+  return deepEqual(before.rate, after.rate) ? `Edited ${label}` : `Changed ${label} rate`;
+}
+
+function labelOrCount([first, ...others]: Lines, plural: string): string {
+  return first && others.length === 0 ? lineLabel(first) : `${others.length + 1} ${plural}`;
+}
+
+function compareLines(before: Lines, after: Lines) {
+  const unmatched = new Map(before.map(line => [line.sourceItemID, line]));
+  const added: QuoteLine[] = [];
+  const changed: (readonly [before: QuoteLine, after: QuoteLine])[] = [];
+  for (const line of after) {
+    const was = unmatched.get(line.sourceItemID);
+    unmatched.delete(line.sourceItemID);
+    if (!was) added.push(line);
+    else if (!deepEqual(was, line)) changed.push([was, line]);
+  }
+  return { added, removed: [...unmatched.values()], changed };
+}

@@ -1,0 +1,48 @@
+import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import type { CreatedEstimate } from "./booksRecords";
+import { makeDraft, type QuoteDraft } from "./quoteDraft";
+
+/** All of the quote in the composer: what Undo puts back is one of these as it was. */
+export interface QuoteUndoState {
+  readonly draft: QuoteDraft;
+  readonly sheet: QuoteSheet;
+  /** These lines stay as they were quoted when their quantity changes, whatever the price list says. */
+  readonly preservedRateLineIDs: ReadonlySet<string>;
+
+  /** As typed. While one has an error the draft keeps its last good value. */
+  readonly discountText: string;
+  readonly discountError: string | null;
+  readonly shippingText: string;
+  readonly shippingError: string | null;
+
+  /** The record in Customers that the quote's customer was chosen from. */
+  readonly sourceCustomerID: string | null;
+
+  /** The tax is the default's, not the customer's own nor one chosen by hand. */
+  readonly usesDefaultTax: boolean;
+  /** This customer's own tax or exemption isn't among Books' choices yet. */
+  readonly pendingCustomerTaxDefaultsForID: string | null;
+  /** The tax or exemption that was chosen has gone from Books. */
+  readonly invalidatedTaxSelection: boolean;
+  /** The quote was made elsewhere. No default replaces its tax or its location. */
+  readonly preservesImportedChoices: boolean;
+
+  /** The quote in Books, for as long as the draft is the one that was sent. */
+  readonly createdEstimate: CreatedEstimate | null;
+}
+
+export const EMPTY_QUOTE: QuoteUndoState = {
+  draft: makeDraft(),
+  sheet: emptySheet(),
+  preservedRateLineIDs: new Set(),
+  discountText: "",
+  discountError: null,
+  shippingText: "",
+  shippingError: null,
+  sourceCustomerID: null,
+  usesDefaultTax: true,
+  pendingCustomerTaxDefaultsForID: null,
+  invalidatedTaxSelection: false,
+  preservesImportedChoices: false,
+  createdEstimate: null,
+};

@@ -1,0 +1,54 @@
+import type { AppModel } from "../../app/appModel";
+import type { IntentTable } from "../../core/bridge/intents";
+import { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
+import type { QuoteIntents } from "../../core/quote/quoteView";
+import { QuoteTaxMode } from "../../core/quote/taxMode";
+import { isOneOf } from "../../core/values/equal";
+import { trim } from "../../core/values/text";
+import { parseNumber } from "../../core/values/typedNumber";
+import { withTexts } from "../bridge/arguments";
+
+export function quoteIntents({ quote, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
+  const { lines, prices, charges, tax, creation } = quote;
+  return {
+    toggleQuoteComposer: () => actions.toggleQuoteComposer(),
+    hideQuoteComposer: () => actions.hideQuoteComposer(),
+    addSelectedToQuote: () => actions.addSelectedToQuote(),
+    syncQuoteChoices: () => quote.choices.sync(),
+    clearCustomer: () => quote.customer.clearCustomer(),
+    convertQuoteAssembly: mode => {
+      if (isOneOf(QuoteAssemblyMode.allCases, mode)) lines.convertAssembly(mode);
+    },
+    removeLine: withTexts(lineID => lines.removeLine(lineID)),
+    moveLine: (lineID, offset) => {
+      if (typeof lineID === "string" && typeof offset === "number") lines.moveLine(lineID, Math.sign(offset));
+    },
+    setQuantity: withTexts((lineID, typed) => {
+      const quantity = parseNumber(typed);
+      if (quantity) lines.setQuantity(quantity, lineID);
+    }),
+    setRate: withTexts((lineID, typed) => {
+      const rate = parseNumber(typed);
+      if (rate || trim(typed) === "") lines.setRate(rate, lineID);
+    }),
+    selectPriceList: withTexts(id => prices.selectPriceList(id)),
+    setDiscountKind: withTexts(kind => charges.setDiscountKind(kind === "amount" || kind === "percentage" ? kind : "none")),
+    setDiscountText: withTexts(text => charges.setDiscountText(text)),
+    setTaxMode: mode => {
+      if (isOneOf(QuoteTaxMode.allCases, mode)) tax.setTaxMode(mode);
+    },
+    selectTax: withTexts(id => tax.selectTax(id)),
+    selectExemption: withTexts(id => tax.selectTaxExemption(id)),
+    setShippingText: withTexts(text => charges.setShippingText(text)),
+    finishShipping: () => charges.finishEditingShipping(),
+    selectLocation: withTexts(id => tax.selectLocation(id)),
+    copyQuoteDraft: () => actions.copyQuoteDraft(),
+    copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
+    copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
+    openCreatedInZoho: () => creation.openCreatedInZoho(),
+    clearQuote: () => quote.clear(),
+    undoQuote: () => quote.undo(),
+    redoQuote: () => quote.redo(),
+    createOrOpenQuoteDraft: () => creation.createOrOpen(),
+  };
+}

@@ -1,0 +1,50 @@
+import type { KeyPress } from "../desktop/desktop";
+import type { KeyLayer, KeyScene } from "../panel/keyLayers";
+
+/** In every mode. */
+export const QUOTE_KEYS: KeyLayer = {
+  rows: [
+    { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
+    { keys: "Alt+Enter", once: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
+    { keys: "Alt+Shift+Enter", once: true, run: ({ app }) => app.quoteActions.removeSelectedFromQuote() },
+    {
+      keys: "Ctrl+Alt+KeyC",
+      when: ({ app }) => app.quote.isPresented || app.search.mode === "quotes",
+      run: ({ app }) => app.quoteActions.copyCreatedQuoteLink(),
+    },
+  ],
+};
+
+/** In place of the search's keys. */
+export const COMPOSER_KEYS: KeyLayer = {
+  when: ({ app }) => app.quote.isPresented,
+  rows: [
+    { keys: "Escape", once: true, run: ({ app }) => app.quoteActions.hideQuoteComposer() },
+    { keys: "Ctrl+Enter", once: true, when: hasAllFigures, run: ({ app }) => app.quote.creation.createOrOpen() },
+    { keys: "Ctrl+Shift+KeyC", when: hasAllFigures, run: ({ app }) => app.quoteActions.copyQuoteDraft() },
+    { keys: "Ctrl+Alt+KeyA", once: true, run: ({ app }) => app.quote.lines.convertAssembly("assembled") },
+    { keys: "Ctrl+Alt+KeyU", once: true, run: ({ app }) => app.quote.lines.convertAssembly("unassembled") },
+    { keys: "Ctrl+Shift+Backspace", once: true, run: ({ app }) => app.quote.clear() },
+    { keys: key => undoShortcut(key) === "undo", when: mayTake("canUndo"), run: ({ app }) => app.quote.undo() },
+    { keys: key => undoShortcut(key) === "redo", when: mayTake("canRedo"), run: ({ app }) => app.quote.redo() },
+  ],
+  rest: () => "page",
+};
+
+/** A field of the composer may hold a figure that it hasn't sent. The page then sends that first, and the wish after it. */
+function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
+  return search || !editing;
+}
+
+/** A field undoes its own typing. An empty search has none. */
+function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
+  return ({ app, focus: { editing, search, textEmpty } }) =>
+    app.quote[step] && !app.covers.hasOpenSheet && (!editing || (search && textEmpty));
+}
+
+/** By the letter on the key, wherever the keyboard has it. */
+function undoShortcut({ key, ctrl, alt, shift, meta }: KeyPress): "undo" | "redo" | null {
+  const letter = ctrl && !alt && !meta ? key.toLowerCase() : "";
+  if (letter === "z") return shift ? "redo" : "undo";
+  return letter === "y" && !shift ? "redo" : null;
+}
