@@ -201,6 +201,7 @@ export class AppModel {
         const { organization, region } = this.preferences.current;
         this.payments.configure(organization, region);
         this.prefixes.reset();
+        this.quote.choices.loadSaved();
       },
       useDemo: () => {
         this.payments.useDemo();
@@ -213,7 +214,6 @@ export class AppModel {
       },
       loadSaved: () => {
         this.catalogSync.loadSaved();
-        this.quote.choices.loadSaved();
         this.search.showAgain();
       },
       syncIfMissing: () => {

@@ -29,7 +29,10 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
   const whatWaits = priceList ? "This quote's price list and lines can be changed" : "Price lists can be chosen";
   return {
     priceListID: priceList?.id ?? "",
-    priceListOptions: [{ value: "", title: "No price list" }, ...options(prices.availablePriceLists, priceList, nameOf)],
+    priceListOptions: [
+      { value: "", title: "No price list" },
+      ...options(prices.availablePriceLists, priceList, nameOf),
+    ],
     priceListDisabled: !prices.canChooseList,
     pricing: prices.isPricing,
     priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits} once they load.` : null,
@@ -58,7 +61,10 @@ function locationState({ draft: { location }, choices }: QuoteModel) {
   return {
     locationMode: isTheOnly ? "label" : hasChoice ? "choose" : "none",
     locationID: location?.id ?? "",
-    locationOptions: [...(location ? [] : [{ value: "", title: "Choose a location" }]), ...options(active, location, nameOf)],
+    locationOptions: [
+      ...(location ? [] : [{ value: "", title: "Choose a location" }]),
+      ...options(active, location, nameOf),
+    ],
     locationName: location?.name ?? "",
   } as const;
 }

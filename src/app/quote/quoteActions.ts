@@ -5,6 +5,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
+import type { Landing } from "./quotePrices";
 
 /** Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. */
 export class QuoteActions {
@@ -46,14 +47,11 @@ export class QuoteActions {
     const item = search.mode === "items" ? items.selected : null;
     if (!item) return;
     const label = lineLabel(item);
-    if (!Draft.line(quote.draft, item.id)) return toast.show(`${label} is not in the quote`, true);
-    quote.lines.subtractOne(
-      item,
-      this.saying(() => {
-        const left = Draft.line(quote.draft, item.id)?.quantity;
-        return left ? `One ${label} removed · ${Format.quantity(left)} left` : `${label} removed · ${this.inQuote}`;
-      }),
-    );
+    const quantity = () => Draft.line(quote.draft, item.id)?.quantity ?? null;
+    const sentence = () =>
+      quantity() ? `One ${label} removed · ${Format.quantity(quantity())} left` : `${label} removed · ${this.inQuote}`;
+    if (quantity()) quote.lines.subtractOne(item, this.saying(sentence));
+    else toast.show(`${label} is not in the quote`, true);
   }
 
   copyQuoteDraft(): void {
@@ -84,15 +82,17 @@ export class QuoteActions {
   }
 
   private add(item: InventoryItem): void {
-    this.app.quote.lines.add(
-      item,
-      this.saying(() => `${lineLabel(item)} added · ${this.inQuote}`),
-    );
+    const sentence = () => `${lineLabel(item)} added · ${this.inQuote}`;
+    this.app.quote.lines.add(item, this.saying(sentence));
   }
 
   /** Once the change has landed: with a price list that is later, and may be never. */
-  private saying(sentence: () => string) {
-    return { done: (landed: boolean) => void (landed && this.app.toast.show(sentence())) };
+  private saying(sentence: () => string): Landing {
+    return {
+      done: landed => {
+        if (landed) this.app.toast.show(sentence());
+      },
+    };
   }
 
   private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {

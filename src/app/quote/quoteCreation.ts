@@ -3,6 +3,7 @@ import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import { describe } from "../../core/values/errors";
+import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { creationBlocker } from "./creationBlocker";
@@ -13,8 +14,7 @@ const UNCONFIRMED =
 
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
-  /** One that was cancelled is no longer this, and changes nothing. */
-  private creating: Task | null = null;
+  private readonly creating = new Errand();
 
   constructor(
     private readonly quote: QuoteModel,
@@ -22,7 +22,7 @@ export class QuoteCreation {
   ) {}
 
   get isCreating(): boolean {
-    return this.creating !== null;
+    return this.creating.isUnderWay;
   }
 
   get hasCreatedCurrentDraft(): boolean {
@@ -45,12 +45,15 @@ export class QuoteCreation {
   get createdQuoteURL(): string | null {
     const { zoho } = this.surroundings.connection;
     const { createdEstimate } = this.quote.state;
-    return zoho && createdEstimate && documentURL(zoho.region, zoho.organizationID, { kind: "quotes", id: createdEstimate.id });
+    return (
+      zoho &&
+      createdEstimate &&
+      documentURL(zoho.region, zoho.organizationID, { kind: "quotes", id: createdEstimate.id })
+    );
   }
 
   reset(): void {
-    this.creating?.cancel();
-    this.creating = null;
+    this.creating.cancel();
   }
 
   createOrOpen(): void {
@@ -71,14 +74,9 @@ export class QuoteCreation {
   private create(zoho: ZohoAccess): void {
     const { draft, lines } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    this.creating = new Task(async signal => {
-      const outcome = await createEstimate({ ...zoho, signal, now: clock.now }, linked).then(
-        estimate => () => this.created(estimate, draft),
-        (error: unknown) => () => this.unconfirmed(error),
-      );
-      if (signal.aborted) return;
-      this.creating = null;
-      outcome();
+    this.creating.start(signal => createEstimate({ ...zoho, signal, now: clock.now }, linked), {
+      done: estimate => this.created(estimate, draft),
+      failed: error => this.unconfirmed(error),
     });
     this.quote.tell(null);
   }

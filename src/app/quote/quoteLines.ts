@@ -37,14 +37,21 @@ export class QuoteLines {
   /** All of them as one step, or none. */
   addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
     const { draft, canEditDraft, prices } = this.quote;
-    if (!canEditDraft || additions.length === 0) return void answer(landing, false);
+    if (!canEditDraft || additions.length === 0) {
+      landing.done?.(false);
+      return;
+    }
     const next = additions.reduce((sum, each) => this.adding(sum, each), replacing ? { ...draft, lines: [] } : draft);
     const ids = additions.map(({ item }) => item.id);
     const done = (landed: boolean) => {
       if (landed) this.quote.tell(listNotice(additions, replacing) + prices.unpricedByList);
-      answer(landing, landed);
+      landing.done?.(landed);
     };
-    prices.commitPrices(next, replacing ? ids : this.withoutKeptRates(ids), { ...landing, done, renewsRates: replacing });
+    prices.commitPrices(next, replacing ? ids : this.withoutKeptRates(ids), {
+      ...landing,
+      done,
+      renewsRates: replacing,
+    });
   }
 
   /** The inverse of `add`. */
@@ -58,9 +65,9 @@ export class QuoteLines {
   setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
     const { draft } = this.quote;
     const line = Draft.line(draft, lineID);
-    if (!line) return void answer(landing, false);
-    const hasNewPrice = quantity.gt(Decimal.zero) && !quantity.eq(line.quantity);
-    this.commit(Draft.updateLine(draft, { ...line, quantity }), hasNewPrice ? [lineID] : [], landing);
+    const hasNewPrice = quantity.gt(Decimal.zero) && !line?.quantity.eq(quantity);
+    if (line) this.commit(Draft.updateLine(draft, { ...line, quantity }), hasNewPrice ? [lineID] : [], landing);
+    else landing.done?.(false);
   }
 
   /** It holds until a price list prices the line again. */
@@ -72,8 +79,8 @@ export class QuoteLines {
   removeLine(lineID: string, landing: Landing = {}): void {
     const { draft, canEditDraft, prices } = this.quote;
     const line = Draft.line(draft, lineID);
-    if (!line || !canEditDraft) return void answer(landing, false);
-    prices.commitPrices(Draft.removeLine(draft, lineID), [], { ...landing, undo: `Removed ${lineLabel(line)}` });
+    if (!line || !canEditDraft) landing.done?.(false);
+    else prices.commitPrices(Draft.removeLine(draft, lineID), [], { ...landing, undo: `Removed ${lineLabel(line)}` });
   }
 
   moveLine(lineID: string, offset: number): void {
@@ -88,7 +95,6 @@ export class QuoteLines {
     const { quote } = this;
     if (!quote.canEditDraft) return;
     const skus = replacementSKUs(quote.draft, mode);
-    if (skus.length === 0) return quote.publish(`No items need converting to ${mode}.`);
     const next = this.converted(mode, new Set(skus));
     if (!next) return;
     const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
@@ -102,7 +108,9 @@ export class QuoteLines {
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
     const { booksItems } = this.quote.choices.current;
     const linked = (line: QuoteLine) =>
-      line.sourceItemID.startsWith(FROM_BOOKS) ? line : { ...line, booksItemID: booksItems.matchingBooksItemID(line.sku) };
+      line.sourceItemID.startsWith(FROM_BOOKS)
+        ? line
+        : { ...line, booksItemID: booksItems.matchingBooksItemID(line.sku) };
     return { ...draft, lines: draft.lines.map(linked) };
   }
 
@@ -127,9 +135,13 @@ export class QuoteLines {
     return lineIDs.filter(id => !this.quote.state.preservedRateLineIDs.has(id));
   }
 
-  /** Null when the catalog can't tell what a line would become, which has then been said. */
+  /** Null when nothing comes of it, which has then been said. */
   private converted(mode: QuoteAssemblyMode, skus: ReadonlySet<string>): QuoteDraft | null {
     const { catalog, quote } = this;
+    if (skus.size === 0) {
+      quote.publish(`No items need converting to ${mode}.`);
+      return null;
+    }
     const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
     try {
       return convertAssembly(quote.draft, mode, items, quote.choices.current.booksItems);

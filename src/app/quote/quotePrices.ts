@@ -1,4 +1,3 @@
-import { checkCancellation } from "../../core/http/http";
 import { booksPriceListRate } from "../../core/quote/booksReads";
 import type { BooksPriceList } from "../../core/quote/booksRecords";
 import { type PricedLine, plandrelPrices } from "../../core/quote/plandrelPriceLists";
@@ -9,9 +8,11 @@ import { describe, TessanError } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import { sameIgnoringCase } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
-import { clock, Task } from "../http/runtime";
+import { Errand } from "../http/errand";
+import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
+const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
 const NAMED_IN_A_NOTE = 3;
 
 /** For a caller that has to know what came of a change, which may have to wait for Books. */
@@ -31,13 +32,21 @@ interface Commit extends Landing {
 }
 
 type LinkedLine = QuoteLine & { readonly booksItemID: string };
+type Rates = ReadonlyMap<string, Decimal>;
+
+interface Pricing {
+  /** The quote when the rates were asked for. */
+  readonly before: QuoteDraft;
+  readonly next: QuoteDraft;
+  readonly priceList: BooksPriceList;
+  readonly targets: readonly LinkedLine[];
+}
 
 /** The one door for a change of the lines, behind which a price list has its say. */
 export class QuotePrices {
   /** The lines that the last change's list had no rate for, as a sentence to append to a notice. Or empty. */
   unpricedByList = "";
-  /** One that was cancelled is no longer this, and changes nothing. */
-  private task: Task | null = null;
+  private readonly pricing = new Errand();
 
   constructor(
     private readonly quote: QuoteModel,
@@ -46,12 +55,12 @@ export class QuotePrices {
   ) {}
 
   get isPricing(): boolean {
-    return this.task !== null;
+    return this.pricing.isUnderWay;
   }
 
   /** Done when the prices that are loading now have landed, or won't. */
   get settled(): Promise<void> {
-    return this.task?.done ?? Promise.resolve();
+    return this.pricing.settled;
   }
 
   get availablePriceLists(): readonly BooksPriceList[] {
@@ -67,8 +76,7 @@ export class QuotePrices {
   }
 
   reset(): void {
-    this.task?.cancel();
-    this.task = null;
+    this.pricing.cancel();
     this.unpricedByList = "";
   }
 
@@ -93,26 +101,19 @@ export class QuotePrices {
     const targets = next.lines.filter(isLinked).filter(line => asked.has(line.sourceItemID));
     if (!priceList || targets.length === 0) return answer(commit, this.land(next, new Map(), commit));
     const { zoho } = this.surroundings.connection;
-    if (!zoho) {
-      this.quote.publish("Connect Books before applying a price list. The quote was kept.", true);
-      return answer(commit, false);
-    }
-    const before = this.quote.draft;
-    this.task = new Task(async signal => {
-      const outcome = await this.readRates({ ...zoho, signal, now: clock.now }, priceList, targets).then(
-        rates => () => this.landPriced(before, next, { priceList, targets, rates }, commit),
-        (error: unknown) => () => this.refuse(`Price-list rates could not be applied. The quote was kept. ${describe(error)}`),
-      );
-      if (!signal.aborted) this.task = null;
-      answer(commit, !signal.aborted && outcome());
+    if (!zoho) return this.refuse("Connect Books before applying a price list. The quote was kept.", commit);
+    const pricing = { before: this.quote.draft, next, priceList, targets };
+    this.pricing.start(signal => this.readRates({ ...zoho, signal, now: clock.now }, pricing), {
+      done: rates => this.landPriced(pricing, rates, commit),
+      failed: error => this.refuse(`${NOT_APPLIED} ${describe(error)}`, commit),
+      cancelled: () => answer(commit, false),
     });
     this.notify();
     return true;
   }
 
   /** By line ID. A line that the list has no rate for is missing. */
-  private async readRates(source: ZohoSource, list: BooksPriceList, targets: readonly LinkedLine[]): Promise<Rates> {
-    checkCancellation(source.signal);
+  private async readRates(source: ZohoSource, { priceList: list, targets }: Pricing): Promise<Rates> {
     const lines = targets.map(({ booksItemID: itemID, quantity }) => ({ itemID, quantity }));
     const rates = (await this.serviceRates(source, list, lines)) ?? (await booksRates(source, list, lines));
     if (rates.length !== lines.length) {
@@ -122,24 +123,28 @@ export class QuotePrices {
   }
 
   /** One request for all lines, where Books needs one for each. Null when the service can't be asked. */
-  private async serviceRates({ organizationID, signal }: ZohoSource, list: BooksPriceList, lines: readonly PricedLine[]) {
+  private async serviceRates(
+    { organizationID, signal }: ZohoSource,
+    list: BooksPriceList,
+    lines: readonly PricedLine[],
+  ) {
     if (!lines.every(({ quantity }) => plandrelPrices(quantity))) return null;
     return this.surroundings.priceLists.rates(organizationID, list.id, lines, signal);
   }
 
-  private landPriced(before: QuoteDraft, next: QuoteDraft, { priceList, targets, rates }: Pricing, commit: Commit): boolean {
+  private landPriced({ before, next, priceList, targets }: Pricing, rates: Rates, commit: Commit): boolean {
+    this.notify();
     if (this.quote.draft !== before) {
-      return this.refuse("The quote changed while Books prices loaded. Apply the price list again.");
+      return this.refuse("The quote changed while Books prices loaded. Apply the price list again.", commit);
     }
-    if (!this.land(next, rates, commit)) return false;
+    if (!this.land(next, rates, commit)) return answer(commit, false);
     const unpriced = targets.filter(line => !rates.has(line.sourceItemID));
     this.unpricedByList = unpricedNote(unpriced.map(lineLabel), priceList.name);
     this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
-    return true;
+    return answer(commit, true);
   }
 
   private land(next: QuoteDraft, rates: Rates, { stillValid, undo, renewsRates, endsUndo }: Commit): boolean {
-    this.notify();
     if (stillValid?.() === false) return false;
     const { edits } = this.quote;
     const lines = next.lines.map(line => {
@@ -153,18 +158,10 @@ export class QuotePrices {
     return true;
   }
 
-  private refuse(sentence: string): false {
+  private refuse(sentence: string, commit: Commit): boolean {
     this.quote.publish(sentence, true);
-    return false;
+    return answer(commit, false);
   }
-}
-
-type Rates = ReadonlyMap<string, Decimal>;
-
-interface Pricing {
-  readonly priceList: BooksPriceList;
-  readonly targets: readonly QuoteLine[];
-  readonly rates: Rates;
 }
 
 /** Tells the caller, and gives the same answer. */

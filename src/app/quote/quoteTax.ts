@@ -17,9 +17,9 @@ export class QuoteTax {
     if (!this.quote.canEditDraft) return;
     const tax = mode === "tax" ? this.preferredTax() : null;
     const exemption = mode === "exempt" ? this.preferredExemption() : null;
-    if (mode === "none" || tax || exemption) return this.chooseByHand(tax, exemption);
-    const what = mode === "tax" ? "tax rates" : "tax exemptions";
-    this.quote.publish(`No Zoho Books ${what} are available. Sync Books quote choices and try again.`, true);
+    const lacking = mode === "tax" ? "tax rates" : "tax exemptions";
+    if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
+    else this.quote.publish(`No Zoho Books ${lacking} are available. Sync Books quote choices and try again.`, true);
   }
 
   /** The empty text is no tax. */
@@ -41,7 +41,8 @@ export class QuoteTax {
   setDefaultTax(id: string | null): void {
     const { choices } = this.quote;
     if (id && !withID(choices.current.taxes, id)) return;
-    if (this.saveDefault("defaultBooksTaxIDs", id)) this.followDefault(state => applyDefaultTax(state, choices.current));
+    if (this.saveDefault("defaultBooksTaxIDs", id))
+      this.followDefault(state => applyDefaultTax(state, choices.current));
   }
 
   /** Null leaves it to the composer. A quote that was moved to another location stays there. */
@@ -51,7 +52,8 @@ export class QuoteTax {
     const before = defaultLocation(choices.current);
     if (!this.saveDefault("defaultBooksLocationIDs", id)) return;
     const location = defaultLocation(choices.current);
-    const follows = (state: QuoteUndoState) => !state.preservesImportedChoices && deepEqual(state.draft.location, before);
+    const follows = (state: QuoteUndoState) =>
+      !state.preservesImportedChoices && deepEqual(state.draft.location, before);
     this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
   }
 

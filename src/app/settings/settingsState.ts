@@ -81,7 +81,7 @@ function customerSummary({ customers: { lastSync, count }, connection }: AppMode
 }
 
 function synced(count: number, noun: string, time: number): string {
-  return `${count.toLocaleString(numberLocale)} ${noun}${count === 1 ? "" : "s"} · synced ${Format.dateTimeShort(time)}`;
+  return `${Format.counted(count, noun)} · synced ${Format.dateTimeShort(time)}`;
 }
 
 function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPaymentLink): string {

@@ -6,7 +6,13 @@ import { booksLocation, booksQuoteCustomer, booksQuoteItem, booksTax, booksTaxEx
 
 /** The demo's customers that a quote can be for, as Books would have them. */
 export const DEMO_BOOKS_CUSTOMERS = [
-  { contact_id: "201", contact_name: "Avery Morgan", company_name: DEMO_COMPANIES["201"], is_taxable: true, tax_id: "401" },
+  {
+    contact_id: "201",
+    contact_name: "Avery Morgan",
+    company_name: DEMO_COMPANIES["201"],
+    is_taxable: true,
+    tax_id: "401",
+  },
   {
     contact_id: "202",
     contact_name: "Jordan Smith",
@@ -18,9 +24,24 @@ export const DEMO_BOOKS_CUSTOMERS = [
 
 export function demoChoices(catalog: readonly InventoryItem[]) {
   const items = catalog.map(({ id, name, sku, invoiceDescription: description, unit, rate }) =>
-    booksQuoteItem({ item_id: 3000 + Number(id), name, sku, description, unit, rate, status: "active", can_be_sold: true }),
+    booksQuoteItem({
+      item_id: 3000 + Number(id),
+      name,
+      sku,
+      description,
+      unit,
+      rate,
+      status: "active",
+      can_be_sold: true,
+    }),
   );
-  const tax = { tax_id: "401", tax_name: "MA Sales Tax · Demo", tax_percentage: "6.25", tax_type: "tax", status: "active" };
+  const tax = {
+    tax_id: "401",
+    tax_name: "MA Sales Tax · Demo",
+    tax_percentage: "6.25",
+    tax_type: "tax",
+    status: "active",
+  };
   const exemption = {
     tax_exemption_id: "501",
     tax_exemption_code: "RESALE-DEMO",

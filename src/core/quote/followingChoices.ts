@@ -94,7 +94,11 @@ function followsDefaultTax(quote: QuoteUndoState): boolean {
   return quote.usesDefaultTax && !quote.preservesImportedChoices && !isWaiting;
 }
 
-function reconcileCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteChoices, fresh: FreshLists): QuoteUndoState {
+function reconcileCustomerTaxSelection(
+  quote: QuoteUndoState,
+  choices: QuoteChoices,
+  fresh: FreshLists,
+): QuoteUndoState {
   const { draft } = quote;
   if (quote.preservesImportedChoices) return { ...quote, draft: withImportedTax(draft, fresh) };
   if (quote.pendingCustomerTaxDefaultsForID !== null) return assignCustomer(quote, draft.customer, choices);

@@ -1,6 +1,12 @@
-/** An intent whose arguments are all texts, as many as its function names. With anything else it does nothing. */
-export function withTexts(run: (first: string, second: string) => void): (...given: readonly unknown[]) => void {
-  return (...[first, second = run.length < 2 ? "" : null]) => {
+/** An intent that takes a text, and does nothing for anything else. */
+export function withText(run: (text: string) => void): (text: unknown) => void {
+  return text => {
+    if (typeof text === "string") run(text);
+  };
+}
+
+export function withTexts(run: (first: string, second: string) => void): (first: unknown, second: unknown) => void {
+  return (first, second) => {
     if (typeof first === "string" && typeof second === "string") run(first, second);
   };
 }

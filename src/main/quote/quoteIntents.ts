@@ -6,7 +6,7 @@ import { QuoteTaxMode } from "../../core/quote/taxMode";
 import { isOneOf } from "../../core/values/equal";
 import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
-import { withTexts } from "../bridge/arguments";
+import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents({ quote, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
   const { lines, prices, charges, tax, creation } = quote;
@@ -19,7 +19,7 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
     convertQuoteAssembly: mode => {
       if (isOneOf(QuoteAssemblyMode.allCases, mode)) lines.convertAssembly(mode);
     },
-    removeLine: withTexts(lineID => lines.removeLine(lineID)),
+    removeLine: withText(lineID => lines.removeLine(lineID)),
     moveLine: (lineID, offset) => {
       if (typeof lineID === "string" && typeof offset === "number") lines.moveLine(lineID, Math.sign(offset));
     },
@@ -31,17 +31,19 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
       const rate = parseNumber(typed);
       if (rate || trim(typed) === "") lines.setRate(rate, lineID);
     }),
-    selectPriceList: withTexts(id => prices.selectPriceList(id)),
-    setDiscountKind: withTexts(kind => charges.setDiscountKind(kind === "amount" || kind === "percentage" ? kind : "none")),
-    setDiscountText: withTexts(text => charges.setDiscountText(text)),
+    selectPriceList: withText(id => prices.selectPriceList(id)),
+    setDiscountKind: withText(kind =>
+      charges.setDiscountKind(kind === "amount" || kind === "percentage" ? kind : "none"),
+    ),
+    setDiscountText: withText(text => charges.setDiscountText(text)),
     setTaxMode: mode => {
       if (isOneOf(QuoteTaxMode.allCases, mode)) tax.setTaxMode(mode);
     },
-    selectTax: withTexts(id => tax.selectTax(id)),
-    selectExemption: withTexts(id => tax.selectTaxExemption(id)),
-    setShippingText: withTexts(text => charges.setShippingText(text)),
+    selectTax: withText(id => tax.selectTax(id)),
+    selectExemption: withText(id => tax.selectTaxExemption(id)),
+    setShippingText: withText(text => charges.setShippingText(text)),
     finishShipping: () => charges.finishEditingShipping(),
-    selectLocation: withTexts(id => tax.selectLocation(id)),
+    selectLocation: withText(id => tax.selectLocation(id)),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
