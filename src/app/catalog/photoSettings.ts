@@ -1,5 +1,5 @@
 import type { PhotoSettings } from "../../core/catalog/photosView";
-import { Format, numberLocale } from "../../core/values/format";
+import { Format } from "../../core/values/format";
 import type { PhotoLibrary } from "./photoLibrary";
 
 export function photoSettings(pictures: PhotoLibrary): PhotoSettings {
@@ -8,6 +8,6 @@ export function photoSettings(pictures: PhotoLibrary): PhotoSettings {
 
 function summary({ index, count }: PhotoLibrary): string {
   if (!index) return "No photos are saved on this PC.";
-  const skus = count === 1 ? "1 SKU" : `${count.toLocaleString(numberLocale)} SKUs`;
+  const skus = Format.counted(count, "SKU");
   return `Photos for ${skus} · Updated ${Format.dateTimeShort(index.fetchedAt)}`;
 }

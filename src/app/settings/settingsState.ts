@@ -11,7 +11,7 @@ import type {
   SignInSettings,
   SyncSettings,
 } from "../../core/settings/settingsView";
-import { Format, numberLocale } from "../../core/values/format";
+import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
