@@ -218,7 +218,7 @@ export class AppModel {
       },
       syncIfMissing: () => {
         this.catalogSync.syncIfMissing();
-        this.quote.choices.syncIfStale();
+        this.quote.choices.syncAfterCatalog();
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],

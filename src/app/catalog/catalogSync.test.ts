@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Transport } from "../../core/http/transport";
-import { JSONNumber } from "../../core/values/json";
+import { JSONNumber, type JSONObject } from "../../core/values/json";
 import { fetchTransport } from "../../main/http/fetchTransport";
 import type { TestSurroundings } from "../../testing/models";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
@@ -53,7 +53,9 @@ async function atRest(app: AppModel): Promise<AppModel> {
 
 const panel = (app: AppModel) => panelState(app, "1.0.0", null);
 const skus = (app: AppModel) => app.catalog.current.items.map(({ sku }) => sku).join();
-const syncs = () => service.asked.filter(({ query }) => query.path === "items" && query.page === "1").length;
+const isFirstPage = ({ service, path, page }: JSONObject) =>
+  service === "inventory" && path === "items" && page === "1";
+const syncs = () => service.asked.filter(({ query }) => isFirstPage(query)).length;
 const saved = (app: AppModel, id = ORGANIZATION.id) => app.catalogSync.store.load(id, "com");
 
 /** Keeps back the answer to the next such request. */
@@ -101,7 +103,7 @@ test("25 pages take 25 requests in 18 seconds, while the panel says so", async (
   let time = 0;
   const sent: string[] = [];
   const transport: Transport = (request, signal) => {
-    if (request.url.includes("/zoho")) sent.push(`${time} ${panel(app).footer.right}`);
+    if (request.url.includes("service=inventory")) sent.push(`${time} ${panel(app).footer.right}`);
     return fetchTransport(request, signal);
   };
   const slotWait = async (span: number) => {

@@ -1,4 +1,5 @@
 import { checkCancellation } from "../../core/http/http";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { BooksItemIndex } from "../../core/quote/booksItemIndex";
 import * as books from "../../core/quote/booksReads";
 import type { BooksPriceList, BooksQuoteItem } from "../../core/quote/booksRecords";
@@ -73,6 +74,11 @@ export class BooksChoices extends ListSync {
     super.sync();
   }
 
+  /** Unasked, so that the first quote needn't wait. The catalog goes first: nothing is quoted before it is found. */
+  syncAfterCatalog(): void {
+    void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());
+  }
+
   override reset(): void {
     super.reset();
     this.lists = NO_LISTS;
@@ -94,25 +100,33 @@ export class BooksChoices extends ListSync {
 
   protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
     await this.loaded; // What is saved must not land over what is newer.
-    const reads = this.reads({ ...zoho, signal, now: clock.now });
-    const outcomes = await Promise.allSettled(reads.map(async read => this.take(await read, signal)));
-    checkCancellation(signal);
-    const failure = outcomes.find(outcome => outcome.status === "rejected");
-    if (failure) return this.quote.tell(describe(failure.reason), true);
+    const failures: unknown[] = [];
+    for (const read of this.reads({ ...zoho, signal, now: clock.now })) {
+      try {
+        await this.take(await read(), signal);
+      } catch (error) {
+        checkCancellation(signal);
+        failures.push(error);
+        if (error instanceof PlandrelError && error.kind === "unavailable") break; // Each would wait as long in vain.
+      }
+    }
+    if (failures.length > 0) return this.quote.tell(describe(failures[0]), true);
     this.lastSync = clock.now();
     await this.save(zoho, this.lastSync, signal);
   }
 
-  private reads(source: ZohoSource): readonly Promise<Partial<BooksLists>>[] {
+  /** One after the other, so that the selected item's stock never waits behind several. */
+  private reads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
     const { organizationID, signal } = source;
-    const priceLists = async () =>
-      (await this.surroundings.priceLists.all(organizationID, signal)) ?? books.booksPriceLists(source);
+    const { priceLists } = this.surroundings;
     return [
-      books.booksTaxes(source).then(taxes => ({ taxes })),
-      books.booksLocations(source).then(locations => ({ locations })),
-      books.booksTaxExemptions(source).then(taxExemptions => ({ taxExemptions })),
-      books.booksItems(source).then(async items => ({ booksItems: await this.indexed(items, signal) })),
-      priceLists().then(priceLists => ({ priceLists })),
+      async () => ({ taxes: await books.booksTaxes(source) }),
+      async () => ({ locations: await books.booksLocations(source) }),
+      async () => ({ taxExemptions: await books.booksTaxExemptions(source) }),
+      async () => ({
+        priceLists: (await priceLists.all(organizationID, signal)) ?? (await books.booksPriceLists(source)),
+      }),
+      async () => ({ booksItems: await this.indexed(await books.booksItems(source), signal) }),
     ];
   }
 

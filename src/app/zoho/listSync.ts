@@ -41,6 +41,11 @@ export abstract class ListSync {
     return this.connection.zoho !== null && !this.isSyncing;
   }
 
+  /** Done when the list is neither loaded nor synced any more. */
+  async atRest(): Promise<void> {
+    for (let task = this.loading ?? this.syncing; task; task = this.loading ?? this.syncing) await task.done;
+  }
+
   loadSaved(): void {
     const { zoho } = this.connection;
     if (!zoho) return;

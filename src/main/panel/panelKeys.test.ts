@@ -58,7 +58,7 @@ test.each([
   { what: "Ctrl+1", code: "Digit1", held: CTRL, result: does.search },
   { what: "Ctrl+Alt+1, which may type a character,", code: "Digit1", held: { ...CTRL, alt: true }, result: null },
   { what: "a digit", code: "Digit1", result: null },
-  { what: "a key of no mode", code: "Digit0", held: CTRL, result: null },
+  { what: "a key of no mode", code: "Minus", held: CTRL, result: null },
   { what: "Up in the search field", code: "ArrowUp", focus: SEARCH, result: does.up },
   { what: "Down in the search field", code: "ArrowDown", focus: SEARCH, result: does.down },
   { what: "Down, held down", code: "ArrowDown", held: { repeat: true }, result: does.down },
