@@ -1,20 +1,18 @@
 import type { AppModel } from "../app/appModel";
+import type { Files } from "../app/storage/files";
 import type { SearchMode } from "../core/panel/searchMode";
 import { connectionWith } from "./plandrel";
+import { MemoryService } from "./service/memoryService";
 import type { ZohoRecords } from "./service/zoho";
-import { relayed } from "./service/zohoAnswers";
-import { readZoho } from "./service/zohoRelay";
-import { serviceAtHand, signedInFiles, signedInModel } from "./signedIn";
+import { signedInFiles, signedInModel } from "./signedIn";
 
 /** The open panel of somebody who is signed in to these records. Zoho denies the paths that `denied` has by then. */
-export function officeModel(
-  zoho: ZohoRecords,
-  denied: readonly string[] = [],
-  files = signedInFiles(connectionWith()),
-): AppModel {
-  const transport = serviceAtHand(query =>
-    denied.includes(String(query.path)) ? relayed(403, { code: 57, message: "No." }) : readZoho(zoho, query),
-  );
+export function officeModel(zoho: ZohoRecords, denied: readonly string[] = [], files?: Files): AppModel {
+  return officeModelAt(new MemoryService(zoho, denied), files);
+}
+
+/** The same at a service that the test holds: to see what it was asked, or to let a request go wrong. */
+export function officeModelAt({ transport }: MemoryService, files = signedInFiles(connectionWith())): AppModel {
   const app = signedInModel(files, { transport });
   app.shown();
   return app;

@@ -10,8 +10,9 @@ import { makeOrganization } from "../core/zoho/organization";
 import { secretBox } from "../main/desktop/browser/secretBox";
 import { memoryFiles } from "./memoryFiles";
 import { type TestSurroundings, testModel } from "./models";
-import { SAM } from "./service/account";
+import { MemoryService } from "./service/memoryService";
 import type { Fields } from "./service/routes";
+import { ZOHO, ZohoRecords } from "./service/zoho";
 
 const secrets = secretBox("Sam");
 export const ORGANIZATION = makeOrganization(MAKER.organizationID, MAKER.company.name, "USD");
@@ -29,11 +30,16 @@ export function signedInModel(files: Files, surroundings: TestSurroundings): App
   return testModel({ files, secrets, service: MAKER.service, requestInterval: 0, ...surroundings });
 }
 
-/** The service without a network, for a test whose timers are driven. A text is JSON already. */
-export function serviceAtHand(zoho: (query: Fields) => JSONObject | Promise<JSONObject | string>): Transport {
-  return async ({ url }) => {
-    const { pathname, searchParams } = new URL(url);
-    const answer = pathname.endsWith("/account") ? SAM : await zoho(Object.fromEntries(searchParams));
+/** The service without a network, whose reads of Zoho the test answers. A text is JSON already. */
+export function serviceAtHand(
+  read: (query: Fields) => JSONObject | Promise<JSONObject | string>,
+  zoho = new ZohoRecords(),
+): Transport {
+  const others = new MemoryService(zoho);
+  return async (request, signal) => {
+    const { pathname, searchParams } = new URL(request.url);
+    if (`${request.method} ${pathname}` !== ZOHO) return others.transport(request, signal);
+    const answer = await read(Object.fromEntries(searchParams));
     return { status: 200, text: typeof answer === "string" ? answer : stringifyJSON(answer), header: () => null };
   };
 }

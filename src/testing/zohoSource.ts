@@ -1,32 +1,37 @@
-import { type JSONObject, parseJSONObject, stringifyJSON } from "../core/values/json";
-import type { RelayedRequest, RelayedResponse } from "../core/zoho/plandrelZoho";
+import { setMaxListeners } from "node:events";
+import { MAKER } from "../core/maker";
+import type { PlandrelClient } from "../core/plandrel/plandrelClient";
+import type { JSONObject } from "../core/values/json";
+import { plandrelGateway, type RelayedRequest, type ZohoGateway } from "../core/zoho/plandrelZoho";
 import { ZohoClient } from "../core/zoho/zohoClient";
-import type { ZohoRecords } from "./service/zoho";
-import { readZoho } from "./service/zohoRelay";
+import type { ZohoSource } from "../core/zoho/zohoSource";
+import { drivenClient } from "./plandrelClient";
+import type { MemoryService } from "./service/memoryService";
 
 /** A Zoho that answers each path as the test says. What it has no answer for is gone. */
 export function zohoWith(answer: (path: string, page: number) => JSONObject | undefined) {
-  return sourceOf(({ path, query }) => {
+  const asked: string[] = [];
+  const zoho = async ({ path, query }: RelayedRequest) => {
+    asked.push(path);
     const body = answer(path, Number(Object.fromEntries(query).page));
     return { status: body ? 200 : 404, retryAfter: null, body: body ? { code: 0, ...body } : { message: "Gone." } };
-  });
-}
-
-/** The stand-in's Zoho, without a network between. */
-export function zohoHaving(zoho: ZohoRecords) {
-  return sourceOf(({ service, path, query }) => {
-    const answer = readZoho(zoho, { service, path, ...Object.fromEntries(query) });
-    const { status, body } = answer.zoho as RelayedResponse;
-    return { status, retryAfter: null, body: parseJSONObject(stringifyJSON(body)) };
-  });
-}
-
-function sourceOf(respond: (request: RelayedRequest) => RelayedResponse) {
-  const asked: string[] = [];
-  const zoho = async (request: RelayedRequest) => {
-    asked.push(request.path);
-    return respond(request);
   };
-  const client = new ZohoClient({ zoho }, { requestInterval: 0 });
-  return { client, organizationID: "700", signal: new AbortController().signal, now: () => 5_000, asked };
+  return { ...sourceOf({ zoho }, "700"), asked };
+}
+
+/** The stand-in's Zoho, by the way that the app takes. */
+export function zohoAt({ transport }: MemoryService): ZohoSource {
+  return zohoThrough(drivenClient({}, { transport }).client);
+}
+
+export function zohoThrough(client: PlandrelClient): ZohoSource {
+  const gateway = plandrelGateway(() => client);
+  return sourceOf(gateway, MAKER.organizationID);
+}
+
+function sourceOf(gateway: ZohoGateway, organizationID: string): ZohoSource {
+  const client = new ZohoClient(gateway, { requestInterval: 0 });
+  const { signal } = new AbortController();
+  setMaxListeners(0, signal); // A test may read all records at once.
+  return { client, organizationID, signal, now: () => 5_000 };
 }

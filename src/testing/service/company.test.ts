@@ -3,11 +3,12 @@ import { readCustomerDetail, readCustomers } from "../../core/customers/customer
 import { DocumentKind } from "../../core/documents/documentKind";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { Decimal } from "../../core/values/decimal";
-import { zohoHaving } from "../zohoSource";
+import { zohoAt } from "../zohoSource";
 import { company } from "./company";
+import { MemoryService } from "./memoryService";
 
 const zoho = company();
-const source = zohoHaving(zoho);
+const source = zohoAt(new MemoryService(zoho));
 
 async function details(kind: DocumentKind) {
   const rows = await readDocuments(source, kind);

@@ -1,5 +1,6 @@
 import type { JSONObject } from "../../core/values/json";
 import { normalize } from "../../core/values/text";
+import { EXEMPTION_IDS, TAX_IDS } from "./zohoBooks";
 import { zohoContact } from "./zohoCustomers";
 
 const FIRST_NAMES = `Ann Bill Carmen Dale Elena Frank Grace Hassan Irene José Kim Luis Maria Nate Olivia Priya Ray Susan
@@ -49,8 +50,15 @@ export function companyContacts(count: number): readonly JSONObject[] {
       contact_persons: company ? [primary, person(place + count)] : [primary],
       billing_address: address(place),
       shipping_address: place % 5 === 4 ? {} : site,
+      ...taxTreatment(place),
     });
   });
+}
+
+/** A few have a tax of their own, and a few of the businesses buy for resale. */
+function taxTreatment(place: number): JSONObject {
+  if (place % 21 === 7) return { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale };
+  return { is_taxable: true, tax_id: place % 21 === 5 ? TAX_IDS.ohio : "" };
 }
 
 function person(place: number): JSONObject {

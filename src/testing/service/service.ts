@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { createServer, type IncomingHttpHeaders, type IncomingMessage, type Server } from "node:http";
+import { createServer, type IncomingMessage, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { Readable } from "node:stream";
 import { text } from "node:stream/consumers";
@@ -8,43 +8,22 @@ import { OAuthProof } from "../../core/plandrel/oauthProof";
 import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { exchange } from "../../core/plandrel/plandrelSession";
-import { type JSONObject, parseJSONObject } from "../../core/values/json";
+import { parseJSONObject } from "../../core/values/json";
 import { fetchTransport } from "../../main/http/fetchTransport";
-import { accountRoutes, type Person, SAM } from "./account";
+import { type Person, SAM } from "./account";
 import { browse } from "./browser";
 import { company } from "./company";
-import { type Fault, misbehave } from "./faults";
+import { misbehave } from "./faults";
 import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "./oauth";
-import {
-  type Answer,
-  type Fields,
-  give,
-  givePage,
-  INSUFFICIENT_SCOPE,
-  joined,
-  OTHER_ORGANIZATION,
-  Refusal,
-  type Routes,
-  UNKNOWN_TOKEN,
-} from "./routes";
+import { type Answer, give, givePage, INSUFFICIENT_SCOPE, Refusal, type Routes, UNKNOWN_TOKEN } from "./routes";
 import { Shop } from "./shop";
-import { showroom, type ZohoRecords } from "./zoho";
-import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
+import { type Asked, StandIn, serviceRoutes } from "./standIn";
+import { showroom } from "./zoho";
+import type { ZohoRoutes } from "./zohoRelay";
 
-/** Each feature has its own in a file of its own. */
-const ROUTES: readonly Routes[] = [accountRoutes];
 const OAUTH = /^(\/api)?\/oauth\//;
 /** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */
 const PREPARATION = "x-preparation";
-
-export interface Asked {
-  /** Method and path, as in "GET /api/tessan/account". */
-  readonly route: string;
-  readonly query: Fields;
-  readonly headers: IncomingHttpHeaders;
-  /** The members of a JSON object, or the fields of a form. */
-  readonly body: JSONObject;
-}
 
 export interface ServiceOptions {
   /** A free one unless given. */
@@ -61,20 +40,12 @@ export interface ServiceOptions {
 }
 
 /** Stands in for the company's service. */
-export class Service implements OAuthPolicy {
-  /** May change at any time, like all that isn't `readonly`. */
-  person: Person;
+export class Service extends StandIn implements OAuthPolicy {
   tokenLife: number;
   grants = GRANTS;
-  zoho: ZohoRecords;
   openLink: (link: string) => void;
 
   readonly shop: Shop;
-  /** What the app asked for, in order. */
-  readonly asked: Asked[] = [];
-  /** What of it was done. */
-  readonly done: Asked[] = [];
-  private readonly faults = new Set<{ readonly route: string; readonly fault: Fault; readonly once: boolean }>();
   private readonly failures: unknown[] = [];
   private readonly oauth: OAuthServer;
 
@@ -84,9 +55,8 @@ export class Service implements OAuthPolicy {
     private readonly routes: Routes,
     { person = SAM, tokenLife = 3600, openLink = () => {}, hasCompany = false }: ServiceOptions,
   ) {
-    this.person = person;
+    super(person, hasCompany ? company() : showroom());
     this.tokenLife = tokenLife;
-    this.zoho = hasCompany ? company() : showroom();
     this.openLink = openLink;
     this.shop = new Shop(address);
     this.oauth = new OAuthServer(address, this);
@@ -125,21 +95,6 @@ export class Service implements OAuthPolicy {
     this.oauth.revokeAll();
   }
 
-  /**
-   * Something goes wrong with the next request to a route. With a query, as in "GET /api/tessan/zoho?page=7", it is the
-   * next that has these pairs in its query or its body, as a write to Zoho has its path.
-   */
-  next(route: string, fault: Fault): void {
-    this.faults.add({ route, fault, once: true });
-  }
-
-  /** Something goes wrong with each request to a route, until the function is called that this gives. */
-  always(route: string, fault: Fault): () => void {
-    const entry = { route, fault, once: false };
-    this.faults.add(entry);
-    return () => void this.faults.delete(entry);
-  }
-
   /** Fails when something went wrong here that no test asked for. */
   async stop(): Promise<void> {
     const closed = once(this.server, "close");
@@ -174,27 +129,13 @@ export class Service implements OAuthPolicy {
     await (fault ? misbehave(ctx, fault, work) : work());
   }
 
-  private async answer({ route: name, query, headers, body }: Asked): Promise<Answer> {
-    const route = this.routes[name];
+  private async answer(asked: Asked): Promise<Answer> {
+    const route = this.routes[asked.route];
     if (!route) return new Refusal(404);
-    const scopes = await this.oauth.scopes(headers.authorization?.replace("Bearer ", "") ?? "");
+    const scopes = await this.oauth.scopes(asked.headers.authorization?.replace("Bearer ", "") ?? "");
     if (!scopes) return UNKNOWN_TOKEN;
     if (!scopes.has(route.scope)) return INSUFFICIENT_SCOPE;
-    const { person, zoho } = this;
-    const { organizationId = person.booksOrganizationId } = { ...query, ...body };
-    if (organizationId !== person.booksOrganizationId) return OTHER_ORGANIZATION;
-    return route.answer({ person, zoho, query, body });
-  }
-
-  private faultOf({ route, query, body }: Asked): Fault | null {
-    const sent = { ...body, ...query };
-    for (const entry of this.faults) {
-      const [wanted, pairs] = entry.route.split("?");
-      if (wanted !== route || [...new URLSearchParams(pairs)].some(([name, value]) => sent[name] !== value)) continue;
-      if (entry.once) this.faults.delete(entry);
-      return entry.fault;
-    }
-    return null;
+    return this.run(route, asked);
   }
 
   private fail(error: unknown): void {
@@ -204,7 +145,7 @@ export class Service implements OAuthPolicy {
 }
 
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
-  const routes = joined([...ROUTES, zohoRelay(options.zohoRoutes)]);
+  const routes = serviceRoutes(options.zohoRoutes);
   const server = createServer().listen(options.port ?? 0, "127.0.0.1");
   await once(server, "listening");
   return new Service(server, `http://127.0.0.1:${(server.address() as AddressInfo).port}`, routes, options);

@@ -13,6 +13,20 @@ export function success(body: JSONObject, status = 200): JSONObject {
   return relayed(status, { code: 0, message: "success", ...body });
 }
 
+/** Books or Inventory doesn't take what it was sent. */
+export function refused(message: string): JSONObject {
+  return relayed(400, { code: 4, message });
+}
+
+export function isActive({ status }: JSONObject): boolean {
+  return String(status).toLowerCase() !== "inactive";
+}
+
+/** Whether the query's filter by status lets a record through. */
+export function isListed(whole: JSONObject, query: Fields): boolean {
+  return query.filter_by !== "Status.Active" || isActive(whole);
+}
+
 /** One record of Books or Inventory under its key, or their refusal when there is none. */
 export function record(key: string, found: JSONObject | undefined, title = "Resource"): JSONObject {
   return found ? success({ [key]: found }) : relayed(404, { code: 1002, message: `${title} does not exist.` });

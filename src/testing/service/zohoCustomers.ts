@@ -1,10 +1,16 @@
 import { type JSONObject, objectArray } from "../../core/values/json";
-import { page, record } from "./zohoAnswers";
+import type { Fields } from "./routes";
+import type { ZohoRecords } from "./zoho";
+import { isListed, page, record } from "./zohoAnswers";
 import type { ZohoRoutes } from "./zohoRelay";
+
+const FILTERS = ["contact_type", "contact_name", "company_name", "email"];
 
 /** Customers and vendors, each as a read of it alone gives it. */
 export class Contacts {
   all: readonly JSONObject[] = [];
+  /** Books has the same ones, unless a test gives it others. */
+  inBooks: readonly JSONObject[] | null = null;
 
   find(id: string | undefined): JSONObject | undefined {
     return this.all.find(contact => contact.contact_id === id);
@@ -18,7 +24,24 @@ export class Contacts {
 export const customerRoutes: ZohoRoutes = {
   "inventory GET contacts": ({ zoho, query }) => page("contacts", zoho.of(Contacts).all, query, row),
   "inventory GET contacts/:id": ({ zoho, ids }) => record("contact", zoho.of(Contacts).find(ids.id), "Contact"),
+  "books GET contacts": ({ zoho, query }) => {
+    const rows = booksContacts(zoho).map(row);
+    return page(
+      "contacts",
+      rows.filter(each => passes(each, query)),
+      query,
+    );
+  },
+  "books GET contacts/:id": ({ zoho, ids }) => {
+    const contact = booksContacts(zoho).find(each => each.contact_id === ids.id);
+    return record("contact", contact, "Contact");
+  },
 };
+
+export function booksContacts(zoho: ZohoRecords): readonly JSONObject[] {
+  const { all, inBooks } = zoho.of(Contacts);
+  return inBooks ?? all;
+}
 
 /** An active customer as Zoho has it. */
 export function zohoContact(id: string, name: string, changes: JSONObject = {}): JSONObject {
@@ -39,4 +62,9 @@ function row({ billing_address, shipping_address, contact_persons, primary_conta
   const { first_name, last_name, email, phone, mobile } =
     objectArray(contact_persons)?.find(person => person.is_primary_contact) ?? {};
   return { first_name, last_name, email, phone, mobile, ...rest };
+}
+
+function passes(listed: JSONObject, query: Fields): boolean {
+  const has = (key: string) => String(listed[key]).toLowerCase() === query[key]?.toLowerCase();
+  return isListed(listed, query) && FILTERS.filter(key => key in query).every(has);
 }

@@ -1,0 +1,69 @@
+import { checkCancellation, sleep } from "../../core/http/http";
+import { NetworkError, type Transport, type TransportRequest, type TransportResponse } from "../../core/http/transport";
+import { CancellationError } from "../../core/values/errors";
+import { parseJSONObject, stringifyJSON } from "../../core/values/json";
+import { SAM } from "./account";
+import { type Answer, Content, Refusal } from "./routes";
+import { type Asked, StandIn, serviceRoutes } from "./standIn";
+import { type ZohoRecords, zohoSays } from "./zoho";
+
+const ROUTES = serviceRoutes();
+
+/** The stand-in without a network and without OAuth: it takes any token, and waits for no timer of its own. */
+export class MemoryService extends StandIn {
+  constructor(
+    zoho: ZohoRecords,
+    /** Zoho denies the paths that this has by then. */
+    private readonly denied: readonly string[] = [],
+  ) {
+    super(SAM, zoho);
+  }
+
+  readonly transport: Transport = (request, signal) =>
+    new Promise((resolve, reject) => {
+      checkCancellation(signal);
+      const cancel = () => reject(new CancellationError());
+      signal?.addEventListener("abort", cancel, { once: true });
+      void this.serve(read(request))
+        .then(response)
+        .then(resolve, reject)
+        .finally(() => signal?.removeEventListener("abort", cancel));
+    });
+
+  private async serve(asked: Asked): Promise<Answer> {
+    this.asked.push(asked);
+    const fault = this.faultOf(asked);
+    if (!fault || "late" in fault) {
+      const answer = await this.answer(asked);
+      await (typeof fault?.late === "number" ? sleep(fault.late) : fault?.late);
+      return answer;
+    }
+    if (fault.landed) await this.answer(asked);
+    if (fault.answer instanceof Refusal) return fault.answer;
+    if (fault.answer === "never") return new Promise(() => {});
+    throw new NetworkError("The network connection was lost.");
+  }
+
+  private async answer(asked: Asked): Promise<Answer> {
+    const route = ROUTES[asked.route];
+    if (!route) return new Refusal(404);
+    if (this.denied.includes(String(asked.query.path ?? asked.body.path))) {
+      return zohoSays(403, { code: 57, message: "No." });
+    }
+    const answer = await this.run(route, asked);
+    if (!(answer instanceof Refusal)) this.done.push(asked);
+    return answer;
+  }
+}
+
+function read({ url, method, headers, body }: TransportRequest): Asked {
+  const { pathname, searchParams } = new URL(url);
+  const members = typeof body === "string" ? parseJSONObject(body) : {};
+  return { route: `${method} ${pathname}`, query: Object.fromEntries(searchParams), headers, body: members };
+}
+
+function response(answer: Answer): TransportResponse {
+  if (answer instanceof Content) throw new Error("Bytes and streams only come from a service that runs.");
+  const { status, body, headers } = answer instanceof Refusal ? answer : new Refusal(200, answer);
+  return { status, text: body ? stringifyJSON(body) : "", header: name => new Headers(headers).get(name) };
+}

@@ -1,0 +1,88 @@
+import type { IncomingHttpHeaders } from "node:http";
+import type { JSONObject } from "../../core/values/json";
+import { accountRoutes, type Person } from "./account";
+import type { Fault } from "./faults";
+import { priceListRoutes } from "./priceLists";
+import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
+import type { ZohoRecords } from "./zoho";
+import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
+
+/** Each feature has its own in a file of its own. */
+const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes];
+
+export interface Asked {
+  /** Method and path, as in "GET /api/tessan/account". */
+  readonly route: string;
+  readonly query: Fields;
+  readonly headers: IncomingHttpHeaders;
+  /** The members of a JSON object, or the fields of a form. */
+  readonly body: JSONObject;
+}
+
+/** With routes of Zoho beside those of the features. */
+export function serviceRoutes(zohoRoutes?: ZohoRoutes): Routes {
+  return joined([...ROUTES, zohoRelay(zohoRoutes)]);
+}
+
+/**
+ * What the stand-in is, with a network or without. A test names requests by their route. With a query, as in
+ * "GET /api/tessan/zoho?page=7", it means those that have these pairs in their query or their body, as a write to Zoho
+ * has its path.
+ */
+export abstract class StandIn {
+  /** What the app asked for, in order. */
+  readonly asked: Asked[] = [];
+  /** What of it was done. */
+  readonly done: Asked[] = [];
+  private readonly faults = new Set<{ readonly route: string; readonly fault: Fault; readonly once: boolean }>();
+
+  constructor(
+    /** May change at any time, like all that isn't `readonly`. */
+    public person: Person,
+    public zoho: ZohoRecords,
+  ) {}
+
+  /** What the app asked of a route, whatever came of it. */
+  askedOf(route: string): readonly Asked[] {
+    return this.asked.filter(asked => isOf(route, asked));
+  }
+
+  /** Something goes wrong with the next request to a route. */
+  next(route: string, fault: Fault): void {
+    this.faults.add({ route, fault, once: true });
+  }
+
+  /** Something goes wrong with each request to a route, until the function is called that this gives. */
+  always(route: string, fault: Fault): () => void {
+    const entry = { route, fault, once: false };
+    this.faults.add(entry);
+    return () => void this.faults.delete(entry);
+  }
+
+  /** The next request to a route is done at once, and answered when the function is called that this gives. */
+  hold(route: string): () => void {
+    let release = () => {};
+    this.next(route, { late: new Promise<void>(resolve => (release = resolve)) });
+    return release;
+  }
+
+  protected faultOf(asked: Asked): Fault | null {
+    const entry = [...this.faults].find(({ route }) => isOf(route, asked));
+    if (entry?.once) this.faults.delete(entry);
+    return entry?.fault ?? null;
+  }
+
+  /** For somebody whose sign-in allows it. */
+  protected run(route: Route, { query, body }: Asked): Answer | Promise<Answer> {
+    const { person, zoho } = this;
+    const { organizationId = person.booksOrganizationId } = { ...query, ...body };
+    if (organizationId !== person.booksOrganizationId) return OTHER_ORGANIZATION;
+    return route.answer({ person, zoho, query, body });
+  }
+}
+
+function isOf(wanted: string, { route, query, body }: Asked): boolean {
+  const [name, pairs] = wanted.split("?");
+  const sent = { ...body, ...query };
+  return name === route && [...new URLSearchParams(pairs)].every(([key, value]) => sent[key] === value);
+}
