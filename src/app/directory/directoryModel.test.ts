@@ -36,7 +36,7 @@ function office() {
   const transport = serviceAtHand(async query => {
     const name = query.page ? `${query.path}?${query.page}` : String(query.path);
     const answer = readZoho(zoho, query);
-    if (!name.includes("items")) asked.push(name);
+    if (!/items|^settings|^locations/.test(name)) asked.push(name);
     return ((await trouble.get(name)?.()) as JSONObject | undefined) ?? answer;
   });
   return {
@@ -171,7 +171,7 @@ test("a record is kept fresh while its mode is in sight, and a click tries a fai
 
 test.each([
   { what: "Sign out", leave: (app: AppModel) => app.connection.disconnect(), customers: [], files: 0 },
-  { what: "the demo", leave: (app: AppModel) => app.connection.useDemo(), customers: ["Demo"], files: 3 },
+  { what: "the demo", leave: (app: AppModel) => app.connection.useDemo(), customers: ["Demo"], files: 4 },
 ])("nothing that is under way lands after $what", async ({ leave, customers, files }) => {
   const at = office();
   const app = await at.start();

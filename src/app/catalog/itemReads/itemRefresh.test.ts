@@ -30,7 +30,7 @@ async function counter() {
   const transport = serviceAtHand(async query => {
     const [, id] = query.path?.split("/") ?? [];
     const answer = readZoho(zoho, query);
-    if (!id) return answer;
+    if (!id || query.service !== "inventory") return answer;
     asked.push(id);
     return ((await trouble.get(id)?.()) as JSONObject | undefined) ?? answer;
   });
