@@ -1,0 +1,143 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { lineID, Quoting, type ShopSKU } from "../../testing/quoting";
+import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { clock } from "../http/runtime";
+
+type Action = (at: Quoting) => unknown;
+
+const [B30, W30] = [lineID("B30_WS"), lineID("W3030_WS")];
+
+afterEach(() => void vi.restoreAllMocks());
+
+/** The titles of the steps that the actions make of a quote of two lines, the last one first. */
+async function steps(actions: readonly Action[]): Promise<readonly string[]> {
+  const at = await Quoting.with("B30_WS", "W3030_WS");
+  at.quote.edits.endUndo();
+  for (const action of actions) {
+    await action(at);
+    await at.atRest();
+  }
+  const titles: string[] = [];
+  for (; at.quote.canUndo; at.send.undoQuote()) titles.push(at.quote.edits.undoTitle ?? "");
+  return titles;
+}
+
+const quantity =
+  (id: string, text: string): Action =>
+  at =>
+    at.send.setQuantity(id, text);
+const shipping =
+  (text: string): Action =>
+  at =>
+    at.send.setShippingText(text);
+const pause: Action = () => vi.spyOn(clock, "now").mockReturnValue(clock.now() + 10_000);
+
+test.each<{ what: string; actions: readonly Action[]; titles: readonly string[] }>([
+  {
+    what: "typing is one step, also through a text that is no amount",
+    actions: [shipping("1"), shipping("1x"), shipping("15"), at => at.send.finishShipping()],
+    titles: ["Changed shipping"],
+  },
+  { what: "typing that is deleted again is none", actions: [shipping("1"), shipping("")], titles: [] },
+  {
+    what: "a pause ends a run",
+    actions: [shipping("1"), pause, shipping("12")],
+    titles: Array(2).fill("Changed shipping"),
+  },
+  {
+    what: "a run is on one line",
+    actions: [quantity(B30, "2"), quantity(B30, "3"), quantity(W30, "2")],
+    titles: ["Changed W3030_WS quantity", "Changed B30_WS quantity"],
+  },
+  {
+    what: "each move is a step",
+    actions: [at => at.send.moveLine(B30, 1), at => at.send.moveLine(B30, -1)],
+    titles: ["Reordered the lines", "Reordered the lines"],
+  },
+  {
+    what: "all that one action changes is one step",
+    actions: [at => [at.send.removeLine(B30), at.send.setTaxMode("none")], at => at.choose("Carmen")],
+    titles: ["Chose Carmen Resale", "Removed B30_WS"],
+  },
+  {
+    what: "a step says what it changed",
+    actions: [
+      at => at.add("TK8_WS"),
+      at => at.send.setRate(B30, "5"),
+      at => at.send.setDiscountKind("amount"),
+      at => at.send.selectTax(TAX_IDS.ohio),
+      at => at.send.selectLocation(LOCATION_IDS.warehouse),
+      at => at.send.clearQuote(),
+      at => at.send.selectPriceList(PRICE_LIST_IDS.trade),
+    ],
+    titles: [
+      ...["Chose Trade", "Cleared the quote", "Changed the location", "Changed the tax", "Chose a discount"],
+      ...["Changed B30_WS rate", "Added TK8_WS"],
+    ],
+  },
+])("$what", async ({ actions, titles }) => expect(await steps(actions)).toEqual(titles));
+
+test("the oldest of 51 steps goes", async () => {
+  const actions = Array.from({ length: 51 }, (_, place) => quantity(place % 2 ? B30 : W30, String(place + 2)));
+  expect(await steps(actions)).toHaveLength(50);
+});
+
+test("Undo is offered after what takes something away, and a new edit ends Redo", async () => {
+  const at = await Quoting.with("B30_WS");
+  const { edits } = at.quote;
+  expect(edits.offersUndo).toBe(false);
+  at.send.clearQuote();
+  expect([edits.offersUndo, at.notice, at.pane.clearDisabled]).toEqual([true, "Quote cleared.", true]);
+  at.send.undoQuote();
+  expect([at.lines, at.notice, edits.redoTitle]).toEqual([
+    ["1 B30_WS 100.00"],
+    "Undid: Cleared the quote.",
+    "Cleared the quote",
+  ]);
+  at.send.setQuantity(B30, "2");
+  expect([edits.offersUndo, at.quote.canRedo]).toEqual([false, false]);
+});
+
+function randomAction(pick: <Value>(values: readonly Value[]) => Value): Action {
+  const sku = pick<ShopSKU>(["B30_WS", "B30_WSx", "TK8_WS", "HINGE_SC", "UNPRICED"]);
+  const [id, text] = [lineID(sku), pick(["1", "12", "0.5", "", "x", "150"])];
+  return pick<Action>([
+    at => at.press(sku),
+    at => at.press(sku),
+    at => at.send.setQuantity(id, text),
+    at => at.send.setRate(id, text),
+    at => at.send.removeLine(id),
+    at => at.send.moveLine(id, pick([-1, 1])),
+    at => at.send.convertQuoteAssembly(pick(["assembled", "unassembled"])),
+    at => at.pick(pick(["Ann", "Bill", "Carmen"])),
+    at => at.send.clearCustomer(),
+    at => at.send.setTaxMode(pick(["none", "tax", "exempt"])),
+    at => at.send.selectExemption(EXEMPTION_IDS.nonprofit),
+    at => at.send.selectLocation(pick(Object.values(LOCATION_IDS))),
+    at => at.send.setDiscountKind(pick(["none", "amount", "percentage"])),
+    at => at.send.setDiscountText(text),
+    at => at.send.setShippingText(text),
+    at => at.send.selectPriceList(pick(["", PRICE_LIST_IDS.trade])),
+    at => at.send.clearQuote(),
+  ]);
+}
+
+test.each([1, 2, 3, 4, 5, 6])("50 edits of seed %i, all undone, give the start, and all redone the end", async seed => {
+  let random = seed;
+  const pick = <Value>(values: readonly Value[]) => {
+    random = (random * 48_271) % 2_147_483_647;
+    return values[random % values.length] as Value;
+  };
+  const at = await Quoting.with();
+  const start = at.quote.state;
+  for (let count = 0; count < 50; count++) {
+    await randomAction(pick)(at);
+    await at.atRest();
+  }
+  const end = at.quote.state;
+  expect(end).not.toEqual(start);
+  while (at.quote.canUndo) at.send.undoQuote();
+  expect(at.quote.state).toEqual(start);
+  while (at.quote.canRedo) at.send.redoQuote();
+  expect(at.quote.state).toEqual(end);
+});

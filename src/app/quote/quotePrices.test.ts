@@ -1,0 +1,130 @@
+import { expect, test, vi } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { BOOKS_ITEMS, lineID, Quoting, type ShopSKU } from "../../testing/quoting";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { Refusal } from "../../testing/service/routes";
+import { ZOHO } from "../../testing/service/zoho";
+import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+
+const B30 = lineID("B30_WS");
+const BOOKS_RATE = `${ZOHO}?path=items/pricebookrate`;
+
+async function atTradePrices(...skus: readonly ShopSKU[]): Promise<Quoting> {
+  const at = await Quoting.with(...skus);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  return at;
+}
+
+test.each([
+  { through: "the service", serviceHasPriceLists: true, booksAsked: 0 },
+  { through: "Books", serviceHasPriceLists: false, booksAsked: 3 },
+])("a price list prices the lines that it knows, through $through", async ({ serviceHasPriceLists, booksAsked }) => {
+  const at = await Quoting.with("B30_WS", "TK8_WS", "HINGE_SC", "W3030_WS");
+  at.books.serviceHasPriceLists = serviceHasPriceLists;
+  await at.sync();
+  expect(at.pane.priceListOptions.map(({ title }) => title)).toEqual(["No price list", "Trade"]);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 90.00", "1 TK8_WS 20.00", "1 HINGE_SC 4.50", "1 W3030_WS 45.00"]);
+  expect(at.notice).toBe(
+    "Books price-list rates applied. Custom lines keep their rates. Trade has no rate for TK8_WS, so it keeps its rate.",
+  );
+  expect([at.quote.edits.undoTitle, at.service.askedOf(BOOKS_RATE).length]).toEqual(["Applied Trade", booksAsked]);
+  at.send.selectPriceList("");
+  expect([at.pane.priceListID, at.lines[0]]).toEqual(["", "1 B30_WS 90.00"]);
+});
+
+test.each([
+  { quantity: "10", line: "10 B30_WS 80.00", booksAsked: 0 },
+  { quantity: "10.12345", line: "10.12345 B30_WS 80.00", booksAsked: 1 },
+  { quantity: "0", line: "0 B30_WS 75.00", booksAsked: 0 },
+  { quantity: "1.0", line: "1 B30_WS 75.00", booksAsked: 0 },
+])("after a typed rate the quantity $quantity gives $line", async ({ quantity, line, booksAsked }) => {
+  const at = await atTradePrices("B30_WS");
+  at.send.setRate(B30, "75");
+  at.send.setQuantity(B30, quantity);
+  await at.atRest();
+  expect([at.lines, at.service.askedOf(BOOKS_RATE).length]).toEqual([[line], booksAsked]);
+});
+
+test("a line that keeps its rate loses it only to a list that is chosen", async () => {
+  const at = await atTradePrices("B30_WS");
+  at.quote.edits.edit({ preservedRateLineIDs: new Set([B30]) });
+  at.send.setQuantity(B30, "9");
+  await at.add("B30_WS");
+  expect(at.lines).toEqual(["10 B30_WS 90.00"]);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  expect([at.lines, at.quote.state.preservedRateLineIDs.size]).toEqual([["10 B30_WS 80.00"], 0]);
+});
+
+test("while prices load nothing else changes the quote, and an item is called added once it is", async () => {
+  const at = await atTradePrices("B30_WS");
+  const release = at.service.hold(PRICE_LIST_RATES);
+  at.app.toast.clear();
+  at.press("W3030_WS");
+  at.press("TK8_WS");
+  at.send.setRate(B30, "1");
+  at.send.setShippingText("5");
+  at.send.clearQuote();
+  at.send.undoQuote();
+  expect([at.lines, at.app.toast.text]).toEqual([["1 B30_WS 90.00"], null]);
+  expect(at.pane).toMatchObject({ pricing: true, linesDisabled: true, clearDisabled: true, createDisabled: true });
+  release();
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
+  expect([at.app.toast.text, at.pane.shippingText]).toEqual(["W3030_WS added · 2 in quote", ""]);
+});
+
+interface Ending {
+  readonly what: string;
+  readonly meanwhile?: (at: Quoting) => void;
+  readonly stillValid?: () => boolean;
+  readonly notice: RegExp;
+}
+
+test.each<Ending>([
+  {
+    what: "a refusal",
+    meanwhile: ({ service }) => service.next(PRICE_LIST_RATES, { answer: new Refusal(400, { error: "Not now." }) }),
+    notice: /^Price-list rates could not be applied\. The quote was kept\. Not now\.$/,
+  },
+  {
+    what: "too many rates",
+    meanwhile: ({ service }) => service.next(PRICE_LIST_RATES, { answer: new Refusal(200, { rates: [1, 2] }) }),
+    notice: /^Price-list rates could not be applied.* could not read/,
+  },
+  {
+    what: "a quote that changed",
+    meanwhile: ({ quote }) => quote.edits.absorb({ draft: { ...quote.draft, location: null } }),
+    notice: /^The quote changed while Books prices loaded/,
+  },
+  { what: "a caller that gave up", stillValid: () => false, notice: /^$/ },
+  { what: "the demo", meanwhile: ({ app }) => app.connection.useDemo(), notice: /^$/ },
+])("after $what the change hasn't landed, its caller hears so once, and the quote is free", async ending => {
+  const at = await atTradePrices("B30_WS");
+  const done = vi.fn();
+  at.quote.tell(null);
+  at.quote.lines.setQuantity(dec("10"), B30, { done, stillValid: ending.stillValid ?? (() => true) });
+  ending.meanwhile?.(at);
+  await at.atRest();
+  expect([done.mock.calls, at.quote.canEditDraft]).toEqual([[[false]], true]);
+  expect(at.quote.draft.lines.filter(({ quantity }) => quantity.eq(dec("10")))).toEqual([]);
+  expect(at.notice ?? "").toMatch(ending.notice);
+});
+
+test("a sync lets the prices that are loading land first, and prices a line that it links", async () => {
+  const at = await atTradePrices("HINGE_SC");
+  at.books.items = [...at.books.items, { item_id: "77", name: "Hinge", sku: "hinge sc", rate: 4.5, status: "active" }];
+  const releaseItems = at.service.hold(BOOKS_ITEMS);
+  const releaseRates = at.service.hold(PRICE_LIST_RATES);
+  at.send.syncQuoteChoices();
+  await expect.poll(() => at.service.askedOf(BOOKS_ITEMS), { interval: 1 }).toHaveLength(2);
+  at.press("B30_WS");
+  releaseItems();
+  await new Promise(resolve => setImmediate(resolve));
+  releaseRates();
+  await at.atRest();
+  expect([at.lines, at.quote.canUndo]).toEqual([["1 HINGE_SC 4.05", "1 B30_WS 90.00"], false]);
+});

@@ -1,0 +1,67 @@
+import { expect, test } from "vitest";
+import type { FieldReport } from "../../core/bridge/fieldReport";
+import { Draft } from "../../core/quote/quoteDraft";
+import { testModel, testWindows } from "../../testing/models";
+import { panelKey } from "../panel/panelKeys";
+
+const NOWHERE = {
+  editing: false,
+  textEmpty: true,
+  modal: false,
+  control: false,
+  search: false,
+  menu: false,
+  arrows: false,
+};
+const EMPTY_SEARCH = { ...NOWHERE, editing: true, search: true };
+const SEARCH = { ...EMPTY_SEARCH, textEmpty: false };
+const FIELD = { ...SEARCH, search: false };
+
+interface Case {
+  /** One after the other. A key's letter follows its place where the two differ: "Ctrl+KeyY=z". */
+  readonly keys: string;
+  readonly focus?: FieldReport;
+  readonly repeat?: true;
+  readonly sees: string;
+}
+
+test.each<Case>([
+  { keys: "Alt+Enter Alt+Enter Alt+Shift+Enter", sees: "2 B30_WS in the composer" },
+  { keys: "Alt+Enter", repeat: true, sees: "1 B30_WS in the composer" },
+  { keys: "Ctrl+Alt+KeyA", sees: "1 B30_WSx in the composer" },
+  { keys: "Ctrl+Alt+KeyA Ctrl+Alt+KeyU", sees: "1 B30_WS in the composer" },
+  { keys: "Ctrl+Shift+Backspace", sees: "0 in the composer" },
+  { keys: "Escape", sees: "1 B30_WS in items" },
+  { keys: "Escape Escape", sees: "1 B30_WS in items, hides the panel" },
+  { keys: "Ctrl+Digit2", sees: "1 B30_WS in customers" },
+  { keys: "Ctrl+Digit2 Ctrl+Digit0", sees: "1 B30_WS in the composer" },
+  { keys: "Ctrl+Digit0 Alt+Enter", sees: "2 B30_WS in items" },
+  { keys: "Enter ArrowRight", focus: EMPTY_SEARCH, sees: "1 B30_WS in the composer, page, page" },
+  { keys: "Ctrl+Shift+KeyC", sees: "1 B30_WS in the composer, Quote" },
+  { keys: "Ctrl+Shift+KeyC Ctrl+Enter", focus: FIELD, sees: "1 B30_WS in the composer, page, page" },
+  { keys: "Ctrl+KeyZ", focus: EMPTY_SEARCH, sees: "0 in the composer" },
+  { keys: "Ctrl+KeyY=z", focus: NOWHERE, sees: "0 in the composer" },
+  { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NOWHERE, sees: "1 B30_WS in the composer, page" },
+  { keys: "Ctrl+KeyZ", sees: "1 B30_WS in the composer, page" },
+  { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
+])("with one cabinet on the quote $keys leaves $sees", async ({ keys, focus = SEARCH, repeat = false, sees }) => {
+  const [happened, copied] = [[] as string[], [] as string[]];
+  const app = testModel({ copied });
+  app.connection.useDemo();
+  app.quoteActions.addSelectedToQuote();
+  app.quoteActions.showQuoteComposer();
+  for (const chord of keys.split(" ")) {
+    await null;
+    const [code = "", key = code.replace(/^(Key|Digit)/, "")] = chord.split("+").at(-1)?.split("=") ?? [];
+    const [ctrl, alt, shift] = ["Ctrl+", "Alt+", "Shift+"].map(held => chord.includes(held));
+    const press = { code, key, ctrl: !!ctrl, alt: !!alt, shift: !!shift, meta: false, repeat };
+    if (!panelKey(press, { app, windows: testWindows(happened), focus, isBlocked: false })) happened.push("page");
+  }
+  await null;
+  const { draft, isPresented } = app.quote;
+  const quote = [Draft.itemCount(draft), ...draft.lines.map(({ sku }) => sku)].join(" ");
+  const headings = copied.map(text => text.split("\n")[0]);
+  expect([`${quote} in ${isPresented ? "the composer" : app.search.mode}`, ...happened, ...headings].join(", ")).toBe(
+    sees,
+  );
+});
