@@ -47,7 +47,7 @@ async function candidates(source: ZohoSource, identities: readonly CustomerIdent
     ...identities.map(({ key, value }) => [key, value] as const),
   ];
   const list = { path: "contacts", key: "contacts", idKey: "contact_id", label: "customers", query };
-  return (await booksRows(source, list)).filter(row => !rejection(row, identities, true));
+  return (await booksRows(source, list, row => row)).filter(row => !rejection(row, identities, true));
 }
 
 /** Each that is verified costs a paced request. */

@@ -41,19 +41,23 @@ export function askBooks(
   return client.request(path, { service: "books", organizationID, signal, ...options });
 }
 
-/** In Zoho's order. */
-export async function booksRows(source: ZohoSource, list: BooksList): Promise<readonly JSONObject[]> {
+/** In Zoho's order. Rows become records page by page: a long list of them whole would fill the memory. */
+export async function booksRows<Record>(
+  source: ZohoSource,
+  list: BooksList,
+  record: (row: JSONObject) => Record,
+): Promise<readonly Record[]> {
   const { path, key, idKey, label, query = [] } = list;
   const incomplete = `Zoho Books returned an incomplete ${label} list. Try syncing again.`;
   if (idKey === null) {
     const rows = objectArray((await askBooks(source, path, { query }))[key]);
     if (!rows) throw TessanError.message(incomplete);
-    return rows;
+    return rows.map(record);
   }
   const identified = (row: JSONObject) => {
     const id = fieldID(row[idKey]);
     if (!id) throw TessanError.message(`Zoho Books returned ${label} without a valid ID. Try syncing again.`);
-    return { id, row };
+    return { id, record: record(row) };
   };
   const read = await readPages({
     page: pairs => askBooks(source, path, { query: [...query, ...pairs] }),
@@ -62,38 +66,38 @@ export async function booksRows(source: ZohoSource, list: BooksList): Promise<re
     incomplete,
     unfinished: `Zoho Books ${label} pagination did not finish. Try syncing again later.`,
   });
-  return read.map(({ row }) => row);
+  return read.map(each => each.record);
 }
 
 /** The active ones, by name. */
-export async function booksItems(source: ZohoSource): Promise<readonly BooksQuoteItem[]> {
+export function booksItems(source: ZohoSource): Promise<readonly BooksQuoteItem[]> {
   const query: readonly QueryItem[] = [
     ["filter_by", "Status.Active"],
     ["sort_column", "name"],
   ];
   const list = { path: "items", key: "items", idKey: "item_id", label: "items", query };
-  return (await booksRows(source, list)).map(booksQuoteItem);
+  return booksRows(source, list, booksQuoteItem);
 }
 
 /** Those that are active and for sales. */
 export async function booksPriceLists(source: ZohoSource): Promise<readonly BooksPriceList[]> {
   const list = { path: "pricebooks", key: "pricebooks", idKey: "pricebook_id", label: "price lists" };
-  return (await booksRows(source, list)).map(booksPriceList).filter(({ isActive, isSales }) => isActive && isSales);
+  return (await booksRows(source, list, booksPriceList)).filter(({ isActive, isSales }) => isActive && isSales);
 }
 
-export async function booksTaxes(source: ZohoSource): Promise<readonly BooksTax[]> {
+export function booksTaxes(source: ZohoSource): Promise<readonly BooksTax[]> {
   const list = { path: "settings/taxes", key: "taxes", idKey: "tax_id", label: "taxes" };
-  return (await booksRows(source, list)).map(booksTax);
+  return booksRows(source, list, booksTax);
 }
 
-export async function booksTaxExemptions(source: ZohoSource): Promise<readonly BooksTaxExemption[]> {
+export function booksTaxExemptions(source: ZohoSource): Promise<readonly BooksTaxExemption[]> {
   const list = { path: "settings/taxexemptions", key: "tax_exemptions", idKey: null, label: "tax exemptions" };
-  return (await booksRows(source, list)).map(booksTaxExemption);
+  return booksRows(source, list, booksTaxExemption);
 }
 
-export async function booksLocations(source: ZohoSource): Promise<readonly BooksLocation[]> {
+export function booksLocations(source: ZohoSource): Promise<readonly BooksLocation[]> {
   const list = { path: "locations", key: "locations", idKey: null, label: "locations" };
-  return (await booksRows(source, list)).map(booksLocation);
+  return booksRows(source, list, booksLocation);
 }
 
 /** What Books itself makes of the list, quantity breaks included. Null when the list doesn't price the item. */

@@ -1,7 +1,8 @@
 import { benchCatalog } from "./catalog";
 import { benchDirectories } from "./directories";
+import { benchQuote } from "./quote";
 
-const BENCHES = { catalog: benchCatalog, directories: benchDirectories };
+const BENCHES = { catalog: benchCatalog, directories: benchDirectories, quote: benchQuote };
 
 /** Those that are named, or all. */
 export async function bench(names: readonly string[], collectGarbage: () => void): Promise<void> {

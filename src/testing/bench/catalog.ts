@@ -4,10 +4,12 @@ import type { AppModel } from "../../app/appModel";
 import { catalogOf } from "../../core/catalog/catalog";
 import type { InventoryItem } from "../../core/catalog/models";
 import { SearchIndex } from "../../core/catalog/search";
+import type { Transport } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";
 import { normalize, splitWhitespace } from "../../core/values/text";
 import { manyItems } from "../catalog";
 import { testModel } from "../models";
+import type { Fields } from "../service/routes";
 import { ZohoRecords, zohoItem } from "../service/zoho";
 import { readZoho } from "../service/zohoRelay";
 import { serviceAtHand, signedInModel } from "../signedIn";
@@ -38,7 +40,7 @@ const FILTERS = [
   { catalogAssembly: "unassembled", catalogCategory: "all" },
   { catalogAssembly: "assembled", catalogCategory: "wall" },
 ] as const;
-const LETTERS = letterByLetter(TYPED);
+export const LETTERS = letterByLetter(TYPED);
 
 /** The result is looked at, so that nothing that is measured can be left out as unused. */
 let results = 0;
@@ -91,11 +93,8 @@ ${live}`);
 /** Two syncs and a start from what they saved, in a real folder, while somebody types all the time. */
 async function liveFigures(items: readonly InventoryItem[], collectGarbage: () => void): Promise<string> {
   const { files, remove } = realFolder();
-  const pages = zohoPages(items);
-  const start = () =>
-    signedInModel(files, {
-      transport: serviceAtHand(({ path, page }) => setTimeout(2, String(pages.get(`${path} ${page}`)))),
-    });
+  const transport = zohoWith(items);
+  const start = () => signedInModel(files, { transport });
 
   collectGarbage();
   const first = start();
@@ -117,20 +116,21 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   a letter during sync  ${milliseconds(longest)}   at most, ${against(LONGEST_WAIT, longest)}`;
 }
 
-/** The service's answers, made beforehand: that is no work of the app's. Rows have as many members as Zoho's. */
-function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string> {
+/** A Zoho with these items. The pages of its two long lists are made beforehand: that is no work of the app's. */
+export function zohoWith(items: readonly InventoryItem[]): Transport {
   const zoho = new ZohoRecords(
     items.map(({ id, sku, name, invoiceDescription: description, rate }, place) =>
       zohoItem(id, sku, place % 97, { name, description, rate, ...UNREAD }),
     ),
   );
-  const pages = Array.from({ length: items.length / 200 }, (_, place) => ({ path: "items", page: String(place + 1) }));
-  return new Map(
-    [...pages, { path: "compositeitems", page: "1" }].map(query => [
-      `${query.path} ${query.page}`,
-      stringifyJSON(readZoho(zoho, { service: "inventory", ...query })),
-    ]),
-  );
+  const pages = new Map<string, string>();
+  for (const service of ["inventory", "books"]) {
+    for (let page = 1; page <= items.length / 200; page += 1) {
+      pages.set(`${service} items ${page}`, stringifyJSON(readZoho(zoho, { service, path: "items", page: `${page}` })));
+    }
+  }
+  const answer = (query: Fields) => pages.get(`${query.service} ${query.path} ${query.page}`) ?? readZoho(zoho, query);
+  return serviceAtHand(query => setTimeout(2, answer(query)), zoho);
 }
 
 function untilSynced({ catalog, catalogSync }: AppModel, type: Type): Promise<number> {

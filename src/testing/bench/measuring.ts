@@ -5,6 +5,7 @@ import { setTimeout } from "node:timers/promises";
 import { serialize } from "node:v8";
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
+import type { PanelIntents } from "../../core/panel/panelView";
 import { Page } from "../../main/bridge/page";
 import { StatePush } from "../../main/bridge/statePush";
 import type { DesktopWindow } from "../../main/desktop/desktop";
@@ -33,8 +34,13 @@ export function realFolder() {
   return { files, remove: () => rmSync(folder, { recursive: true }) };
 }
 
-/** Gives a function that sends a text as the panel's page does, and is done when the new state has been pushed. */
 export function typingIn(app: AppModel): Type {
+  const send = sendingIn(app);
+  return text => send("setQuery", text);
+}
+
+/** Gives a function that sends an intent as the panel's page does, and is done when the new state has been pushed. */
+export function sendingIn(app: AppModel): (name: keyof PanelIntents, ...args: readonly string[]) => Promise<void> {
   let pushed = () => {};
   const window = {
     push(state) {
@@ -47,10 +53,10 @@ export function typingIn(app: AppModel): Type {
   push.add<"panel">(window, () => panelState(app, "1.2.0", null), { whenHidden: true });
   const page = new Page(push, panelIntents(app, testWindows()));
 
-  return text =>
+  return (name, ...args) =>
     new Promise<void>(resolve => {
       pushed = resolve;
-      page.receive({ kind: "intent", name: "setQuery", args: [text] });
+      page.receive({ kind: "intent", name, args });
     });
 }
 
