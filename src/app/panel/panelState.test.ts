@@ -1,10 +1,16 @@
 import { expect, test } from "vitest";
 import { testModel } from "../../testing/models";
+import { composing, demoModel, panelShowing } from "../../testing/pages/panelStates";
 import { panelState } from "./panelState";
 
 test.each([
-  { mode: "items", pane: "items", keys: ["↑↓", "←→"], right: "Tessan · Zoho Inventory" },
-  { mode: "customers", pane: "customers", keys: ["↑↓", "←→", "Enter"], right: "Tessan · Zoho Inventory" },
+  { mode: "items", pane: "items", keys: ["↑↓", "←→", "Alt+Enter", "Ctrl+0"], right: "Tessan · Zoho Inventory" },
+  {
+    mode: "customers",
+    pane: "customers",
+    keys: ["↑↓", "←→", "Alt+Enter", "Enter", "Ctrl+0"],
+    right: "Tessan · Zoho Inventory",
+  },
   { mode: "invoices", pane: "documents", keys: ["↑↓", "←→", "Enter"], right: "Tessan · Zoho Books" },
   { mode: "packages", pane: "documents", keys: ["↑↓", "←→", "Enter"], right: "Tessan · Zoho Inventory" },
 ] as const)("$mode has one pane, once there is something to search", ({ mode, pane, keys, right }) => {
@@ -17,4 +23,16 @@ test.each([
   app.search.switchMode(mode);
   expect(panes()).toEqual([pane]);
   expect(state().footer).toMatchObject({ hints: keys.map(key => ({ keys: key })), right });
+});
+
+test("the Quote button counts the pieces, and is there only while there are items to put on a quote", () => {
+  expect(panelShowing().quoteButton).toBeNull();
+  expect(panelState(demoModel(), "1.0.0", null).quoteButton).toMatchObject({ label: "Quote", highlighted: false });
+  expect(composing(({ quote }) => quote.clear()).quoteButton).toMatchObject({ filled: false, highlighted: true });
+  expect(composing(({ quote }) => quote.hide()).quoteButton).toEqual({
+    label: "Quote · 3",
+    filled: true,
+    highlighted: true,
+    accessibility: "Show quote with 2 lines",
+  });
 });

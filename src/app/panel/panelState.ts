@@ -1,17 +1,20 @@
-import { DocumentKind } from "../../core/documents/documentKind";
 import { MAKER } from "../../core/maker";
 import { openSearchKeys } from "../../core/panel/openSearchKeys";
-import type { Banner, Footer, PanelState, Welcome } from "../../core/panel/panelView";
+import type { Banner, PanelState, Welcome } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
-import { ZohoService } from "../../core/zoho/plandrelZoho";
+import { Draft } from "../../core/quote/quoteDraft";
+import type { QuoteButton } from "../../core/quote/quoteView";
+import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { itemsPane } from "../catalog/itemsState";
 import { customersPane } from "../customers/customersState";
 import { documentsPane } from "../documents/documentsState";
 import { paletteState } from "../palette/paletteState";
+import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
+import { footer } from "./footerState";
 
 export function panelState(app: AppModel, version: string, revision: string | null, isDark = false): PanelState {
   const { mode, records, filterCycles, focusRequest } = app.search;
@@ -36,6 +39,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     activeSyncing: records.isSyncing,
     banners: banners(app),
     filterCycle: filterCycles,
+    quoteButton: canSearch ? quoteButton(app.quote) : null,
     items: canSearch && mode === "items" ? itemsPane(app) : null,
     customers: canSearch && mode === "customers" ? customersPane(app) : null,
     documents: canSearch && app.activeDocument ? documentsPane(app, app.activeDocument) : null,
@@ -81,24 +85,12 @@ function welcome({ connection, preferences, search }: AppModel): Welcome {
   };
 }
 
-function footer(app: AppModel): Footer {
-  const { search, toast } = app;
-  const kind = SearchMode.documentKind(search.mode);
+function quoteButton({ draft, isPresented }: QuoteModel): QuoteButton {
+  const filled = draft.lines.length > 0;
   return {
-    toast: toast.text,
-    toastFailed: toast.isFailure,
-    hints: app.connection.canSearch ? hints(app) : [],
-    right: search.records.isSyncing
-      ? `Syncing ${SearchMode.title(search.mode).toLowerCase()}…`
-      : `Tessan · ${ZohoService.title(kind ? DocumentKind.service(kind) : "inventory")}`,
+    label: filled ? `Quote · ${Format.quantity(Draft.itemCount(draft))}` : "Quote",
+    filled,
+    highlighted: filled || isPresented,
+    accessibility: `Show quote with ${Format.counted(draft.lines.length, "line")}`,
   };
-}
-
-function hints({ connection, search }: AppModel): Footer["hints"] {
-  return [
-    { keys: "↑↓", label: "Select" },
-    { keys: "←→", label: "Mode" },
-    ...(search.mode === "items" ? [] : [{ keys: "Enter", label: "Copy details" }]),
-    ...(connection.zoho ? [{ keys: "Ctrl+Enter", label: "Open in Zoho" }] : []),
-  ];
 }

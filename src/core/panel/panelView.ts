@@ -4,7 +4,7 @@ import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
-import type { QuoteIntents, QuotePaneState } from "../quote/quoteView";
+import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
 
@@ -27,6 +27,8 @@ export interface PanelState {
   readonly banners: readonly Banner[];
   /** Which of the keys that step a filter have one to step in this mode. */
   readonly filterCycle: FilterCycles;
+  /** Null while there are no items to put on a quote. */
+  readonly quoteButton: QuoteButton | null;
   /** The pane of the mode that is shown; the others are null. */
   readonly items: ItemsPane | null;
   readonly customers: CustomersPane | null;
@@ -75,11 +77,21 @@ export interface Welcome {
   readonly keys: string;
 }
 
+/** At its left is the first there is of the toast, the offer to undo and the hints. */
 export interface Footer {
   readonly toast: string | null;
   readonly toastFailed?: boolean;
-  readonly hints: readonly { readonly keys: string; readonly label: string }[];
+  readonly undo: UndoOffer | null;
+  readonly hints: readonly Hint[];
   readonly right: string;
+  readonly rightIsTotal: boolean;
+}
+
+export interface Hint {
+  readonly keys: string;
+  readonly label: string;
+  /** 1 is the most useful. Where not all fit, those of the highest rank go. */
+  readonly rank: number;
 }
 
 /** The panel's own intents. Each feature's list is joined in `PanelIntents`. */

@@ -1,27 +1,52 @@
 import type { Footer as FooterState } from "../../core/panel/panelView";
-import { classes } from "../controls/controls";
+import type { UndoOffer } from "../../core/quote/quoteView";
+import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
+import { Hints } from "./hints";
+import { thenSearch } from "./returnToSearch";
+import { send } from "./send";
 
-export function Footer({ footer: { toast, toastFailed, hints, right } }: { readonly footer: FooterState }) {
+const undoQuote = thenSearch(() => send("undoQuote"));
+const redoQuote = thenSearch(() => send("redoQuote"));
+
+export function Footer({ footer }: { readonly footer: FooterState }) {
+  const { toast, toastFailed, undo, hints, right, rightIsTotal } = footer;
   return (
     <footer className="panel-footer line-above">
       <div role="status">
         {toast !== null && (
-          <span key={toast} className={classes("toast", toastFailed && "warning")}>
+          <span key={toast} className={classes("toast", toastFailed && "warning")} title={toast}>
             <Icon name={toastFailed ? "exclamationmark.triangle.fill" : "checkmark.circle.fill"} size={14} />
-            {toast}
+            <span className="footer-text">{toast}</span>
           </span>
         )}
       </div>
-      {toast === null && (
-        <div className="footer-hints">
-          {hints.map(({ keys, label }) => (
-            <KeyHint key={keys} keys={keys} label={label} />
-          ))}
-        </div>
-      )}
-      <span>{right}</span>
+      {toast === null && (undo ? <UndoStrip undo={undo} /> : <Hints hints={hints} />)}
+      <span className={classes(rightIsTotal && "footer-total")}>{right}</span>
     </footer>
+  );
+}
+
+function UndoStrip({ undo: { title, disabled, redo } }: { readonly undo: UndoOffer }) {
+  return (
+    <div className="undo-strip">
+      {title !== null && (
+        <>
+          <Icon name="arrow.uturn.backward.circle" size={16} />
+          <span className="footer-text" title={title}>
+            {title}
+          </span>
+          <Button kind="plain" small title="Undo · Ctrl+Z" disabled={disabled} onClick={undoQuote}>
+            <KeyHint keys="Ctrl+Z" label="Undo" />
+          </Button>
+        </>
+      )}
+      {redo && (
+        <Button kind="plain" small title={`Redo ${redo.title} · Ctrl+Y`} disabled={redo.disabled} onClick={redoQuote}>
+          <KeyHint keys="Ctrl+Y" label="Redo" />
+        </Button>
+      )}
+    </div>
   );
 }

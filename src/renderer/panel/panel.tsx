@@ -13,6 +13,7 @@ import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
 import { PanelHead } from "./panelHead";
+import { QuoteButton } from "./quoteButton";
 import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
 import { Welcome } from "./welcome";
@@ -60,7 +61,7 @@ function keepFocus(event: MouseEvent): void {
   if (!currentFocus().search) returnToSearch();
 }
 
-function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState }) {
+function ModeRow({ state: { modes, searchMode, quoteButton } }: { readonly state: PanelState }) {
   return (
     <div className="mode-row line-below">
       <div className="mode-tabs" role="tablist" aria-label="What to search">
@@ -80,6 +81,7 @@ function ModeRow({ state: { modes, searchMode } }: { readonly state: PanelState 
           </button>
         ))}
       </div>
+      {quoteButton && <QuoteButton button={quoteButton} />}
     </div>
   );
 }

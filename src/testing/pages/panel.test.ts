@@ -1,9 +1,10 @@
 import { describe, expect, test } from "vitest";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
+import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";
 import { pagesForTests } from "./pagesForTests";
-import { crowdedPanel, longItem, noItems, panelShowing } from "./panelStates";
+import { composing, crowdedPanel, longItem, longToast, noItems, panelShowing, undoOffered } from "./panelStates";
 
 const pages = pagesForTests();
 
@@ -126,19 +127,50 @@ test("a toast takes the place of the key hints and leaves the text at the right"
   expect(await panel.page.locator("footer").innerText()).not.toContain("SKU copied");
 });
 
+test("the Quote button and the undo strip send what they stand for, and then one types on", async () => {
+  const { page, intents, lastReport } = await pages.open("panel", undoOffered);
+  for (const title of ["Show quote total · Ctrl+0", "Undo · Ctrl+Z", "Redo Cleared the quote · Ctrl+Y"]) {
+    await page.getByTitle(title, { exact: true }).click();
+    await expect.poll(lastReport).toMatchObject({ search: true });
+  }
+  expect(await intents()).toEqual([["toggleQuoteComposer"], ["undoQuote"], ["redoQuote"]]);
+});
+
+test("the least useful hints go when there is less room or more to say, and come back", async () => {
+  const { page, push } = await pages.open("panel", composing());
+  const shown = () => page.locator(".footer-hints kbd:visible").allInnerTexts();
+  const all = ["↑↓", "Alt+Enter", "Alt+Shift+Enter", "Ctrl+Shift+C", "Ctrl+Enter"];
+  await page.setViewportSize({ width: 720, height: 460 });
+  await expect.poll(shown).toEqual(["Alt+Enter", "Ctrl+Shift+C", "Ctrl+Enter"]);
+  await push({ ...composing(), ...LARGE_TEXT });
+  await expect.poll(shown).toEqual(["Alt+Enter", "Ctrl+Enter"]);
+  await page.setViewportSize({ width: 1400, height: 700 });
+  await expect.poll(shown).toEqual(all);
+});
+
+test("a long toast or a long step leaves the total and the buttons whole", async () => {
+  const { page, push } = await pages.open("panel", longToast, { viewport: SMALLEST });
+  const total = await page.locator(".footer-total").boundingBox();
+  expect(total && total.x + total.width).toBeCloseTo(SMALLEST.width - 16, 0);
+  await push(undoOffered);
+  const redo = await page.getByRole("button", { name: "Redo" }).boundingBox();
+  expect(await page.locator(".footer-total").boundingBox()).toEqual(total);
+  expect(redo && redo.x + redo.width).toBeLessThanOrEqual(Math.ceil(total?.x ?? 0));
+});
+
 describe.each([
-  { viewport: { width: 940, height: 590 }, cut: ["footer-hints"] },
-  { viewport: { width: 720, height: 460 }, cut: ["brand", "footer-hints"] },
+  { viewport: { width: 940, height: 590 }, cut: [] },
+  { viewport: { width: 720, height: 460 }, cut: ["brand"] },
 ])("at $viewport.width × $viewport.height", ({ viewport, cut }) => {
-  test("the ten tabs stand in one line, and leave room for a button", async () => {
-    const { page } = await pages.open("panel", panelShowing(), { viewport });
-    const first = await page.getByRole("tab", { name: "Items" }).boundingBox();
-    const last = await page.getByRole("tab", { name: "Sales returns" }).boundingBox();
-    expect(last?.y).toBe(first?.y);
-    expect(last && viewport.width - last.x - last.width).toBeGreaterThan(120);
+  test("the ten tabs stand in one line with the button of a large quote", async () => {
+    const { page } = await pages.open("panel", crowdedPanel, { viewport });
+    const tops = await page
+      .locator(".mode-row button")
+      .evaluateAll(all => all.map(one => one.getBoundingClientRect().y));
+    expect([tops.length, new Set(tops).size]).toEqual([11, 1]);
   });
 
-  test("nothing spills over, and only long names and the last key hints are cut", async () => {
+  test("nothing spills over, and only long names are cut", async () => {
     const { page } = await pages.open("panel", crowdedPanel, { viewport });
     const tooSmall = await page.evaluate(() =>
       [...document.querySelectorAll<HTMLElement>("#app, #app :not(svg *)")]
@@ -154,6 +186,7 @@ describe.each([
 describe.each(["light", "dark"] as const)("in the %s scheme", colorScheme => {
   test.each([
     { what: "panel", name: "panel", state: crowdedPanel },
+    { what: "undo strip", name: "panel", state: { ...crowdedPanel, footer: undoOffered.footer } },
     { what: "list of items", name: "panel", state: longItem },
     { what: "empty list", name: "panel", state: noItems },
     { what: "gallery", name: "gallery", state: null },

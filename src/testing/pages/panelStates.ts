@@ -14,7 +14,21 @@ export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
   return { ...panelState(testModel(), ...BUILD), ...changes };
 }
 
-/** The most that the frame has to hold: a long name, every banner at once and the quote composer's key hints. */
+/** The demo's composer with two of the first match and one of the second, and what the test then does. */
+export function composing(then: (app: AppModel) => void = () => {}): PanelState {
+  const app = demoModel();
+  for (const rows of [0, 0, 1]) {
+    app.items.moveSelection(rows);
+    app.quoteActions.addSelectedToQuote();
+    app.quote.edits.settleEdits();
+  }
+  app.quoteActions.showQuoteComposer();
+  app.toast.clear();
+  then(app);
+  return panelState(app, ...BUILD);
+}
+
+/** The most that the frame has to hold: a long name, every banner at once, a large quote and the composer's key hints. */
 export const crowdedPanel = panelShowing({
   organizationName:
     "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
@@ -26,19 +40,24 @@ export const crowdedPanel = panelShowing({
       symbol: "exclamationmark.triangle",
     },
   ],
-  footer: {
-    toast: null,
-    hints: [
-      { keys: "↑↓", label: "Select" },
-      { keys: "Alt+Enter", label: "Add item" },
-      { keys: "Alt+Shift+Enter", label: "Remove one" },
-      { keys: "Ctrl+Shift+C", label: "Copy text" },
-      { keys: "Ctrl+Alt+C", label: "Copy link" },
-      { keys: "Ctrl+Alt+P", label: "Picture" },
-      { keys: "Ctrl+Enter", label: "Open in Quotes" },
-    ],
-    right: "Estimated total · $12,345.00",
-  },
+  quoteButton: { label: "Quote · 1250", filled: true, highlighted: true, accessibility: "Show quote with 200 lines" },
+  footer: { ...composing().footer, right: "Estimated total · $12,345.00" },
+});
+
+const LONG_NEWS =
+  "Converted 12 lines to assembled. Quantities kept; replacement catalog prices applied. Enter missing selling rates before creating the quote.";
+
+export const longToast = composing(({ toast }) => toast.show(LONG_NEWS, true));
+
+/** There is a step to undo, with a long name, and one to redo. */
+export const undoOffered = composing(({ quote }) => {
+  quote.edits.edit(
+    { shippingText: "0" },
+    "Applied Preferred contractors and property managers of Greater Columbus, 2026",
+  );
+  quote.edits.settleEdits();
+  quote.clear();
+  quote.undo();
 });
 
 interface ItemChanges {

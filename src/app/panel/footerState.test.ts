@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { lookUp, officeModel } from "../../testing/office";
+import { demoModel } from "../../testing/pages/panelStates";
+import { company } from "../../testing/service/company";
+import type { AppModel } from "../appModel";
+import { footer } from "./footerState";
+
+const labels = (app: AppModel) => footer(app).hints.map(({ label }) => label);
+
+test("the composer's footer has its total, and offers to undo only what took something away", () => {
+  const app = demoModel();
+  const { quote, quoteActions } = app;
+  quoteActions.showQuoteComposer();
+  quoteActions.addSelectedToQuote();
+  quote.edits.settleEdits();
+  expect(footer(app)).toMatchObject({ undo: null, right: "Estimated total · $200.81", rightIsTotal: true });
+
+  quote.clear();
+  expect(footer(app).undo).toEqual({ title: "Cleared the quote", disabled: false, redo: null });
+  quote.undo();
+  quote.undo();
+  expect(footer(app).undo).toEqual({ title: null, disabled: true, redo: { title: "Added B30_WS", disabled: false } });
+
+  quoteActions.hideQuoteComposer();
+  expect(footer(app)).toMatchObject({ undo: null, right: "Tessan · Zoho Inventory", rightIsTotal: false });
+});
+
+test("a link is hinted at where there is one to copy", async () => {
+  const app = await lookUp(officeModel(company()), "quotes");
+  expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Copy link", "Open in Zoho"]);
+
+  app.quoteActions.showQuoteComposer();
+  expect(labels(app).slice(-2)).toEqual(["Copy text", "Create & open"]);
+  app.quote.edits.absorb({ createdEstimate: { id: "901", number: "QT-1", status: "draft", crmDealID: null } });
+  expect(labels(app).slice(-3)).toEqual(["Copy text", "Copy link", "Open in Quotes"]);
+});

@@ -1,0 +1,63 @@
+import { DocumentKind } from "../../core/documents/documentKind";
+import type { Footer, Hint } from "../../core/panel/panelView";
+import { SearchMode } from "../../core/panel/searchMode";
+import type { UndoOffer } from "../../core/quote/quoteView";
+import { ZohoService } from "../../core/zoho/plandrelZoho";
+import type { AppModel } from "../appModel";
+import type { QuoteModel } from "../quote/quoteModel";
+
+/** Everybody tries the arrow keys by themselves. */
+const SELECT = hint("↑↓", "Select", 7);
+const MODE = hint("←→", "Mode", 6);
+const TOTAL = hint("Ctrl+0", "Total", 2);
+const COPY_DETAILS = hint("Enter", "Copy details", 3);
+const COPY_LINK = hint("Ctrl+Alt+C", "Copy link", 3);
+
+export function footer(app: AppModel): Footer {
+  const { toast, quote } = app;
+  return {
+    toast: toast.text,
+    toastFailed: toast.isFailure,
+    undo: quote.isPresented ? undoOffer(quote) : null,
+    hints: quote.isPresented ? composerHints(quote) : searchHints(app),
+    right: quote.isPresented ? `Estimated total · ${quote.price(quote.totals.total)}` : source(app),
+    rightIsTotal: quote.isPresented,
+  };
+}
+
+function undoOffer({ edits: { offersUndo, undoTitle, redoTitle }, canUndo, canRedo }: QuoteModel): UndoOffer | null {
+  const redo = redoTitle === null ? null : { title: redoTitle, disabled: !canRedo };
+  return offersUndo ? { title: undoTitle, disabled: !canUndo, redo } : null;
+}
+
+function composerHints({ creation }: QuoteModel): readonly Hint[] {
+  return [
+    SELECT,
+    hint("Alt+Enter", "Add item", 1),
+    hint("Alt+Shift+Enter", "Remove one", 5),
+    hint("Ctrl+Shift+C", "Copy text", 4),
+    ...(creation.createdQuoteURL ? [COPY_LINK] : []),
+    hint("Ctrl+Enter", creation.hasCreatedCurrentDraft ? "Open in Quotes" : "Create & open", 2),
+  ];
+}
+
+function searchHints({ connection: { canSearch, zoho }, search: { mode } }: AppModel): readonly Hint[] {
+  if (!canSearch) return [];
+  const inZoho = [...(mode === "quotes" ? [COPY_LINK] : []), hint("Ctrl+Enter", "Open in Zoho", 4)];
+  return [SELECT, MODE, ...modeHints(mode), ...(zoho ? inZoho : [])];
+}
+
+function modeHints(mode: SearchMode): readonly Hint[] {
+  if (mode === "items") return [hint("Alt+Enter", "Add to quote", 1), TOTAL];
+  return mode === "customers" ? [hint("Alt+Enter", "Use for quote", 1), COPY_DETAILS, TOTAL] : [COPY_DETAILS];
+}
+
+function hint(keys: string, label: string, rank: number): Hint {
+  return { keys, label, rank };
+}
+
+function source({ search: { mode, records } }: AppModel): string {
+  if (records.isSyncing) return `Syncing ${SearchMode.title(mode).toLowerCase()}…`;
+  const kind = SearchMode.documentKind(mode);
+  return `Tessan · ${ZohoService.title(kind ? DocumentKind.service(kind) : "inventory")}`;
+}
