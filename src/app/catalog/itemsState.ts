@@ -21,6 +21,7 @@ import {
 } from "../../core/catalog/models";
 import { QuoteStockCatalog } from "../../core/catalog/stockCatalog";
 import { choices } from "../../core/controls/choice";
+import { Draft } from "../../core/quote/quoteDraft";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
@@ -50,12 +51,14 @@ export function itemsPane(app: AppModel): ItemsPane {
 }
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
+  const line = Draft.line(app.quote.draft, item.id);
   return {
     id: item.id,
     composite: item.kind === "composite",
     sku: item.sku || "No SKU",
     photoSKU: item.sku,
     name: item.name,
+    quantity: line && `×${Format.quantity(line.quantity)}`,
     inactive: !itemIsActive(item),
     price: price(app, item),
     type: itemTypeLabel(item),

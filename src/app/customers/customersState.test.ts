@@ -79,3 +79,17 @@ test("an empty list says why, and offers what helps", async () => {
     numberModes: [{ mode: "invoices", label: "Search Invoices for inv-12 · Ctrl+6" }],
   });
 });
+
+test("a customer is marked as the quote's once Books has matched them, and an inactive one can't be used", async () => {
+  const app = await lookUp(officeOf([ann(), zohoContact("202", "Bo Lee", { status: "inactive" })]), "customers");
+  const shown = () => ({ ...customersPane(app).detail, marks: customersPane(app).rows.map(row => row.quoteCustomer) });
+  app.customers.includeInactive = true;
+  expect(shown()).toMatchObject({ useLabel: "Use for quote", useDisabled: false });
+
+  app.quoteActions.addSelectedToQuote();
+  expect(shown()).toMatchObject({ useLabel: "Matching in Books…", useDisabled: true, marks: [false, false] });
+  await expect.poll(shown).toMatchObject({ useLabel: "Quote customer", useDisabled: false, marks: [true, false] });
+
+  app.customers.selectByID("202");
+  expect(shown()).toMatchObject({ useLabel: "Use for quote", useIsQuoteCustomer: false, useDisabled: true });
+});

@@ -5,6 +5,7 @@ import type {
   CustomerDetail,
   CustomerRow,
   CustomersPane,
+  CustomerUse,
   EmptyCustomers,
 } from "../../core/customers/customersView";
 import { Format } from "../../core/values/format";
@@ -12,11 +13,11 @@ import type { AppModel } from "../appModel";
 import { isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
 
 export function customersPane(app: AppModel): CustomersPane {
-  const { query, includeInactive, results, selected, selectedID, count, isLoading, canSync } = app.customers;
+  const { query, includeInactive, results, selected, count, isLoading, canSync } = app.customers;
   return {
     header: query === "" ? "Customers" : "Matches",
     includeInactive,
-    rows: results.map(customer => customerRow(customer, customer.id === selectedID)),
+    rows: results.map(customer => customerRow(app, customer)),
     empty: results.length === 0 ? emptyCustomers(app) : null,
     footer: isLoading ? "" : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
     syncDisabled: !canSync,
@@ -24,7 +25,7 @@ export function customersPane(app: AppModel): CustomersPane {
   };
 }
 
-function customerRow(customer: Customer, selected: boolean): CustomerRow {
+function customerRow({ customers, quote }: AppModel, customer: Customer): CustomerRow {
   const { id, name, email, phone, mobile } = customer;
   const company = otherCompany(customer);
   return {
@@ -32,8 +33,9 @@ function customerRow(customer: Customer, selected: boolean): CustomerRow {
     name,
     company,
     contact: email || phone || mobile,
+    quoteCustomer: id === quote.state.sourceCustomerID,
     inactive: !customerIsActive(customer),
-    selected,
+    selected: id === customers.selectedID,
     accessibility: company ? `${name}, ${company}` : name,
   };
 }
@@ -76,7 +78,19 @@ function customerDetail(app: AppModel, customer: Customer): CustomerDetail {
       fields: waysToReach(person).filter(field => field.value),
     })),
     needsAccess: app.customers.needsAccess,
+    ...customerUse(app, customer),
     ...recordReading(app, app.customers, freshness(app, customer)),
+  };
+}
+
+function customerUse({ quote }: AppModel, customer: Customer): CustomerUse {
+  const { isResolvingCustomer } = quote.customer;
+  const isTheirs = customer.id === quote.state.sourceCustomerID;
+  const offer = isResolvingCustomer ? "Matching in Books…" : "Use for quote";
+  return {
+    useLabel: isTheirs ? "Quote customer" : offer,
+    useIsQuoteCustomer: isTheirs,
+    useDisabled: isResolvingCustomer || quote.isBusy || !customerIsActive(customer),
   };
 }
 

@@ -33,6 +33,8 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     ...recordReading(app, documents, freshness(app, record)),
     singular: DocumentKind.singular(kind),
     numberEmpty: record.number === "",
+    isQuote: kind === "quotes",
+    linkDisabled: app.quoteActions.createdQuoteLink === null,
     openHelp: `Open in ${ZohoService.title(DocumentKind.service(kind))} · Ctrl+Enter`,
     metrics: metrics(record),
     fields: fields(record),

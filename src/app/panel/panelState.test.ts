@@ -25,6 +25,11 @@ test.each([
   expect(state().footer).toMatchObject({ hints: keys.map(key => ({ keys: key })), right });
 });
 
+test("an item's row says how many of it are on the quote", () => {
+  const { items } = composing(app => app.quoteActions.removeSelectedFromQuote());
+  expect(items?.rows.map(({ quantity }) => quantity)).toEqual(["×2", null]);
+});
+
 test("the Quote button counts the pieces, and is there only while there are items to put on a quote", () => {
   expect(panelShowing().quoteButton).toBeNull();
   expect(panelState(demoModel(), "1.0.0", null).quoteButton).toMatchObject({ label: "Quote", highlighted: false });

@@ -20,6 +20,8 @@ export interface ItemRow extends ResultRow {
   /** Empty for an item without a SKU. */
   readonly photoSKU: string;
   readonly name: string;
+  /** How many of it are on the quote: "×2". */
+  readonly quantity: string | null;
   readonly inactive: boolean;
   readonly price: string;
   readonly type: string;

@@ -12,6 +12,8 @@ export interface CustomerRow extends ResultRow {
   readonly company: string;
   /** One way to reach them, or empty. */
   readonly contact: string;
+  /** The quote is for them. */
+  readonly quoteCustomer: boolean;
   readonly inactive: boolean;
 }
 
@@ -19,7 +21,7 @@ export interface EmptyCustomers extends NoResults {
   readonly action: Remedy;
 }
 
-export interface CustomerDetail extends RecordReading {
+export interface CustomerDetail extends RecordReading, CustomerUse {
   readonly id: string;
   readonly inactive: boolean;
   readonly name: string;
@@ -29,6 +31,13 @@ export interface CustomerDetail extends RecordReading {
   readonly addresses: readonly CustomerAddress[];
   readonly people: readonly { readonly key: string; readonly name: string; readonly fields: readonly ContactField[] }[];
   readonly needsAccess: boolean;
+}
+
+/** The button that makes them the quote's customer. */
+export interface CustomerUse {
+  readonly useLabel: string;
+  readonly useIsQuoteCustomer: boolean;
+  readonly useDisabled: boolean;
 }
 
 export interface ContactField {

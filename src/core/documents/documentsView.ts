@@ -41,6 +41,9 @@ export interface EmptyDocuments extends NoResults {
 export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly singular: string;
   readonly numberEmpty: boolean;
+  /** Only a quote has a link to copy. */
+  readonly isQuote: boolean;
+  readonly linkDisabled: boolean;
   readonly openHelp: string;
   readonly metrics: readonly DocumentMetric[];
   readonly fields: readonly { readonly label: string; readonly value: string }[];

@@ -1,7 +1,15 @@
 import type { ComponentInventory, ItemsPane } from "../../core/catalog/itemsView";
 import { Button, IconButton, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import {
+  addSelectedToQuote,
+  Detail,
+  DetailActions,
+  DetailFoot,
+  DetailHead,
+  NothingSelected,
+  Section,
+} from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
 import { ItemPhoto } from "./itemPhoto";
@@ -105,6 +113,9 @@ export function ItemDetail({ items: { detail, photoVersion } }: { readonly items
       )}
 
       <DetailActions reading={detail} noun="this item">
+        <Button kind="primary" title="Add or increment · Alt+Enter" onClick={addSelectedToQuote}>
+          <Icon name="cart.badge.plus" /> Add to quote
+        </Button>
         <Button onClick={() => send("copyAll")}>
           <Icon name="doc.on.doc" /> Copy item details
         </Button>

@@ -41,11 +41,18 @@ export function ItemsList({ items }: { readonly items: ItemsPane }) {
 }
 
 const Row = memo(function Row(row: ItemRow & Pick<ItemsPane, "photoVersion">) {
-  const { id, composite, sku, photoSKU, photoVersion, name, inactive, price, type } = row;
+  const { id, composite, sku, photoSKU, photoVersion, name, quantity, inactive, price, type } = row;
   return (
     <Result row={row} class="item-row" title={`${sku}\n${name}`} onSelect={() => send("selectItem", id)}>
       <ItemPhoto sku={photoSKU} size={46} version={photoVersion} composite={composite} />
-      <strong>{sku}</strong>
+      <strong>
+        <span>{sku}</span>
+        {quantity && (
+          <span className="badge" title="In the quote">
+            {quantity}
+          </span>
+        )}
+      </strong>
       <span className="figure">
         <Amount text={price} />
       </span>

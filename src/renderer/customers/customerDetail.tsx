@@ -1,7 +1,15 @@
 import type { ContactField, CustomerAddress, CustomersPane } from "../../core/customers/customersView";
 import { Button, Card, IconButton } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import {
+  addSelectedToQuote,
+  Detail,
+  DetailActions,
+  DetailFoot,
+  DetailHead,
+  NothingSelected,
+  Section,
+} from "../panel/detail";
 import { send } from "../panel/send";
 
 export function CustomerDetail({ customers: { detail } }: { readonly customers: CustomersPane }) {
@@ -49,6 +57,14 @@ export function CustomerDetail({ customers: { detail } }: { readonly customers: 
       )}
 
       <DetailActions reading={detail} noun="customer">
+        <Button
+          kind="primary"
+          title="Use selected customer for the quote · Alt+Enter"
+          disabled={detail.useDisabled}
+          onClick={addSelectedToQuote}
+        >
+          <Icon name={detail.useIsQuoteCustomer ? "checkmark.circle.fill" : "cart.badge.plus"} /> {detail.useLabel}
+        </Button>
         <Button title="Copy customer details · Enter" onClick={() => send("copySelection")}>
           <Icon name="doc.on.doc" /> Copy customer details
         </Button>

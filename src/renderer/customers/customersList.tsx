@@ -3,7 +3,7 @@ import type { CustomerRow, CustomersPane, EmptyCustomers } from "../../core/cust
 import { Button, Checkbox } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { NothingFound, Result, ResultList, syncActiveMode } from "../panel/results";
-import { returnToSearch } from "../panel/returnToSearch";
+import { returnAfterClick } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
 export function CustomersList({ customers }: { readonly customers: CustomersPane }) {
@@ -23,14 +23,13 @@ export function CustomersList({ customers }: { readonly customers: CustomersPane
   );
 }
 
-/** After a click, Enter is for the result. Whoever came by keyboard stays, since a second Space would type over the search. */
 function setIncludeInactive(isIncluded: boolean): void {
   send("setIncludeInactive", isIncluded);
-  if (!document.activeElement?.matches(":focus-visible")) returnToSearch();
+  returnAfterClick();
 }
 
 const Row = memo(function Row(row: CustomerRow) {
-  const { id, name, company, contact, inactive } = row;
+  const { id, name, company, contact, quoteCustomer, inactive } = row;
   const others = [company, contact].filter(Boolean);
   return (
     <Result
@@ -41,7 +40,16 @@ const Row = memo(function Row(row: CustomerRow) {
     >
       <Icon name="person.crop.circle" size={24} />
       <strong>{name}</strong>
-      {inactive && <span className="caption warning">Inactive</span>}
+      {(quoteCustomer || inactive) && (
+        <span>
+          {quoteCustomer && (
+            <span className="accent" title="Selected for the quote">
+              <Icon name="checkmark.circle.fill" size={16} />
+            </span>
+          )}
+          {inactive && <span className="caption warning">Inactive</span>}
+        </span>
+      )}
       <p className="caption">{others.join(" · ")}</p>
     </Result>
   );

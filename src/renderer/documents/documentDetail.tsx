@@ -8,9 +8,12 @@ import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
 import { Metric } from "../panel/metric";
+import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { DocumentLines } from "./documentLines";
 import { InvoicePayments } from "./invoicePayments";
+
+const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
 /** A feature's section is one line here, between the actions and the foot. */
 export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: { readonly documents: DocumentsPane }) {
@@ -108,6 +111,16 @@ function Actions({ detail }: { readonly detail: DetailState }) {
       >
         Copy number
       </Button>
+      {detail.isQuote && (
+        <Button
+          kind="plain"
+          title="Copy Zoho Books quote link · Ctrl+Alt+C"
+          disabled={detail.linkDisabled}
+          onClick={copyLink}
+        >
+          <Icon name="link" /> Copy link
+        </Button>
+      )}
     </DetailActions>
   );
 }

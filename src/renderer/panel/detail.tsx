@@ -3,6 +3,7 @@ import type { SymbolName } from "../../core/bridge/symbols";
 import type { RecordReading } from "../../core/panel/resultsView";
 import { Button, classes, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
 
 /** The right half of a search mode's pane: the selected record. */
@@ -110,6 +111,8 @@ export function DetailActions({ reading, noun, children }: DetailActionsProps) {
     </div>
   );
 }
+
+export const addSelectedToQuote = clickThenSearch(() => send("addSelectedToQuote"));
 
 interface DetailFootProps {
   readonly reading: RecordReading;

@@ -9,6 +9,19 @@ export function returnToSearch(): void {
   field.select();
 }
 
+/** After a click, Enter is for the result. Whoever came by keyboard stays, since a second Space would type over the search. */
+export function returnAfterClick(): void {
+  if (!document.activeElement?.matches(":focus-visible")) returnToSearch();
+}
+
+/** For a button that stays where it is. */
+export function clickThenSearch(action: () => void): () => void {
+  return () => {
+    action();
+    returnAfterClick();
+  };
+}
+
 /** For a control after which one types on, or which goes away and would take the focus with it. */
 export function thenSearch(action: () => void): () => void {
   return () => {

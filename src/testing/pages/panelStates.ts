@@ -140,7 +140,10 @@ const LONG = {
 };
 
 /** A name of 200 characters, with a SKU and figures to match. */
-export const longItem = itemsShowing("B30_WSx", { row: LONG, detail: { ...LONG, available: "1234.0625" } });
+export const longItem = itemsShowing("B30_WSx", {
+  row: { ...LONG, quantity: "×1250" },
+  detail: { ...LONG, available: "1234.0625" },
+});
 
 /** The palette over the demo, after these picks. */
 export function paletteShowing(...picked: readonly string[]): PanelState {

@@ -9,7 +9,8 @@ type Made = () => PanelState | Promise<PanelState>;
 
 const small = (name: string, state: Made) => ({ name: `${name}-small`, state, viewport: SMALLEST });
 const both = (name: string, state: Made) => [{ name, state, viewport: NORMAL }, small(name, state)];
-const toEnd = (page: Page) => page.locator(".detail").evaluate(detail => detail.scrollTo(0, detail.scrollHeight));
+export const toEnd = (page: Page) =>
+  page.locator(".detail").evaluate(detail => detail.scrollTo(0, detail.scrollHeight));
 
 /** A mode's usual record, and its longest. */
 export function recordShots(mode: SearchMode, text = ""): readonly Shot[] {

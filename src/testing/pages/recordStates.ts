@@ -22,6 +22,14 @@ export function demoShowing(mode: SearchMode, text = "", status = ""): PanelStat
   return shown(app);
 }
 
+/** The demo's first customer is the quote's. */
+export function quoteCustomerShowing(): PanelState {
+  const app = demoModel();
+  app.search.switchMode("customers");
+  app.quoteActions.addSelectedToQuote();
+  return shown(app);
+}
+
 /** A search among the stand-in's whole company. */
 export async function companyShowing(mode: SearchMode, text = ""): Promise<PanelState> {
   return withPayments(company(), mode, text);

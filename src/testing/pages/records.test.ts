@@ -8,6 +8,7 @@ import {
   deniedRecord,
   firstSyncOf,
   longestShowing,
+  quoteCustomerShowing,
   RECORD_MODES,
 } from "./recordStates";
 import { isInSight, spilling } from "./sight";
@@ -39,6 +40,27 @@ test("a click on Inactive leaves the keyboard to the search, and Space leaves it
   await expect.poll(lastReport).toMatchObject({ search: true });
   await page.getByLabel("Inactive").press("Space");
   await expect.poll(lastReport).toMatchObject({ control: true });
+});
+
+test.each([
+  { name: "Add to quote", state: () => demoShowing("items"), intent: "addSelectedToQuote" },
+  { name: "Use for quote", state: () => demoShowing("customers"), intent: "addSelectedToQuote" },
+  { name: "Copy link", state: () => companyShowing("quotes"), intent: "copyCreatedQuoteLink" },
+])(
+  "$name leaves the keyboard to the search after a click, and keeps it after a key",
+  async ({ name, state, intent }) => {
+    const { page, intents, lastReport } = await pages.open("panel", await state());
+    await page.getByRole("button", { name }).click();
+    await expect.poll(lastReport).toMatchObject({ search: true });
+    await page.getByRole("button", { name }).press("Space");
+    await expect.poll(lastReport).toMatchObject({ control: true });
+    expect(await intents()).toEqual([[intent], [intent]]);
+  },
+);
+
+test("a quote of the demo has no link to copy", async () => {
+  const { page } = await pages.open("panel", demoShowing("quotes"));
+  expect(await page.getByRole("button", { name: "Copy link" }).isDisabled()).toBe(true);
 });
 
 test("all of an invoice's controls are reached and pressed by keyboard", async () => {
@@ -117,7 +139,7 @@ describe.each([
   });
 
   test.each([
-    { what: "a customer", state: () => demoShowing("customers") },
+    { what: "a customer", state: quoteCustomerShowing },
     { what: "a paid invoice", state: () => companyShowing("invoices", "INV-0028") },
     { what: "a denied invoice", state: async () => (await deniedRecord("invoices")).denied },
   ])("$what is accessible", async ({ state }) => {

@@ -1,5 +1,14 @@
-import { itemsShowing, loadingItems, longItem, noItems, refreshingItem, unrefreshedItem } from "../pages/panelStates";
+import {
+  composing,
+  itemsShowing,
+  loadingItems,
+  longItem,
+  noItems,
+  refreshingItem,
+  unrefreshedItem,
+} from "../pages/panelStates";
 import { answerWithPhotos, photosShown } from "../pages/photos";
+import { toEnd } from "../pages/recordShots";
 import { signedIn, syncFailed, syncing } from "../pages/settingsStates";
 import { NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
 
@@ -11,9 +20,13 @@ const PHOTOS_NOT_UPDATED = {
   refreshing: false,
 };
 
+const ON_QUOTE = composing(({ quote }) => quote.hide());
+
 export const SHOTS: readonly Shot[] = [
   { name: "items", state: itemsShowing("B30_WSx"), viewport: NORMAL },
   { name: "items-small", state: itemsShowing("B30_WSx"), viewport: SMALLEST },
+  { name: "items-on-quote", state: ON_QUOTE, viewport: NORMAL, prepare: toEnd },
+  { name: "items-on-quote-small", state: ON_QUOTE, viewport: SMALLEST, prepare: toEnd },
   { name: "items-no-stock", state: itemsShowing("W0936_WS"), viewport: NORMAL },
   { name: "items-no-stock-small", state: itemsShowing("W0936_WS"), viewport: SMALLEST },
   { name: "items-none", state: noItems, viewport: NORMAL },

@@ -1,4 +1,10 @@
-import { directoryShots, recordShots } from "../pages/recordShots";
-import type { Shot } from "../shot";
+import { directoryShots, recordShots, toEnd } from "../pages/recordShots";
+import { quoteCustomerShowing } from "../pages/recordStates";
+import { NORMAL, type Shot, SMALLEST } from "../shot";
 
-export const SHOTS: readonly Shot[] = [...recordShots("customers", "construction"), ...directoryShots("customers")];
+export const SHOTS: readonly Shot[] = [
+  ...recordShots("customers", "construction"),
+  ...directoryShots("customers"),
+  { name: "customers-of-quote", state: quoteCustomerShowing, viewport: NORMAL },
+  { name: "customers-of-quote-small", state: quoteCustomerShowing, viewport: SMALLEST, prepare: toEnd },
+];
