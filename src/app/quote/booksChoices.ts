@@ -110,7 +110,10 @@ export class BooksChoices extends ListSync {
         if (error instanceof PlandrelError && error.kind === "unavailable") break; // Each would wait as long in vain.
       }
     }
-    if (failures.length > 0) return this.quote.tell(describe(failures[0]), true);
+    if (failures.length > 0) {
+      this.quote.tell(describe(failures[0]), true);
+      throw failures[0];
+    }
     this.lastSync = clock.now();
     await this.save(zoho, this.lastSync, signal);
   }

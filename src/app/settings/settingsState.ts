@@ -17,12 +17,14 @@ import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
+import { quoteDefaults } from "../quote/defaultsState";
 
 export function settingsState(app: AppModel): SettingsState {
   return {
     window: "settings",
     signIn: signInSettings(app),
     sync: app.connection.isConnected ? syncSettings(app) : null,
+    defaults: app.connection.canSearch ? quoteDefaults(app.quote.choices, app.connection.isDemo) : null,
     photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
     preferences: preferenceSettings(app),

@@ -3,6 +3,7 @@ import type { StockBasis } from "../catalog/models";
 import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";
+import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/defaultsView";
 
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
@@ -10,6 +11,8 @@ export interface SettingsState {
   readonly signIn: SignInSettings;
   /** Null while the sign-in doesn't reach Zoho. */
   readonly sync: SyncSettings | null;
+  /** Null while there is no organization to quote for. */
+  readonly defaults: QuoteDefaults | null;
   readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly preferences: PreferenceSettings;
@@ -80,7 +83,7 @@ export interface PreferenceSettings {
   readonly includeCompositeDisabled: boolean;
 }
 
-export interface SettingsIntents extends PhotoIntents {
+export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;

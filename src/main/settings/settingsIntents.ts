@@ -4,15 +4,17 @@ import type { IntentTable } from "../../core/bridge/intents";
 import { StockBasis } from "../../core/catalog/models";
 import { MAKER } from "../../core/maker";
 import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
+import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";
 import type { SettingsIntents } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";
+import { withText } from "../bridge/arguments";
 import type { AppWindows } from "../shell/appWindows";
 
 type Windows = Pick<AppWindows, "showSearch" | "applyShortcut">;
 
 /** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
-  const { payments, themes, preferences, options } = app;
+  const { payments, themes, preferences, quote, options } = app;
   return {
     signInToPlandrel: () => payments.signIn(),
     cancelPlandrelSignIn: () => payments.cancelSignIn(),
@@ -24,6 +26,9 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     openURL: async address => {
       if (address === MAKER.service) await options.platform.openURL(address);
     },
+    setDefaultTax: withText(id => quote.tax.setDefaultTax(id === AUTOMATIC_TAX ? null : id)),
+    setDefaultLocation: withText(id => quote.tax.setDefaultLocation(id || null)),
+    refreshQuoteChoices: () => quote.choices.sync(),
     refreshPhotos: () => app.pictures.refresh(),
     removePhotos: () => app.pictures.removeAll(),
     useTheme: id => {

@@ -5,6 +5,7 @@ import { Button } from "../controls/controls";
 import { AppearanceGroup } from "./appearanceGroup";
 import { PhotosGroup } from "./photosGroup";
 import { PreferencesGroup } from "./preferencesGroup";
+import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
 import { send } from "./send";
 import { SignInGroup } from "./signInGroup";
 
@@ -16,9 +17,10 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
     <div ref={page} className="settings scroller" tabIndex={-1}>
       <header>
         <h1 className="title">Quorvel Tessan</h1>
-        <p>Look up Zoho records.</p>
+        <p>Look up Zoho records and turn selected items into a Books quote draft.</p>
       </header>
       <SignInGroup signIn={state.signIn} sync={state.sync} />
+      {state.defaults && <QuoteDefaultsGroup defaults={state.defaults} />}
       <PhotosGroup photos={state.photos} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <PreferencesGroup preferences={state.preferences} />

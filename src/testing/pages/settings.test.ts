@@ -4,7 +4,18 @@ import { MAKER } from "../../core/maker";
 import { wornWith } from "../themes";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
-import { refused, settingsShowing, signedIn, signedOut, signingIn, signingInAgain, troubled } from "./settingsStates";
+import {
+  demoDefaults,
+  refused,
+  settingsShowing,
+  signedIn,
+  signedOut,
+  signingIn,
+  signingInAgain,
+  troubled,
+  troubledDefaults,
+  withDefaults,
+} from "./settingsStates";
 
 const pages = pagesForTests();
 
@@ -13,10 +24,19 @@ const CONTROLS = [
   { state: signedOut, intents: [["signInToPlandrel"], ["openURL", MAKER.service]] },
   { state: signingIn, intents: [["cancelPlandrelSignIn"]] },
   {
-    state: signedIn,
-    intents: [["signInToPlandrel"], ["refreshPlandrelAccount"], ["disconnect"], ["syncCatalog"], ["syncActiveMode"]],
+    state: withDefaults,
+    intents: [
+      ["signInToPlandrel"],
+      ["refreshPlandrelAccount"],
+      ["disconnect"],
+      ["syncCatalog"],
+      ["syncActiveMode"],
+      ["setDefaultTax", ""],
+      ["setDefaultLocation", "2301"],
+      ["refreshQuoteChoices"],
+    ],
   },
-  { state: settingsShowing({ disabled: true }), intents: [] },
+  { state: { ...settingsShowing({ disabled: true }), defaults: demoDefaults.defaults }, intents: [] },
 ];
 const ALWAYS = [
   ["refreshPhotos"],
@@ -99,7 +119,11 @@ describe.each([
   });
 
   test("the longest texts don't spill over", async () => {
-    const { page } = await pages.open("panel", { ...troubled, ...look }, { viewport });
+    const { page } = await pages.open(
+      "panel",
+      { ...troubled, defaults: troubledDefaults.defaults, ...look },
+      { viewport },
+    );
     const spilling = await page.evaluate(() =>
       [...document.querySelectorAll("#app, #app :not(svg *)")]
         // A button without an outline aligns its text, not its edge.
@@ -111,7 +135,7 @@ describe.each([
 });
 
 test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {
-  for (const state of [signedOut, signingIn, troubled]) {
+  for (const state of [signedOut, signingIn, troubled, troubledDefaults]) {
     const { page } = await pages.open("panel", state, { colorScheme });
     expect(await barriers(page)).toEqual([]);
   }

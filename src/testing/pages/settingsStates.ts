@@ -1,9 +1,11 @@
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../../app/plandrel/connectionModel";
 import { settingsState } from "../../app/settings/settingsState";
 import type { WornTheme } from "../../core/appearance/themeStyle";
+import type { QuoteDefaults } from "../../core/quote/defaultsView";
 import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 import { testModel } from "../models";
+import { demoModel } from "./panelStates";
 
 /** What Settings shows before anybody signed in, with the test's own changes. */
 export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsState & WornTheme {
@@ -35,6 +37,39 @@ export const signedOut = settingsShowing({ warning: null });
 export const signingIn = settingsShowing({ warning: null, ...SIGNING_IN });
 export const signedIn = { ...settingsShowing(SIGNED_IN), sync: SYNCED };
 export const signingInAgain = { ...settingsShowing({ ...SIGNED_IN, ...SIGNING_IN }), sync: SYNCED };
+
+const DEFAULTS: QuoteDefaults = {
+  disabled: false,
+  taxID: "automatic",
+  taxOptions: [
+    { value: "automatic", title: "Automatic · MA Sales Tax" },
+    { value: "", title: "No tax" },
+  ],
+  locationID: "",
+  locationOptions: [
+    { value: "", title: "Automatic · Columbus Office" },
+    { value: "2301", title: "Foundry Road warehouse and showroom, north entrance, loading docks 3 to 5" },
+  ],
+  taxWarning: false,
+  refreshDisabled: false,
+  syncing: false,
+  summary: "Zoho Books quote choices synced Jan 5, 2026, 3:05 PM",
+  notice: null,
+};
+
+export const withDefaults = { ...signedIn, defaults: DEFAULTS };
+export const demoDefaults = { ...signedOut, defaults: settingsState(demoModel()).defaults };
+export const troubledDefaults = {
+  ...signedIn,
+  defaults: {
+    ...DEFAULTS,
+    taxOptions: [{ value: "automatic", title: "Automatic" }],
+    locationID: "2301",
+    taxWarning: true,
+    notice: new ZohoRequestsLimited(true).message,
+  },
+};
+
 export const syncing = {
   ...signedIn,
   sync: { ...SYNCED, syncCatalogDisabled: true, syncModeDisabled: true, catalogSyncing: true },

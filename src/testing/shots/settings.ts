@@ -1,4 +1,13 @@
-import { refusedByWindows, signedIn, signedOut, signingIn, troubled } from "../pages/settingsStates";
+import {
+  demoDefaults,
+  refusedByWindows,
+  signedIn,
+  signedOut,
+  signingIn,
+  troubled,
+  troubledDefaults,
+  withDefaults,
+} from "../pages/settingsStates";
 import { type Shot, settingsShots } from "../shot";
 
 export const SHOTS: readonly Shot[] = [
@@ -6,5 +15,8 @@ export const SHOTS: readonly Shot[] = [
   ...settingsShots("signing-in", signingIn),
   ...settingsShots("signed-in", signedIn),
   ...settingsShots("troubled", troubled),
+  ...settingsShots("defaults", withDefaults),
+  ...settingsShots("defaults-demo", demoDefaults),
+  ...settingsShots("defaults-troubled", troubledDefaults),
   { name: "settings-preferences", state: refusedByWindows, viewport: { width: 600, height: 1200 } },
 ];

@@ -1,0 +1,42 @@
+import type { QuoteDefaults } from "../../core/quote/defaultsView";
+import { Button, Dropdown, Spinner } from "../controls/controls";
+import { Group, Problem } from "./group";
+import { send } from "./send";
+
+export function QuoteDefaultsGroup({ defaults }: { readonly defaults: QuoteDefaults }) {
+  return (
+    <Group label="Quote defaults" symbol="text.bubble" disabled={defaults.disabled}>
+      <Dropdown
+        title="Default tax rate"
+        class="setting wide"
+        value={defaults.taxID}
+        options={defaults.taxOptions}
+        onChange={id => send("setDefaultTax", id)}
+      />
+      <Dropdown
+        title="Default Books location"
+        class="setting wide"
+        value={defaults.locationID}
+        options={defaults.locationOptions}
+        onChange={id => send("setDefaultLocation", id)}
+      />
+      <p className="caption">
+        New quotes use these defaults. You can override them in each quote; saved customer tax rates and exemptions take
+        precedence.
+      </p>
+      {defaults.taxWarning && (
+        <Problem text="MA sales tax could not be matched in Zoho. Choose a default tax rate above." />
+      )}
+      <div className="button-row">
+        <Button disabled={defaults.refreshDisabled} onClick={() => send("refreshQuoteChoices")}>
+          Refresh quote choices
+        </Button>
+        {defaults.syncing && <Spinner mini title="Syncing quote choices" />}
+      </div>
+      <p className="caption" role="status">
+        {defaults.summary}
+      </p>
+      {defaults.notice && <Problem text={defaults.notice} />}
+    </Group>
+  );
+}
