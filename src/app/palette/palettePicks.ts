@@ -19,6 +19,18 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 
 /** Each is the operation of its button or key, and reports as that does. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
+  "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
+  "quote.assembled": ({ quote }) => quote.lines.convertAssembly("assembled"),
+  "quote.unassembled": ({ quote }) => quote.lines.convertAssembly("unassembled"),
+  "quote.copyText": ({ quoteActions }) => quoteActions.copyQuoteDraft(),
+  "quote.copySimpleText": ({ quoteActions }) => quoteActions.copyQuoteSimpleText(),
+  "quote.copyLink": ({ quoteActions }) => quoteActions.copyCreatedQuoteLink(),
+  "quote.create": ({ quote }) => quote.creation.createOrOpen(),
+  "quote.openZoho": ({ quote }) => quote.creation.openCreatedInZoho(),
+  "quote.undo": ({ quote }) => quote.undo(),
+  "quote.redo": ({ quote }) => quote.redo(),
+  "quote.clear": ({ quote }) => quote.clear(),
+  "sel.add": ({ quoteActions }) => quoteActions.addSelectedToQuote(),
   "sel.copy": ({ search }) => search.records.copySelection(),
   "sel.copyId": ({ search }) => search.records.copyIdentifier(),
   "sel.openZoho": ({ search }) => search.records.openSelectedInZoho(),

@@ -1,7 +1,7 @@
 import { PRESETS } from "../../core/appearance/presets";
 import { HELP_TOPICS } from "../../core/help/helpLibrary";
 import { paletteCommands } from "../../core/palette/paletteCommands";
-import type { PaletteContext } from "../../core/palette/paletteContext";
+import type { PaletteContext, QuoteFacts } from "../../core/palette/paletteContext";
 import type { PaletteState } from "../../core/palette/paletteView";
 import type { AppModel } from "../appModel";
 
@@ -11,7 +11,8 @@ export function paletteState(app: AppModel, isDark: boolean): PaletteState | nul
 }
 
 /** Only the desktop knows whether dark is in effect. */
-export function paletteContext({ connection, search, pin, themes }: AppModel, isDark: boolean): PaletteContext {
+export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
+  const { connection, search, pin, themes } = app;
   const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;
   return {
     canSearch: connection.canSearch,
@@ -31,5 +32,24 @@ export function paletteContext({ connection, search, pin, themes }: AppModel, is
     })),
     themeInUse: themes.settings.active,
     helpTopics: HELP_TOPICS.map(({ id, title, keywords }) => ({ id, title, terms: keywords })),
+    ...quoteFacts(app),
+  };
+}
+
+function quoteFacts({ quote, quoteActions }: AppModel): QuoteFacts {
+  const { creation, edits } = quote;
+  return {
+    composerOpen: quote.isPresented,
+    canEditDraft: quote.canEditDraft,
+    hasLines: quote.draft.lines.length > 0,
+    canCreateOrOpen: creation.canCreateOrOpen,
+    createTitle: creation.createButtonTitle,
+    canClear: quote.canClear,
+    canUndo: quote.canUndo,
+    undoTitle: edits.undoTitle,
+    canRedo: quote.canRedo,
+    redoTitle: edits.redoTitle,
+    hasCreatedQuote: creation.createdQuoteURL !== null,
+    hasQuoteLink: quoteActions.createdQuoteLink !== null,
   };
 }

@@ -2,6 +2,7 @@ import { SearchMode } from "../panel/searchMode";
 import type { PaletteContext } from "./paletteContext";
 import { PALETTE_FAMILIES } from "./paletteFamilies";
 import type { PaletteCommand } from "./paletteView";
+import { QUOTE_COMMAND_ROWS } from "./quoteCommandRows";
 
 /** The order of the rows, which also decides between equally good matches. A command is offered once it has a row. */
 export const PALETTE_COMMAND_IDS = [
@@ -67,15 +68,26 @@ export interface CommandRow extends Pick<PaletteCommand, "group" | "symbol" | "t
   readonly when?: (context: PaletteContext) => boolean;
 }
 
+export type CommandRows = { readonly [ID in (typeof PALETTE_COMMAND_IDS)[number]]?: CommandRow };
+
 /** What each runs is in `runPalettePick`, which doesn't compile without it. */
 export const COMMAND_ROWS = {
+  ...QUOTE_COMMAND_ROWS,
+  "sel.add": {
+    title: ({ mode }) => (mode === "items" ? "Add to quote" : "Use for quote"),
+    group: "Selected",
+    symbol: "cart.badge.plus",
+    shortcut: "Alt+Enter",
+    terms: ["cart", "increment", "customer"],
+    when: context => isSelected(context) && (context.mode === "items" || context.mode === "customers"),
+  },
   "sel.copy": {
     title: "Copy details",
     group: "Selected",
     symbol: "doc.on.doc",
     shortcut: "Enter",
     terms: ["clipboard", "summary", "description"],
-    when: isSelected,
+    when: showsSelected,
   },
   "sel.copyId": {
     title: ({ mode }) => (mode === "items" ? "Copy SKU" : mode === "customers" ? "Copy email" : "Copy number"),
@@ -83,7 +95,7 @@ export const COMMAND_ROWS = {
     symbol: "doc.on.clipboard",
     shortcut: "Mod+Shift+C",
     terms: ["clipboard", "sku", "email", "number", "identifier"],
-    when: isSelected,
+    when: showsSelected,
   },
   "sel.openZoho": {
     title: "Open in Zoho",
@@ -91,7 +103,7 @@ export const COMMAND_ROWS = {
     symbol: "arrow.up.right.square",
     shortcut: "Mod+Enter",
     terms: ["books", "inventory", "browser"],
-    when: context => isSelected(context) && !context.isDemo,
+    when: context => showsSelected(context) && !context.isDemo,
   },
   "sel.refresh": {
     title: "Refresh",
@@ -156,10 +168,15 @@ export const COMMAND_ROWS = {
     symbol: "circle.lefthalf.filled",
     terms: ["dark mode", "light mode", "night", "theme"],
   },
-} as const satisfies { readonly [ID in (typeof PALETTE_COMMAND_IDS)[number]]?: CommandRow };
+} as const satisfies CommandRows;
 
 export type CommandID = keyof typeof COMMAND_ROWS;
 
 function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): boolean {
   return canSearch && hasSelection && !needsAccess;
+}
+
+/** The composer takes the place of the record's detail, and its keys. */
+function showsSelected(context: PaletteContext): boolean {
+  return isSelected(context) && !context.composerOpen;
 }

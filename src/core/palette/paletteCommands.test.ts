@@ -2,13 +2,14 @@ import { expect, test } from "vitest";
 import { rowsOffered } from "../../testing/palette";
 import type { PaletteContext } from "./paletteContext";
 
-const SELECTED = ["sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh"];
+const SELECTED = ["sel.add", "sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh"];
 
 const ids = (changes?: Partial<PaletteContext>) => rowsOffered(changes).map(({ id }) => id);
 
 test.each([
   { what: "without a selection", changes: { hasSelection: false }, gone: SELECTED },
   { what: "in the demo", changes: { isDemo: true }, gone: ["sel.openZoho", "sel.refresh", "sync.mode"] },
+  { what: "beside the composer", changes: { composerOpen: true }, gone: ["sel.copy", "sel.copyId", "sel.openZoho"] },
   { what: "during a sync", changes: { isSyncing: true }, gone: ["sync.mode"] },
   { what: "during a refresh", changes: { isRefreshing: true }, gone: ["sel.refresh"] },
 ])("$what these aren't offered: $gone", ({ changes, gone }) => {

@@ -2,7 +2,7 @@ import type { SearchMode } from "../panel/searchMode";
 import type { PaletteFamilyMember } from "./paletteFamilies";
 
 /** The facts by which rows are offered and worded. */
-export interface PaletteContext {
+export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
@@ -17,4 +17,22 @@ export interface PaletteContext {
   readonly themes: readonly PaletteFamilyMember[];
   readonly themeInUse: string;
   readonly helpTopics: readonly PaletteFamilyMember[];
+}
+
+export interface QuoteFacts {
+  readonly composerOpen: boolean;
+  readonly canEditDraft: boolean;
+  readonly hasLines: boolean;
+  readonly canCreateOrOpen: boolean;
+  readonly createTitle: string;
+  readonly canClear: boolean;
+  /** What can be undone or redone has a title. */
+  readonly canUndo: boolean;
+  readonly undoTitle: string | null;
+  readonly canRedo: boolean;
+  readonly redoTitle: string | null;
+  /** The composer's quote is in Books as it is here. */
+  readonly hasCreatedQuote: boolean;
+  /** Of the composer's quote, or of the one that is selected in Quotes. */
+  readonly hasQuoteLink: boolean;
 }

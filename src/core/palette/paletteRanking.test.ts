@@ -14,7 +14,7 @@ function listed(query: string, picks: Record<string, number> = {}, family: Palet
 
 test("without a search the groups are listed, and a family by its one row", () => {
   const sections = listed("  ", { "app.demo": 9, "app.pin": 0 });
-  expect(Object.keys(sections)).toEqual(["Go to", "Selected", "App", "Help", "Appearance"]);
+  expect(Object.keys(sections)).toEqual(["Go to", "Quote", "Selected", "App", "Help", "Appearance"]);
   expect(sections.Help).toEqual(["Quorvel Tessan Help", "Take the tour", "Help topic…"]);
 });
 
@@ -29,7 +29,7 @@ test("the five most used come first, and not again in their groups", () => {
   };
   expect(listed("", picks)).toMatchObject({
     Recent: ["Sync this mode", "Theme: Navy", "Copy details", "Refresh", "Pin search"],
-    Selected: ["Copy SKU", "Open in Zoho"],
+    Selected: ["Add to quote", "Copy SKU", "Open in Zoho"],
     Help: expect.arrayContaining(["Take the tour"]),
   });
 });

@@ -1,0 +1,96 @@
+import type { CommandRows } from "./commandRows";
+import type { PaletteContext } from "./paletteContext";
+
+/** The composer is open only while the panel can search. */
+export const QUOTE_COMMAND_ROWS = {
+  "quote.toggle": {
+    title: ({ composerOpen }) => (composerOpen ? "Hide quote" : "Show quote"),
+    group: "Quote",
+    symbol: "cart",
+    shortcut: "Mod+0",
+    terms: ["composer", "total", "cart"],
+    when: ({ canSearch }) => canSearch,
+  },
+  "quote.assembled": {
+    title: "Convert to assembled",
+    group: "Quote",
+    symbol: "wrench.and.screwdriver",
+    shortcut: "Mod+Alt+A",
+    terms: ["assembly", "ws", "convert"],
+    when: context => showsLines(context) && context.canEditDraft,
+  },
+  "quote.unassembled": {
+    title: "Convert to unassembled",
+    group: "Quote",
+    symbol: "wrench",
+    shortcut: "Mod+Alt+U",
+    terms: ["assembly", "convert"],
+    when: context => showsLines(context) && context.canEditDraft,
+  },
+  "quote.copyText": {
+    title: "Copy quote text",
+    group: "Quote",
+    symbol: "doc.on.doc",
+    shortcut: "Mod+Shift+C",
+    terms: ["clipboard", "text-only"],
+    when: showsLines,
+  },
+  "quote.copySimpleText": {
+    title: "Copy simple quote text",
+    group: "Quote",
+    symbol: "text.alignleft",
+    terms: ["clipboard", "short", "export"],
+    when: showsLines,
+  },
+  "quote.copyLink": {
+    title: "Copy quote link",
+    group: "Quote",
+    symbol: "link",
+    shortcut: "Mod+Alt+C",
+    terms: ["url", "books link", "share"],
+    when: ({ hasQuoteLink }) => hasQuoteLink,
+  },
+  "quote.create": {
+    title: ({ createTitle }) => createTitle,
+    group: "Quote",
+    symbol: "text.badge.plus",
+    shortcut: "Mod+Enter",
+    terms: ["books", "draft", "zoho", "create"],
+    when: ({ composerOpen, canCreateOrOpen }) => composerOpen && canCreateOrOpen,
+  },
+  "quote.openZoho": {
+    title: "Open quote in Zoho",
+    group: "Quote",
+    symbol: "arrow.up.right.square",
+    terms: ["books", "created quote"],
+    when: ({ hasCreatedQuote }) => hasCreatedQuote,
+  },
+  "quote.undo": {
+    title: ({ undoTitle }) => `Undo: ${undoTitle}`,
+    group: "Quote",
+    symbol: "arrow.uturn.backward.circle",
+    shortcut: "Mod+Z",
+    terms: ["undo", "revert", "take back"],
+    when: ({ composerOpen, canUndo }) => composerOpen && canUndo,
+  },
+  "quote.redo": {
+    title: ({ redoTitle }) => `Redo: ${redoTitle}`,
+    group: "Quote",
+    symbol: "arrow.uturn.forward.circle",
+    shortcut: "Mod+Shift+Z",
+    terms: ["redo", "again", "put back"],
+    when: ({ composerOpen, canRedo }) => composerOpen && canRedo,
+  },
+  "quote.clear": {
+    title: "Clear quote",
+    group: "Quote",
+    symbol: "trash",
+    shortcut: "Mod+Shift+Backspace",
+    terms: ["reset", "empty", "start over", "delete"],
+    when: ({ composerOpen, canClear }) => composerOpen && canClear,
+  },
+} as const satisfies CommandRows;
+
+function showsLines({ composerOpen, hasLines }: PaletteContext): boolean {
+  return composerOpen && hasLines;
+}
