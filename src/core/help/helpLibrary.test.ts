@@ -56,6 +56,10 @@ test.each([
   ["dark mode", "appearance"],
   ["in stock", "item-stock"],
   ["flat pack", "assembled"],
+  ["quote", "quote"],
+  ["tax exempt", "quote-totals"],
+  ["undo", "quote-undo"],
+  ["could not confirm", "quote-books"],
   ["log out", "connect"],
   ["not working", "troubleshooting"],
 ])("“%s” finds %s first", (query, id) => expect(HelpLibrary.search(query)[0]?.id).toBe(id));

@@ -3,10 +3,11 @@ import { fold } from "../values/text";
 import { HELP_GROUPS, type HelpTopic } from "./helpTopic";
 import { FIND_THINGS } from "./topics/findThings";
 import { KEYS_AND_ASSISTANTS } from "./topics/keysAndAssistants";
+import { MAKE_A_QUOTE } from "./topics/makeAQuote";
 import { SETTINGS_AND_SAFETY } from "./topics/settingsAndSafety";
 import { START_HERE } from "./topics/startHere";
 
-const WRITTEN = [...START_HERE, ...FIND_THINGS, ...KEYS_AND_ASSISTANTS, ...SETTINGS_AND_SAFETY];
+const WRITTEN = [...START_HERE, ...FIND_THINGS, ...MAKE_A_QUOTE, ...KEYS_AND_ASSISTANTS, ...SETTINGS_AND_SAFETY];
 
 /** In reading order. */
 export const HELP_TOPICS: readonly HelpTopic[] = HELP_GROUPS.flatMap(({ ids }) =>

@@ -37,6 +37,17 @@ export const OnboardingTour = {
       ],
     },
     {
+      symbol: "cart",
+      title: "Build a quote",
+      message:
+        "Add items, choose a customer, and review the estimated total. Tessan creates a draft in Zoho Books only when you ask, and sends nothing to a customer until you send it yourself.",
+      shortcuts: [
+        shortcut("Alt+Enter", "Add item or use customer"),
+        shortcut("Ctrl+0", "Show the quote"),
+        shortcut("Ctrl+Enter", "Create the Books draft (in the quote)"),
+      ],
+    },
+    {
       symbol: "command",
       title: "Find any command",
       message:

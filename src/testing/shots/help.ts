@@ -9,6 +9,8 @@ export const SHOTS: readonly Shot[] = [
   { name: "help-search", state: helpShowing("ctrl k", "privacy"), viewport: HELP },
   { name: "help-long", state: helpShowing("", "troubleshooting"), viewport: SMALLEST_HELP },
   { name: "help-keys", state: helpShowing("", "shortcuts"), viewport: { width: 1200, height: 1000 } },
+  { name: "help-quote", state: helpShowing("", "quote"), viewport: { width: 820, height: 1100 } },
+  { name: "help-quote-small", state: helpShowing("", "quote-totals"), viewport: SMALLEST_HELP },
   { name: "help-none", state: helpShowing("walnut"), viewport: SMALLEST_HELP },
   {
     name: "help-large-text",

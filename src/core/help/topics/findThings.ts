@@ -21,6 +21,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- Ctrl+Shift+C copies only the SKU.",
       "- Copy item details, below the description, copies the name, SKU, price, stock and description together.",
       "- Ctrl+Enter opens the item in Zoho Inventory, in your browser.",
+      "- Alt+Enter, or Add to quote, puts it on the quote.",
     ],
     shortcuts: [
       shortcut("↑ ↓", "Select an item"),
@@ -108,8 +109,18 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "## Stock of an assembled cabinet",
       "An assembled cabinet is built from the boxed one, so its Available for sale counts both. “With B30_WS” below the figure tells you so.",
       "With 18 boxed and 6 already assembled, B30_WSx shows 24 and B30_WS shows 18. The 18 are the same cabinets in both figures, so don't add the two.",
+      "## Convert a whole quote",
+      "Below the lines of the quote, Assembled turns every cabinet into its assembled version, and Unassembled turns them back.",
+      "- Quantities are kept, and accessories stay as they are.",
+      "- A converted line takes the other version's price, also where you had typed a rate. If that version is on the quote already, the two lines become one.",
+      "- If the catalog lacks the other version of any cabinet, nothing is converted, and Tessan names the missing SKUs.",
     ],
-    shortcuts: [shortcut("Ctrl+Shift+[", "Previous assembly filter"), shortcut("Ctrl+Shift+]", "Next assembly filter")],
+    shortcuts: [
+      shortcut("Ctrl+Shift+[", "Previous assembly filter"),
+      shortcut("Ctrl+Shift+]", "Next assembly filter"),
+      shortcut("Ctrl+Alt+A", "Convert the quote to assembled"),
+      shortcut("Ctrl+Alt+U", "Convert the quote to unassembled"),
+    ],
     keywords: ["rta", "ready to assemble", "flat pack", "boxed", "built", "prebuilt", "assembly", "ws", "wsx"],
   },
   {
@@ -127,6 +138,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- Enter copies the name, the phone numbers, the email address and both addresses.",
       "- Ctrl+Shift+C copies only the email address. Each field also has a copy button.",
       "- Ctrl+Enter opens the customer in Zoho Inventory, where you can edit them.",
+      "- Alt+Enter, or Use for quote, makes them the quote's customer. A check mark in the list shows who that is. An inactive customer can't be used.",
     ],
     shortcuts: [
       shortcut("Ctrl+2", "Search customers"),
@@ -153,6 +165,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- The lines arrive from Zoho a moment after you select a document. An invoice also shows its balance, and its payments as of the time beside them. The round arrow there reads them again.",
       "- Enter copies a summary with the lines, and Ctrl+Shift+C only the number.",
       "- Ctrl+Enter opens the document in Zoho, in your browser.",
+      "- In Quotes, Ctrl+Alt+C or Copy link copies the quote's address in Zoho Books.",
       "Tip: Before you tell a customer what they owe, press Ctrl+R. A payment may have just come in.",
     ],
     shortcuts: [
