@@ -45,10 +45,8 @@ export function validationErrors(draft: QuoteDraft): readonly QuoteDraftValidati
   return Array.from(problems(draft), problem => new QuoteDraftValidationError(...problem));
 }
 
-/** Of the first problem, without looking for the others. */
 export function validationMessage(draft: QuoteDraft): string | null {
-  const [first] = problems(draft);
-  return first ? MESSAGES[first[0]](first[1] ?? "") : null;
+  return validationErrors(draft)[0]?.message ?? null;
 }
 
 function* problems(draft: QuoteDraft): Generator<Problem> {
