@@ -28,7 +28,7 @@ const press = (keys: string) => app.screen.keyboard.press(keys);
 const click = async (name: string) => (await settings()).getByRole("button", { name }).click();
 const shows = async (text: string) => (await panel()).getByText(text).waitFor();
 const stock = async () => (await panel()).locator(".metric strong").last().innerText();
-const syncs = () => service.asked.filter(({ query }) => query.path === "items").length;
+const syncs = () => service.asked.filter(({ query }) => query.service === "inventory" && query.path === "items").length;
 
 async function openSettings(): Promise<void> {
   await press("Control+Comma");
