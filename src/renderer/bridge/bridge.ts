@@ -21,11 +21,14 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** Calls back once, with the first state that knows of all that was sent so far. Gives the function that calls it off. */
-export function whenAnswered(callback: () => void): () => void {
+/**
+ * Calls back once, with the first state that knows of all that was sent so far and isn't still working on it. Gives the
+ * function that calls it off.
+ */
+export function whenAnswered(callback: () => void, isWorking?: (state: WindowState) => boolean): () => void {
   const sent = sentIntents;
   const stop = tessan.onState(state => {
-    if (((state as Answered).answered ?? sent) < sent) return;
+    if (((state as Answered).answered ?? sent) < sent || isWorking?.(state as WindowState)) return;
     stop();
     callback();
   });
@@ -48,7 +51,7 @@ export function sendFieldReport(report: FieldReport): void {
   tessan.field(report);
 }
 
-type WindowState = Windows[WindowKind]["state"] & WornTheme;
+export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
 export function useAppState(): WindowState | null {

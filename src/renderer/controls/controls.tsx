@@ -21,6 +21,10 @@ interface ButtonProps {
   /** For a button that switches something on and off. */
   readonly pressed?: boolean;
   readonly disabled?: boolean;
+  /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
+  readonly locked?: boolean;
+  /** -1 where the arrow keys lead to it, not Tab. */
+  readonly tabIndex?: number;
   readonly onClick: () => void;
   /** The hover text. */
   readonly title?: string;
@@ -31,7 +35,7 @@ interface ButtonProps {
 }
 
 export function Button(props: ButtonProps) {
-  const { kind = "secondary", small, destructive, disabled, onClick, title, label, children } = props;
+  const { kind = "secondary", small, destructive, disabled, locked, onClick, title, label, children } = props;
   const button = useRef<HTMLButtonElement>(null);
   const hadFocus = useRef(false);
 
@@ -50,21 +54,20 @@ export function Button(props: ButtonProps) {
       title={title}
       aria-label={label}
       aria-pressed={props.pressed}
-      onClick={onClick}
+      aria-disabled={locked || undefined}
+      tabIndex={props.tabIndex}
+      onClick={locked ? undefined : onClick}
     >
       {children}
     </button>
   );
 }
 
-interface IconButtonProps {
+interface IconButtonProps
+  extends Pick<ButtonProps, "label" | "disabled" | "locked" | "tabIndex" | "onClick" | "class"> {
   readonly symbol: SymbolName;
   readonly size?: number;
   readonly title: string;
-  readonly label?: string;
-  readonly disabled?: boolean;
-  readonly onClick: () => void;
-  readonly class?: string;
 }
 
 export function IconButton({ symbol, size = 16, label, class: extra, ...button }: IconButtonProps) {

@@ -1,7 +1,8 @@
-import { type KeyboardEvent, type Ref, useRef, useState } from "react";
-import { whenAnswered } from "../bridge/bridge";
+import { type KeyboardEvent, type Ref, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import type { WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { useEditable } from "./useEditable";
+import { useUntilAnswered } from "./useUntilAnswered";
 
 interface TextFieldProps {
   readonly value: string;
@@ -49,58 +50,67 @@ interface CommitFieldProps {
   /** Gets what was typed, once it is finished and differs. */
   readonly onCommit: (text: string) => void;
   readonly onText?: (text: string) => void;
+  /** A key that finishes it beside Enter, and then does what else it is for. */
+  readonly isFinishedBy?: (key: KeyboardEvent) => boolean;
+  /** What was sent stays for as long as the state says so. */
+  readonly isWorking?: (state: WindowState) => boolean;
   readonly placeholder?: string;
   readonly label?: string;
+  readonly name?: string;
   readonly width?: number;
+  readonly tabIndex?: number;
   readonly disabled?: boolean;
 }
 
 /**
- * A figure that is sent only when it is finished. What was typed stays until the main process has answered it, and then
- * gives way to the value that counts, also when that is the one from before.
+ * A figure that is sent only when it is finished, or when its field goes away. What was typed stays until the main
+ * process has answered it, and then gives way to the value that counts, also when that is the one from before.
  */
 export function CommitField(props: CommitFieldProps) {
-  const { value, onCommit, onText, placeholder, label = placeholder, width, disabled } = props;
-  const [typed, setTyped] = useState<string | null>(null);
-  const isUnsent = useRef(false);
-  const stopWaiting = useRef<(() => void) | null>(null);
+  const { onText, isFinishedBy, placeholder, label = placeholder, width, disabled } = props;
+  const field = useRef<HTMLInputElement>(null);
+  const [unsent, setUnsent] = useState<string | null>(null);
+  const [value, sendValue] = useUntilAnswered(props.value, props.onCommit, props.isWorking);
 
   function commit() {
-    if (!isUnsent.current || typed === null) return;
-    isUnsent.current = false;
-    // While another text is on its way, the value is no longer the one that counts.
-    if (typed === value && !stopWaiting.current) return setTyped(null);
-    onCommit(typed);
-    stopWaiting.current?.();
-    stopWaiting.current = whenAnswered(() => {
-      stopWaiting.current = null;
-      if (!isUnsent.current) setTyped(null);
-    });
+    if (unsent !== null && unsent !== value) sendValue(unsent);
+    setUnsent(null);
   }
 
-  function commitOnEnter(event: KeyboardEvent<HTMLInputElement>) {
-    if (event.key !== "Enter" || event.altKey || event.ctrlKey || event.shiftKey) return;
+  const commitLast = useEffectEvent(commit);
+  useLayoutEffect(() => () => commitLast(), []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a value that arrives under the caret is typed over, not added to
+  useLayoutEffect(() => {
+    if (unsent === null && field.current === document.activeElement) field.current?.select();
+  }, [value]);
+
+  function commitOnKey(event: KeyboardEvent<HTMLInputElement>) {
+    const isEnter = event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.shiftKey;
+    if (!isEnter && !isFinishedBy?.(event)) return;
     commit();
     event.currentTarget.select();
   }
 
   return (
     <input
+      ref={field}
       className="field figure"
-      value={typed ?? value}
+      name={props.name}
+      value={unsent ?? value}
       placeholder={placeholder}
       aria-label={label}
       disabled={disabled}
+      tabIndex={props.tabIndex}
       style={{ width: textWidth(width) }}
       autoComplete="off"
       spellCheck={false}
       onChange={event => {
-        isUnsent.current = true;
-        setTyped(event.currentTarget.value);
+        setUnsent(event.currentTarget.value);
         onText?.(event.currentTarget.value);
       }}
       onBlur={commit}
-      onKeyDown={commitOnEnter}
+      onKeyDown={commitOnKey}
     />
   );
 }

@@ -16,7 +16,7 @@ export function currentFocus(): FieldReport {
     search: !!field?.matches(".search-field"),
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results.
-    arrows: !!focused?.matches("select, [role=radio]:focus-visible"),
+    arrows: !!focused?.matches("select, :is([role=radio], [data-arrows] *):focus-visible"),
   };
 }
 
@@ -65,7 +65,7 @@ export function useModal(isOpen: boolean): void {
   }, [isOpen]);
 }
 
-const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
+export const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
 
 /** Keeps Tab inside an open sheet. */
 export function trapTab(

@@ -28,12 +28,18 @@ export function panelShortcutAction(key: Key, { covered, filters }: PageFacts): 
   return { secondary: key.shiftKey, offset: key.code === "BracketRight" ? 1 : -1 };
 }
 
+/** A sheet or a menu has the keys. */
+export function isCovered(): boolean {
+  const { modal, menu } = currentFocus();
+  return modal || menu || document.querySelector(COVERING_SELECTOR) !== null;
+}
+
 /** Listens for the keys that the main process leaves to the panel's page. */
 export function usePageKeys(filters: FilterCycles): void {
   useEffect(() => {
     function listen(event: KeyboardEvent) {
-      const { modal, menu, editing, search } = currentFocus();
-      const covered = modal || menu || document.querySelector(COVERING_SELECTOR) !== null;
+      const { editing, search } = currentFocus();
+      const covered = isCovered();
       const step = panelShortcutAction(event, { covered, filters });
       const isPlain = !event.ctrlKey && !event.altKey && !event.metaKey;
       const isPaste = event.ctrlKey && event.code === "KeyV" && !event.altKey && !event.metaKey;
@@ -43,7 +49,7 @@ export function usePageKeys(filters: FilterCycles): void {
       } else if (!covered && !editing && (isPaste || (isPlain && /^(\S|Backspace|Delete)$/u.test(event.key)))) {
         returnToSearch(); // which then gets the key
       } else if (!covered && (search || !editing)) {
-        scrollByPageKey(event, document.querySelector(".panes > .scroller"));
+        scrollByPageKey(event, document.querySelector(".panes > .scroller, .quote-sheet"));
       }
     }
     document.addEventListener("keydown", listen);

@@ -9,6 +9,7 @@ import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
+import { QuotePane } from "../quote/quotePane";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
@@ -38,11 +39,12 @@ export function Panel({ state }: { readonly state: PanelState }) {
 }
 
 /** New ones for each mode, so that none is scrolled as far as the one before. */
-function Panes({ state: { items, customers, documents } }: { readonly state: PanelState }) {
+function Panes({ state: { items, customers, documents, quote } }: { readonly state: PanelState }) {
   return (
     <div className="panes">
       {items && <ItemsList items={items} />}
-      {items && <ItemDetail items={items} />}
+      {items && !quote && <ItemDetail items={items} />}
+      {quote && <QuotePane quote={quote} />}
       {customers && <CustomersList customers={customers} />}
       {customers && <CustomerDetail customers={customers} />}
       {documents && <DocumentsList documents={documents} />}

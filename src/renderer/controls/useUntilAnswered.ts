@@ -1,0 +1,24 @@
+import { useRef, useState } from "react";
+import { type WindowState, whenAnswered } from "../bridge/bridge";
+
+/**
+ * For a control whose value the main process may refuse: what was sent last is shown until it has been answered, and
+ * from then on the value that counts.
+ */
+export function useUntilAnswered<Value extends string>(
+  value: Value,
+  onChange: (value: Value) => void,
+  isWorking?: (state: WindowState) => boolean,
+): readonly [shown: Value, change: (value: Value) => void] {
+  const [sent, setSent] = useState<Value | null>(null);
+  const stopWaiting = useRef<(() => void) | null>(null);
+
+  function change(next: Value) {
+    setSent(next);
+    onChange(next);
+    stopWaiting.current?.();
+    stopWaiting.current = whenAnswered(() => setSent(null), isWorking);
+  }
+
+  return [sent ?? value, change];
+}

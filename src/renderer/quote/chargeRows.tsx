@@ -1,0 +1,75 @@
+import type { ReactNode } from "react";
+import type { Choice } from "../../core/controls/choice";
+import { Amount, Dropdown, Spinner } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { isPricing } from "./typedFigures";
+
+interface TotalRowProps {
+  readonly label: string;
+  /** The hover text. */
+  readonly hint?: string;
+  readonly value?: string | undefined;
+  /** What the amount is, where the label names its controls. */
+  readonly valueLabel?: string;
+  readonly locked?: boolean;
+  /** Its controls. */
+  readonly children?: ReactNode;
+}
+
+export function TotalRow({ label, hint, value, valueLabel, locked, children }: TotalRowProps) {
+  return (
+    <div className="total-row" title={hint} aria-disabled={locked || undefined}>
+      <p className="caption">{label}</p>
+      <div>{children}</div>
+      {value && (
+        <p className="figure selectable" title={valueLabel}>
+          <Amount text={value} />
+        </p>
+      )}
+    </div>
+  );
+}
+
+export interface MenuProps<Value extends string> {
+  readonly title: string;
+  readonly value: Value;
+  readonly options: readonly Choice<Value>[];
+  readonly onChange: (value: Value) => void;
+}
+
+export function Menu<Value extends string>({ value, onChange, ...menu }: MenuProps<Value>) {
+  const [shown, choose] = useUntilAnswered(value, onChange, isPricing);
+  return <Dropdown {...menu} small showsTitle={false} value={shown} onChange={choose} />;
+}
+
+interface ChargeProps {
+  readonly label: string;
+  readonly placeholder: string;
+  readonly value: string;
+  readonly onChange: (text: string) => void;
+  readonly onCommit?: () => void;
+}
+
+/** A figure that counts letter by letter. */
+export function Charge({ value, onChange, ...field }: ChargeProps) {
+  const [shown, type] = useUntilAnswered(value, onChange);
+  return <TextField {...field} class="field figure" value={shown} onChange={type} />;
+}
+
+export function Problem({ text }: { readonly text: string | null }) {
+  if (!text) return null;
+  return (
+    <p className="caption warning" role="alert">
+      {text}
+    </p>
+  );
+}
+
+export function Waiting({ text }: { readonly text: string }) {
+  return (
+    <p className="caption quote-waiting">
+      <Spinner mini /> {text}
+    </p>
+  );
+}

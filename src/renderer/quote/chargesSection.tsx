@@ -1,0 +1,174 @@
+import type { Choice } from "../../core/controls/choice";
+import type { DiscountKind, QuoteChargesState, QuoteTotals } from "../../core/quote/quoteView";
+import { Button, Segmented } from "../controls/controls";
+import { send } from "../panel/send";
+import { Charge, Menu, type MenuProps, Problem, TotalRow, Waiting } from "./chargeRows";
+import { Section } from "./section";
+
+interface ChargesProps {
+  readonly quote: QuoteChargesState & { readonly totals: QuoteTotals };
+}
+
+const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
+  { value: "none", title: "None" },
+  { value: "amount", title: "Fixed amount" },
+  { value: "percentage", title: "Percentage" },
+];
+
+/** Each choice stands beside the amount that comes of it, in the column of the lines' amounts. */
+export function ChargesSection({ quote }: ChargesProps) {
+  const loading = quote.pricing && <Waiting text="Loading Books prices…" />;
+  return (
+    <Section title="Discount, tax & shipping" class="quote-charges" disabled={quote.chargesDisabled} aside={loading}>
+      <TotalRow label="Subtotal" value={quote.totals.subtotal} />
+      <Discount quote={quote} />
+      <Tax quote={quote} />
+      <Shipping quote={quote} />
+      <PriceList quote={quote} />
+      <Location quote={quote} />
+    </Section>
+  );
+}
+
+function PriceList({ quote }: ChargesProps) {
+  const hint =
+    "Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current rates.";
+  return (
+    <>
+      <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled}>
+        <Menu
+          title="Books price list"
+          value={quote.priceListID}
+          options={quote.priceListOptions}
+          onChange={id => send("selectPriceList", id)}
+        />
+      </TotalRow>
+      {quote.priceListSyncHint && <Waiting text={quote.priceListSyncHint} />}
+    </>
+  );
+}
+
+function Discount({ quote }: ChargesProps) {
+  const { discountKind: kind, totals } = quote;
+  return (
+    <>
+      <TotalRow
+        label="Pre-tax discount"
+        hint="Applies to the item subtotal before tax; shipping is excluded."
+        value={totals.discount?.replace(/^(?=.*[1-9])/, "−")}
+        valueLabel="Discount"
+      >
+        <Menu
+          title="Pre-tax discount"
+          value={kind}
+          options={DISCOUNT_KINDS}
+          onChange={next => send("setDiscountKind", next)}
+        />
+        {kind !== "none" && (
+          <Charge
+            key={kind}
+            label={quote.discountLabel}
+            placeholder="0"
+            value={quote.discountText}
+            onChange={text => send("setDiscountText", text)}
+          />
+        )}
+      </TotalRow>
+      <Problem text={quote.discountError} />
+    </>
+  );
+}
+
+function Tax({ quote }: ChargesProps) {
+  const { taxMode, totals } = quote;
+  const menu = taxMenu(quote);
+  return (
+    <>
+      <TotalRow label="Tax treatment">
+        <Segmented
+          label="Tax treatment"
+          value={taxMode}
+          options={quote.taxModes}
+          onChange={mode => send("setTaxMode", mode)}
+        />
+      </TotalRow>
+      {quote.needsTaxSelection && <MissingTax />}
+      <TotalRow label={menu?.title ?? totals.taxLabel} value={totals.tax} valueLabel={totals.taxLabel}>
+        {menu && <Menu key={taxMode} {...menu} />}
+      </TotalRow>
+    </>
+  );
+}
+
+function taxMenu({
+  taxMode,
+  taxID,
+  taxOptions,
+  exemptionID,
+  exemptionOptions,
+}: QuoteChargesState): MenuProps<string> | null {
+  switch (taxMode) {
+    case "tax":
+      return { title: "Zoho tax rate", value: taxID, options: taxOptions, onChange: id => send("selectTax", id) };
+    case "exempt":
+      return {
+        title: "Zoho exemption",
+        value: exemptionID,
+        options: exemptionOptions,
+        onChange: id => send("selectExemption", id),
+      };
+    case "none":
+      return null;
+  }
+}
+
+function MissingTax() {
+  return (
+    <>
+      <Problem text="The quote's Books tax setting is not in the synced choices." />
+      <div className="button-row">
+        <Button small onClick={() => send("syncQuoteChoices")}>
+          Sync choices
+        </Button>
+        <Button small onClick={() => send("setTaxMode", "none")}>
+          Use no tax for this quote
+        </Button>
+      </div>
+    </>
+  );
+}
+
+function Shipping({ quote }: ChargesProps) {
+  return (
+    <>
+      <TotalRow label="Shipping charge" value={quote.totals.shipping} valueLabel="Shipping">
+        <Charge
+          label="Shipping charge"
+          placeholder="0.00"
+          value={quote.shippingText}
+          onChange={text => send("setShippingText", text)}
+          onCommit={() => send("finishShipping")}
+        />
+      </TotalRow>
+      <Problem text={quote.shippingError} />
+    </>
+  );
+}
+
+function Location({ quote: { locationMode, locationID, locationOptions, locationName } }: ChargesProps) {
+  if (locationMode === "none") return null;
+  return (
+    <TotalRow label="Books location">
+      {locationMode === "label" ? (
+        locationName
+      ) : (
+        <Menu
+          title="Books location"
+          value={locationID}
+          options={locationOptions}
+          onChange={id => send("selectLocation", id)}
+        />
+      )}
+    </TotalRow>
+  );
+}

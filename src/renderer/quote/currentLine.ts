@@ -1,0 +1,53 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import type { QuoteLineState } from "../../core/quote/quoteView";
+
+const CONTROLS = "input, button";
+
+/**
+ * The one line that Tab stops in, however many there are: the one that had the focus last, or was added to last. When
+ * it goes, the one that takes its place.
+ */
+export function useCurrentLine(lines: readonly QuoteLineState[]) {
+  const list = useRef<HTMLUListElement>(null);
+  const [chosenID, setCurrentID] = useState<string | null>(null);
+  const drawn = useRef({ lines, place: 0 });
+  const found = lines.findIndex(line => line.id === chosenID);
+  const place = found >= 0 ? found : Math.max(0, Math.min(drawn.current.place, lines.length - 1));
+
+  useLayoutEffect(() => {
+    const before = drawn.current;
+    drawn.current = { lines, place };
+    const hasFocus = list.current?.contains(document.activeElement);
+    const show = (shown: number) => list.current?.children[shown]?.scrollIntoView({ block: "nearest" });
+    const added = addedTo(before.lines, lines);
+    if (added) show(lines.indexOf(added));
+    else if (hasFocus && place !== before.place) show(place);
+    if (added && !hasFocus) setCurrentID(added.id);
+  }, [lines, place]);
+
+  return { list, currentID: lines[place]?.id, setCurrentID };
+}
+
+/** The one line that is new, or has a quantity that wasn't typed here: whoever typed one may be far from it by now. */
+function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineState[]): QuoteLineState | null {
+  const quantities = new Map(before.map(({ id, quantity }) => [id, quantity]));
+  const [changed, another] = lines.filter(({ id, quantity }) => quantities.get(id) !== quantity);
+  if (!changed || another) return null;
+  const mayBeTyped = document.activeElement?.closest(".quote-lines ul, .quote-charges");
+  return quantities.has(changed.id) && mayBeTyped ? null : changed;
+}
+
+/** Up and Down lead to the same control of the line above or below. */
+export function moveBetweenLines(event: KeyboardEvent): void {
+  const { key, target } = event;
+  // A held key would go on to remove the line that comes next.
+  if (key === "Enter" && event.repeat) event.preventDefault();
+  if (!/^Arrow(Up|Down)$/.test(key) || event.ctrlKey || event.altKey || event.shiftKey) return;
+  event.preventDefault();
+  const line = (target as Element).closest("li");
+  const next = key === "ArrowUp" ? line?.previousElementSibling : line?.nextElementSibling;
+  const column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
+  const control = next?.querySelectorAll<HTMLElement>(CONTROLS)[column];
+  control?.focus({ preventScroll: true });
+  if (control instanceof HTMLInputElement) control.select();
+}

@@ -1,0 +1,101 @@
+import { type KeyboardEvent, memo } from "react";
+import type { QuoteLineState } from "../../core/quote/quoteView";
+import { Amount, IconButton } from "../controls/controls";
+import { CommitField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { isPricing, wholeQuoteKey } from "./typedFigures";
+
+interface LineProps extends QuoteLineState {
+  readonly isFirst: boolean;
+  readonly isLast: boolean;
+  /** Tab stops in it. */
+  readonly isCurrent: boolean;
+  readonly onFocus: (id: string) => void;
+}
+
+const FIGURE = { isWorking: isPricing, isFinishedBy: (key: KeyboardEvent) => wholeQuoteKey(key) !== null };
+
+/** Takes its fields one by one, so that a pushed copy of it isn't drawn again. */
+export const Line = memo(function Line(line: LineProps) {
+  const { id, title, name, quantity, rate, total } = line;
+  const tabIndex = line.isCurrent ? 0 : -1;
+  return (
+    <li className="quote-line" onFocus={() => line.onFocus(id)}>
+      <p className="quote-line-title">
+        <strong className="selectable" title={title}>
+          {title}
+        </strong>
+        <LinkMark isLinked={line.linked} />
+      </p>
+      {name && (
+        <p className="caption quote-line-name" title={name}>
+          {name}
+        </p>
+      )}
+      <CommitField
+        {...FIGURE}
+        name="quantity"
+        label={`Quantity of ${title}`}
+        placeholder="Quantity"
+        value={quantity}
+        tabIndex={tabIndex}
+        onCommit={typed => send("setQuantity", id, typed)}
+      />
+      <CommitField
+        {...FIGURE}
+        name="rate"
+        label={`Rate of ${title}`}
+        placeholder="Required"
+        value={rate}
+        tabIndex={tabIndex}
+        onCommit={typed => send("setRate", id, typed)}
+      />
+      <p className="figure quote-line-amount">
+        <Amount text={total} />
+      </p>
+      <Tools line={line} tabIndex={tabIndex} />
+    </li>
+  );
+});
+
+function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
+  const meaning = isLinked
+    ? "Linked to the unique matching Books item"
+    : "Custom Books line; SKU is preserved in its description";
+  return (
+    <span className={isLinked ? "accent" : "caption"} title={meaning}>
+      <Icon name={isLinked ? "link" : "link.badge.plus"} size={12} label={meaning} />
+    </span>
+  );
+}
+
+function Tools({ line: { id, isFirst, isLast }, tabIndex }: { readonly line: LineProps; readonly tabIndex: number }) {
+  const tool = { size: 14, tabIndex };
+  return (
+    <div className="quote-line-tools">
+      <IconButton
+        {...tool}
+        symbol="chevron.up"
+        title="Move line up"
+        locked={isFirst}
+        onClick={() => send("moveLine", id, -1)}
+      />
+      <IconButton
+        {...tool}
+        symbol="chevron.down"
+        title="Move line down"
+        locked={isLast}
+        onClick={() => send("moveLine", id, 1)}
+      />
+      <IconButton
+        {...tool}
+        symbol="trash"
+        class="remove"
+        title="Remove line · Undo with Ctrl+Z"
+        label="Remove line"
+        onClick={() => send("removeLine", id)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,75 @@
+import type { QuotePaneState } from "../../core/quote/quoteView";
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { thenSearch } from "../panel/returnToSearch";
+import { send } from "../panel/send";
+import { ButtonKeys } from "./section";
+import type { SendWhole } from "./typedFigures";
+
+interface ActionsProps {
+  readonly quote: QuotePaneState;
+  readonly sendWhole: SendWhole;
+}
+
+/** What else can be done with the whole quote, and the small print. */
+export function QuoteActions({ quote, sendWhole }: ActionsProps) {
+  return (
+    <div className="quote-actions line-above">
+      {quote.createdLink && <CreatedActions />}
+      <div className="button-row">
+        <Button
+          small
+          title="Copy text-only quote · Ctrl+Shift+C"
+          locked={quote.copyDisabled}
+          onClick={() => sendWhole("copyQuoteDraft")}
+        >
+          <Icon name="doc.on.doc" /> Copy text
+        </Button>
+        <Button
+          small
+          title="Copy a short text quote that leaves out empty fields"
+          locked={quote.copyDisabled}
+          onClick={() => sendWhole("copyQuoteSimpleText")}
+        >
+          <Icon name="text.alignleft" /> Copy simple
+        </Button>
+        <Button
+          kind="plain"
+          small
+          destructive
+          label="Clear quote"
+          title="Clear quote · Ctrl+Shift+Backspace"
+          locked={quote.clearDisabled}
+          onClick={thenSearch(() => send("clearQuote"))}
+        >
+          <span>
+            Clear
+            <ButtonKeys keys="Ctrl+Shift+Backspace" />
+          </span>
+        </Button>
+      </div>
+      <p className="caption">{quote.referenceSummary}</p>
+      <p className="caption">
+        The local total is an estimate. Zoho Books applies its configured jurisdiction, compound-tax, and rounding rules
+        when the draft is created.
+      </p>
+    </div>
+  );
+}
+
+function CreatedActions() {
+  return (
+    <div className="button-row">
+      <Button small title="Copy the created quote's Zoho Books link" onClick={() => send("copyCreatedQuoteLink")}>
+        <Icon name="link" />
+        <span>
+          Copy quote link
+          <ButtonKeys keys="Ctrl+Alt+C" />
+        </span>
+      </Button>
+      <Button small title="Open the created quote in Zoho Books" onClick={() => send("openCreatedInZoho")}>
+        <Icon name="arrow.up.right.square" /> Open in Zoho
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,57 @@
+import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
+import { Amount, Button, classes, Spinner } from "../controls/controls";
+import { Icon, SwapIcon } from "../controls/icons";
+
+interface FootProps {
+  readonly quote: QuotePaneState;
+  readonly onCreate: () => void;
+}
+
+/** What has to be said grows upwards from here, so that the total and the button never move. */
+export function QuoteFoot({ quote, onCreate }: FootProps) {
+  const { notice, blocker, createdCurrent, totals } = quote;
+  // After a refused Create the notice only repeats the blocker, which then takes its colour.
+  const isRepeated = notice?.text === blocker;
+  return (
+    <footer className="quote-foot">
+      <div className={classes(isRepeated && "spoken")} role="status">
+        {notice && <Notice {...notice} />}
+      </div>
+      <div className="quote-sum line-above">
+        <div className="quote-total">
+          <h3 className="caption">Estimated total{quote.pricing && <Spinner mini />}</h3>
+          <strong className={classes("selectable", totals.total.length > 11 && "long")}>
+            <Amount text={totals.total} />
+          </strong>
+          <p className="caption">{quote.lineSummary}</p>
+        </div>
+        <div className="quote-create">
+          {blocker && (
+            <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")}>{blocker}</p>
+          )}
+          <Button
+            kind="primary"
+            title={
+              createdCurrent
+                ? "Show the created quote in Quotes · Ctrl+Enter"
+                : "Create a Books draft without sending it, then show it in Quotes · Ctrl+Enter"
+            }
+            locked={quote.createDisabled}
+            onClick={onCreate}
+          >
+            <SwapIcon name={createdCurrent ? "text.bubble" : "text.badge.plus"} /> {quote.createTitle}
+          </Button>
+        </div>
+      </div>
+    </footer>
+  );
+}
+
+function Notice({ text, isProblem }: QuoteNotice) {
+  return (
+    <p className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
+      <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
+      {text}
+    </p>
+  );
+}
