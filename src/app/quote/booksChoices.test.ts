@@ -4,7 +4,7 @@ import { dec } from "../../core/values/decimal";
 import { connectionWith } from "../../testing/plandrel";
 import { BOOKS_ITEMS, Quoting, smallShop, TAXES } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { EXEMPTION_IDS, LOCATION_IDS, TAX_IDS, zohoTax } from "../../testing/service/zohoBooks";
+import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS, zohoTax } from "../../testing/service/zohoBooks";
 import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
 
@@ -153,4 +153,17 @@ test("new defaults move a quote that has the old ones, and no step brings those 
   expect([at.pane.taxID, at.pane.locationID]).toEqual([massachusetts, LOCATION_IDS.office]);
   at.send.clearQuote();
   expect(at.pane).toMatchObject({ taxID: "", needsTaxSelection: false, locationID: LOCATION_IDS.warehouse });
+});
+
+test("a default tax that is set while prices load doesn't let the quote go out untaxed", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== massachusetts);
+  await at.sync();
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  at.quote.tax.setDefaultTax(ohio);
+  await at.atRest();
+  expect(at.pane).toMatchObject({ taxID: "", blocker: expect.stringContaining("tax setting") });
+  await at.sync();
+  expect(at.pane).toMatchObject({ taxID: ohio, blocker: null });
 });

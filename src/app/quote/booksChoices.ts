@@ -74,6 +74,11 @@ export class BooksChoices extends ListSync {
     super.sync();
   }
 
+  /** A sync takes the notice away, and that one may be all that keeps a quote from being created twice. */
+  override syncIfStale(): void {
+    if (!this.quote.creation.warnsOfUnconfirmed) super.syncIfStale();
+  }
+
   /** Unasked, so that the first quote needn't wait. The catalog goes first: nothing is quoted before it is found. */
   syncAfterCatalog(): void {
     void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());

@@ -29,6 +29,11 @@ export class QuoteCreation {
     return this.quote.state.createdEstimate !== null;
   }
 
+  /** The composer still says that the last quote sent may be in Books. */
+  get warnsOfUnconfirmed(): boolean {
+    return this.quote.notice?.text.startsWith(UNCONFIRMED) ?? false;
+  }
+
   get creationBlocker(): string | null {
     return creationBlocker(this.quote, this.surroundings.connection);
   }

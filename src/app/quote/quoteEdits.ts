@@ -78,7 +78,9 @@ export class QuoteEdits {
     this.settleEdits();
     const step = this.history[way](this.state);
     if (!step) return null;
-    this.state = step.state;
+    const { draft, createdEstimate } = this.state;
+    const staysInBooks = createdEstimate !== null && deepEqual(step.state.draft, draft);
+    this.state = staysInBooks ? { ...step.state, createdEstimate } : step.state;
     this.notify();
     return step.title;
   }

@@ -40,7 +40,8 @@ export function defaultLocation({ locations, defaultLocationID }: QuoteChoices):
 /** The quote has no tax that anybody meant it to have, so it can't go out. */
 export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
   if (quote.pendingCustomerTaxDefaultsForID !== null || quote.invalidatedTaxSelection) return true;
-  return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !defaultTax(choices);
+  // A default that was set while the quote couldn't be edited isn't on it yet.
+  return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
 }
 
 export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
