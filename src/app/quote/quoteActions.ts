@@ -96,7 +96,9 @@ export class QuoteActions {
   }
 
   private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {
-    const { draft, currencyCode } = this.app.quote;
-    if (draft.lines.length > 0) this.app.copy(write(draft, currencyCode), label);
+    const { quote } = this.app;
+    quote.prices.whenPriced(() => {
+      if (quote.draft.lines.length > 0) this.app.copy(write(quote.draft, quote.currencyCode), label);
+    });
   }
 }

@@ -65,7 +65,7 @@ test("while prices load nothing else changes the quote, and an item is called ad
   at.app.toast.clear();
   at.press("W3030_WS");
   at.press("TK8_WS");
-  at.send.setRate(B30, "1");
+  at.send.removeLine(B30);
   at.send.setShippingText("5");
   at.send.clearQuote();
   at.send.undoQuote();
@@ -75,6 +75,20 @@ test("while prices load nothing else changes the quote, and an item is called ad
   await at.atRest();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
   expect([at.app.toast.text, at.pane.shippingText]).toEqual(["W3030_WS added · 2 in quote", ""]);
+});
+
+test("figures that are typed while prices load land in their turn, a step each, and a copy has them all", async () => {
+  const at = await atTradePrices("B30_WS", "W3030_WS");
+  const copy = vi.spyOn(at.app, "copy");
+  at.send.setQuantity(B30, "10");
+  at.send.setRate(B30, "77");
+  at.send.setQuantity(lineID("W3030_WS"), "20");
+  at.send.copyQuoteSimpleText();
+  await at.atRest();
+  expect(at.lines).toEqual(["10 B30_WS 77.00", "20 W3030_WS 40.00"]);
+  expect(copy.mock.calls).toEqual([[expect.stringMatching(/770\.00.*800\.00/s), "Simple quote"]]);
+  at.send.undoQuote();
+  expect(at.lines).toEqual(["10 B30_WS 77.00", "1 W3030_WS 45.00"]);
 });
 
 interface Ending {

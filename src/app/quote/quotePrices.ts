@@ -80,6 +80,13 @@ export class QuotePrices {
     this.unpricedByList = "";
   }
 
+  /** At once, or in its turn after the prices that are loading: for what must neither be refused nor pass them by. */
+  whenPriced(action: () => void): void {
+    this.quote.edits.settleEdits();
+    if (this.isPricing) void this.settled.then(() => this.whenPriced(action));
+    else action();
+  }
+
   /** Prices every line anew. The empty text takes the list away and leaves the rates. */
   selectPriceList(id: string): void {
     const { draft } = this.quote;

@@ -25,11 +25,11 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
     },
     setQuantity: withTexts((lineID, typed) => {
       const quantity = parseNumber(typed);
-      if (quantity) lines.setQuantity(quantity, lineID);
+      if (quantity) prices.whenPriced(() => lines.setQuantity(quantity, lineID));
     }),
     setRate: withTexts((lineID, typed) => {
       const rate = parseNumber(typed);
-      if (rate || trim(typed) === "") lines.setRate(rate, lineID);
+      if (rate || trim(typed) === "") prices.whenPriced(() => lines.setRate(rate, lineID));
     }),
     selectPriceList: withText(id => prices.selectPriceList(id)),
     setDiscountKind: withText(kind =>
