@@ -35,7 +35,7 @@ function PriceList({ quote }: ChargesProps) {
     "Choosing a list applies current Books prices. Custom lines keep their rates. Choosing no list keeps current rates.";
   return (
     <>
-      <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled}>
+      <TotalRow label="Books price list" hint={hint} locked={quote.priceListDisabled && !quote.chargesDisabled}>
         <Menu
           title="Books price list"
           value={quote.priceListID}

@@ -1,0 +1,259 @@
+import type { Page } from "playwright-core";
+import { describe, expect, test } from "vitest";
+import { runIntent } from "../../main/bridge/dispatch";
+import type { Quoting } from "../quoting";
+import { PRICE_LIST_RATES } from "../service/priceLists";
+import { PRICE_LIST_IDS } from "../service/zohoBooks";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { pagesForTests } from "./pagesForTests";
+import { composing } from "./panelStates";
+import { kitchen, QUOTES, quoting, shown } from "./quoteStates";
+import { isInSight, spilling } from "./sight";
+
+const pages = pagesForTests();
+
+/** The page of a real model, which hears and answers only when the test says so. */
+async function openComposer(at: Quoting) {
+  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST });
+  let answered = 0;
+  return {
+    page,
+    lastReport,
+    asked: async () => (await intents()).map(([name]) => name),
+    async answer(count = Number.POSITIVE_INFINITY) {
+      for (const [name, ...args] of (await intents()).slice(answered, answered + count)) {
+        runIntent(at.send, name, args);
+        answered += 1;
+      }
+      await push({ ...shown(at), answered });
+    },
+  };
+}
+
+async function atTradePrices(): Promise<Quoting> {
+  const at = await kitchen();
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  return at;
+}
+
+/** The control's name, after the SKU of its line. */
+function focused(page: Page): Promise<string> {
+  return page.locator(":focus").evaluate(control => {
+    const sku = control.matches("button") ? control.closest("li")?.querySelector("strong")?.textContent : "";
+    return `${sku ?? ""} ${control.getAttribute("aria-label") ?? control.textContent?.trim()}`.trim();
+  });
+}
+
+async function press(page: Page, keys: string): Promise<void> {
+  for (const key of keys.split(" ")) await page.keyboard.press(key);
+}
+
+describe("the keyboard", () => {
+  test("passes 200 lines in five Tabs, and has each stop in sight", async () => {
+    const { page } = await openComposer(await quoting(200, "Olivia"));
+    await page.getByLabel("Close quote composer").focus();
+    const stops = [];
+    while (stops.length < 20) {
+      await press(page, "Tab");
+      stops.push(await focused(page));
+      expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
+    }
+    expect(stops.join(", ")).toBe(
+      "Change customer, Clear customer, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
+        "W0930_WS Move line down, W0930_WS Remove line, Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
+        "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, Books price list, " +
+        "Books location, Copy text, Copy simple, Clear quote",
+    );
+    await press(page, "Tab");
+    expect(await focused(page)).toBe("Create & open in Quotes");
+  });
+
+  test("goes down a column, types over each figure, and comes back to the line that it left", async () => {
+    const at = await kitchen();
+    const { page, answer, lastReport } = await openComposer(at);
+    await page.getByLabel("Clear customer").focus();
+    await press(page, "Tab 7 ArrowDown 8 ArrowDown ArrowDown Tab 5 Tab ArrowUp");
+    await answer();
+    expect(at.lines).toEqual(["7 B30_WS 319.00", "8 W3030_WS 183.00", "3 SB36_WS 5.00"]);
+    expect(await lastReport()).toMatchObject({ control: true, arrows: true });
+    await press(page, "Tab Tab Tab Shift+Tab");
+    expect(await focused(page)).toBe("W3030_WS Remove line");
+  });
+
+  test.each([
+    { control: "Move line down", times: 2, on: "B30_WS Move line down", first: "B18_WS" },
+    { control: "Remove line", times: 1, on: "B18_WS Remove line", first: "B18_WS" },
+    { control: "Remove line", times: 3, on: "search", first: undefined },
+    { control: "Clear customer", times: 1, on: "Choose customer", first: "B30_WS" },
+    { control: "Assembled", times: 1, on: "Assembled · Ctrl+Alt+A", first: "B30_WSx" },
+    { control: "Clear quote", times: 1, on: "search", first: undefined },
+  ])("after $times × $control is on $on", async ({ control, times, on, first }) => {
+    const at = await quoting(["B30_WS", "B18_WS", "SB36_WS"], "Olivia");
+    const { page, answer } = await openComposer(at);
+    await page.getByRole("button", { name: control }).first().focus();
+    for (let time = 0; time < times; time += 1) {
+      await press(page, "Enter");
+      await answer();
+    }
+    expect(await focused(page)).toBe(on === "search" ? shown(at).searchLabel : on);
+    expect(at.pane.lines[0]?.title).toBe(first);
+  });
+
+  test("stays in the search while what was added comes into sight, and Tab then leads to that line", async () => {
+    const at = await quoting(60);
+    const { page, answer } = await openComposer(at);
+    const { items } = at.app.catalog.current;
+    for (const item of [items[60], items[20]].flatMap(item => item ?? [])) {
+      at.quote.lines.add(item);
+      await answer();
+      const quantity = page.getByLabel(`Quantity of ${item.sku}`, { exact: true });
+      expect([await isInSight(quantity), await quantity.getAttribute("tabindex")]).toEqual([true, "0"]);
+      expect(await focused(page)).toBe(shown(at).searchLabel);
+    }
+  });
+});
+
+describe("a typed figure", () => {
+  test.each([
+    { field: "Quantity", text: "5", by: "Control+Enter", asked: ["setQuantity", "createOrOpenQuoteDraft"] },
+    { field: "Rate", text: "", by: "Control+Shift+C", asked: ["setRate", "copyQuoteDraft"] },
+    { field: "Rate", text: "1,250", by: "a click", asked: ["setRate", "createOrOpenQuoteDraft"] },
+    { field: "Quantity", text: "", by: "Control+Enter", asked: ["setQuantity"] },
+    { field: "Quantity", text: "2,5", by: "Control+Shift+C", asked: ["setQuantity"] },
+    { field: "Rate", text: "189,50", by: "a click", asked: ["setRate"] },
+    { field: "Shipping", text: "25", by: "Control+Enter", asked: ["setShippingText", "createOrOpenQuoteDraft"] },
+  ])("$field $text followed by $by asks for $asked", async ({ field, text, by, asked }) => {
+    const composer = await openComposer(await kitchen());
+    const { page } = composer;
+    await page.getByRole("textbox", { name: field }).first().fill(text);
+    if (by === "a click") await page.getByRole("button", { name: "Create & open" }).click();
+    else await press(page, by);
+    expect(await composer.asked()).toEqual(asked);
+  });
+
+  test("is created once by a held key, and not under the palette", async () => {
+    const at = await kitchen();
+    const { page, asked, answer } = await openComposer(at);
+    await page.getByLabel("Rate of B30_WS").focus();
+    for (const key of ["Control", "Enter", "Enter"]) await page.keyboard.down(key);
+    expect(await asked()).toEqual(["createOrOpenQuoteDraft"]);
+    await page.keyboard.up("Enter");
+    at.app.palette.open();
+    await answer(0);
+    await press(page, "Shift+C");
+    expect(await asked()).toEqual(["createOrOpenQuoteDraft"]);
+  });
+
+  test("is committed when the composer goes away, and the search gets the focus", async () => {
+    const at = await kitchen();
+    const { page, answer } = await openComposer(at);
+    await page.getByLabel("Quantity of B30_WS").fill("12");
+    at.quote.hide();
+    await answer();
+    expect(await focused(page)).toBe(shown(at).searchLabel);
+    await answer();
+    expect(at.quote.draft.lines[0]?.quantity.toString()).toBe("12");
+  });
+
+  test("stays while its price loads, and the new rate under the caret is typed over", async () => {
+    const at = await atTradePrices();
+    const { page, answer } = await openComposer(at);
+    const release = at.service.hold(PRICE_LIST_RATES);
+    const quantity = page.getByLabel("Quantity of B30_WS");
+    await quantity.fill("10");
+    await press(page, "Tab");
+    await answer();
+    expect([at.pane.pricing, await quantity.inputValue(), await focused(page)]).toEqual([true, "10", "Rate of B30_WS"]);
+    release();
+    await at.atRest();
+    await answer();
+    await press(page, "9 9 Enter");
+    await answer();
+    expect(at.lines[0]).toBe("10 B30_WS 99.00");
+  });
+
+  test("in Shipping stays however late the answers are, and ends as what counts", async () => {
+    const at = await kitchen();
+    const { page, answer } = await openComposer(at);
+    const shipping = page.getByLabel("Shipping charge");
+    const answering = async (count?: number) => {
+      await answer(count);
+      return shipping.inputValue();
+    };
+    await shipping.pressSequentially("125\n");
+    expect([await answering(1), await answering(1), await answering()]).toEqual(["125", "125", "125.00"]);
+    at.send.undoQuote();
+    expect(await answering()).toBe(at.pane.shippingText);
+    expect(at.pane.shippingText).not.toBe("125.00");
+    at.service.hold(PRICE_LIST_RATES);
+    at.send.selectPriceList(PRICE_LIST_IDS.trade);
+    await answer();
+    await press(page, "7");
+    expect([await answering(), await focused(page)]).toEqual([at.pane.shippingText, "Shipping charge"]);
+  });
+});
+
+test("the charges' controls change the quote as they say", async () => {
+  const at = await kitchen();
+  const { page, answer } = await openComposer(at);
+  const steps = [
+    () => page.getByLabel("Pre-tax discount").selectOption("Percentage"),
+    () => page.getByLabel("Discount percentage").fill("10"),
+    () => page.getByLabel("Zoho tax rate").selectOption("Ohio Sales Tax (7.5%)"),
+    () => page.getByLabel("Books location").selectOption("Foundry Road warehouse"),
+  ];
+  for (const step of steps) await step().then(() => answer());
+  expect(at.pane).toMatchObject({ totals: { total: "$1,011.04" }, locationName: "Foundry Road warehouse" });
+  await page.getByRole("radio", { name: "Tax exempt" }).click();
+  await answer();
+  await page.getByLabel("Zoho exemption").selectOption({ index: 1 });
+  await page.getByLabel("Books price list").selectOption("Trade");
+  await answer();
+  await at.atRest();
+  expect(at.pane).toMatchObject({ totals: { taxLabel: "Tax exempt (NONPROFIT)", total: "$846.45" } });
+});
+
+test("a notice or a blocker that comes or goes moves nothing, also at the sheet's end", async () => {
+  const [silent, unconfirmed, blocked] = await Promise.all([QUOTES.creating(), QUOTES.unconfirmed(), QUOTES.pricing()]);
+  const { page, push } = await pages.open("panel", unconfirmed, { viewport: SMALLEST });
+  const places = () =>
+    page
+      .locator(".quote-total strong, .quote-create button, .quote-actions")
+      .evaluateAll(all => all.map(each => each.getBoundingClientRect().top));
+  await page.locator(".quote-sheet").evaluate(sheet => sheet.scrollTo(0, sheet.scrollHeight));
+  const before = await places();
+  for (const state of [silent, blocked, unconfirmed]) {
+    await push(state);
+    expect(await places()).toEqual(before);
+  }
+});
+
+test("three lines are in sight in the smallest window, also under the demo's banner", async () => {
+  const state = composing(({ catalog, quote }) => catalog.current.items.slice(0, 4).map(item => quote.lines.add(item)));
+  const { page } = await pages.open("panel", state, { viewport: SMALLEST });
+  expect(await isInSight(page.locator(".quote-line-name").nth(2))).toBe(true);
+});
+
+test.each([
+  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
+  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
+  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
+] as const)("with $what each state shows its total and Create whole, and is accessible", async options => {
+  const { viewport, colorScheme, worn } = options;
+  const { long, ...short } = QUOTES;
+  const states = await Promise.all(Object.entries(short).map(async ([name, state]) => [name, await state()] as const));
+  const { page, push } = await pages.open(
+    "panel",
+    { ...composing(), ...worn },
+    { viewport, colorScheme, reducedMotion: "reduce" },
+  );
+  for (const [name, state] of states) {
+    await push({ ...state, ...worn });
+    const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
+    expect([overflow, await spilling(page)], name).toEqual([0, []]);
+    if (worn === LARGE_TEXT) continue;
+    expect(await barriers(page), name).toEqual([]);
+  }
+});

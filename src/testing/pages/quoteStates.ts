@@ -1,0 +1,116 @@
+import { panelState } from "../../app/panel/panelState";
+import type { PanelState } from "../../core/panel/panelView";
+import { Decimal } from "../../core/values/decimal";
+import { Quoting, smallShop } from "../quoting";
+import { MemoryService } from "../service/memoryService";
+import { PRICE_LIST_RATES } from "../service/priceLists";
+import { showroom, zohoItem } from "../service/zoho";
+import { PRICE_LIST_IDS, TAX_IDS } from "../service/zohoBooks";
+import { Contacts, zohoContact } from "../service/zohoCustomers";
+import { CREATE_ESTIMATE } from "../service/zohoEstimates";
+import { BUILD } from "./panelStates";
+
+const KITCHEN = ["B30_WS", "W3030_WS", "SB36_WS"];
+const LONG_SKU = "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD_WSx";
+const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
+
+export function shown({ app }: Quoting): PanelState {
+  return panelState(app, ...BUILD);
+}
+
+/** At the showroom's composer, with a line for each of these SKUs, or for so many items. */
+export async function quoting(items: readonly string[] | number, customer?: string): Promise<Quoting> {
+  const zoho = showroom();
+  zoho.items = [
+    ...zoho.items,
+    zohoItem("7001", "PANEL_CUSTOM", 0, { name: "Finished end panel, cut to size", rate: null }),
+    zohoItem("7002", LONG_SKU, 3, {
+      name: "30″ White Shaker Base Cabinet with two full-extension soft-close drawers and a finished left end panel",
+      rate: 1234.5678,
+    }),
+  ];
+  zoho.of(Contacts).all = [
+    ...smallShop().of(Contacts).all,
+    zohoContact("21", "Olivia Nguyen", { company_name: "Maple Street Remodeling" }),
+    zohoContact("22", LONG_NAME, { company_name: "Abernathy-Featherstonehaugh Holdings, Incorporated" }),
+  ];
+  const at = await new Quoting(new MemoryService(zoho)).ready();
+  if (customer) await at.choose(customer);
+  const catalog = at.app.catalog.current.items;
+  const chosen =
+    typeof items === "number"
+      ? catalog.slice(0, items)
+      : items.flatMap(sku => catalog.filter(item => item.sku === sku));
+  for (const [place, item] of chosen.entries()) {
+    at.quote.lines.add(item);
+    at.quote.lines.setQuantity(Decimal.of(1 + (place % 3)), item.id);
+  }
+  await at.atRest();
+  at.app.toast.clear();
+  return at;
+}
+
+/** Three lines for a customer, ready to be created. */
+export function kitchen(customer = "Olivia"): Promise<Quoting> {
+  return quoting(KITCHEN, customer);
+}
+
+async function kitchenAfter(act: (at: Quoting) => unknown, customer?: string): Promise<PanelState> {
+  const at = await kitchen(customer);
+  await act(at);
+  return shown(at);
+}
+
+async function create(at: Quoting): Promise<void> {
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  at.app.quoteActions.showQuoteComposer();
+}
+
+/** All that the composer can look like. */
+export const QUOTES = {
+  empty: async () => shown(await quoting([])),
+  ready: async () => shown(await kitchen()),
+  long: async () => shown(await quoting(200, "Olivia")),
+  async longNames() {
+    const at = await quoting([LONG_SKU, "PANEL_CUSTOM", "HINGE_SC"], "Abernathy");
+    at.send.setQuantity("7002", "1,250");
+    return shown(at);
+  },
+  async largeTotal() {
+    const at = await quoting([LONG_SKU], "Elena");
+    at.send.setQuantity("7002", "1,250");
+    return shown(at);
+  },
+  discounted: () =>
+    kitchenAfter(({ send }) => {
+      send.setDiscountKind("percentage");
+      send.setDiscountText("10");
+      send.setShippingText("125.00");
+    }),
+  discountError: () =>
+    kitchenAfter(({ send }) => {
+      send.setDiscountKind("percentage");
+      send.setDiscountText("110");
+    }),
+  exempt: () => kitchenAfter(() => {}, "Carmen"),
+  taxGone: () =>
+    kitchenAfter(async at => {
+      at.send.selectTax(TAX_IDS.ohio);
+      at.books.taxes = at.books.taxes.filter(tax => tax.tax_id !== TAX_IDS.ohio);
+      await at.sync();
+    }),
+  matching: () => kitchenAfter(at => at.pick("Bill")),
+  pricing: () =>
+    kitchenAfter(({ service, send }) => {
+      service.hold(PRICE_LIST_RATES);
+      send.selectPriceList(PRICE_LIST_IDS.trade);
+    }),
+  creating: () => kitchenAfter(({ send }) => send.createOrOpenQuoteDraft()),
+  created: () => kitchenAfter(create),
+  unconfirmed: () =>
+    kitchenAfter(at => {
+      at.service.next(CREATE_ESTIMATE, { answer: "dropped", landed: true });
+      return create(at);
+    }),
+} satisfies Record<string, () => Promise<PanelState>>;

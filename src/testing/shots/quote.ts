@@ -1,0 +1,27 @@
+import type { Page } from "playwright-core";
+import { composing } from "../pages/panelStates";
+import { QUOTES } from "../pages/quoteStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+
+const toCharges = (page: Page) => page.locator(".quote-charges").evaluate(section => section.scrollIntoView());
+const toSecondLine = (page: Page) => page.locator("[name=quantity]").nth(1).focus();
+
+export const SHOTS: readonly Shot[] = [
+  ...(["empty", "ready", "long"] as const).flatMap(name => [
+    { name: `composer-${name}`, state: QUOTES[name], viewport: NORMAL },
+    { name: `composer-${name}-small`, state: QUOTES[name], viewport: SMALLEST },
+  ]),
+  { name: "composer-demo-small", state: composing, viewport: SMALLEST },
+  { name: "composer-long-names-small", state: QUOTES.longNames, viewport: SMALLEST, prepare: toSecondLine },
+  { name: "composer-charges-small", state: QUOTES.discounted, viewport: SMALLEST, prepare: toCharges },
+  { name: "composer-tax-gone", state: QUOTES.taxGone, viewport: NORMAL, prepare: toCharges },
+  { name: "composer-pricing", state: QUOTES.pricing, viewport: NORMAL },
+  { name: "composer-created", state: QUOTES.created, viewport: NORMAL, prepare: toCharges },
+  { name: "composer-unconfirmed-small", state: QUOTES.unconfirmed, viewport: SMALLEST },
+  {
+    name: "composer-large-text-small",
+    state: async () => ({ ...(await QUOTES.ready()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+    prepare: toSecondLine,
+  },
+];
