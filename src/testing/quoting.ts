@@ -1,10 +1,11 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { panelState } from "../app/panel/panelState";
 import type { Files } from "../app/storage/files";
 import type { QuotePaneState } from "../core/quote/quoteView";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
-import { lookUp, officeModelAt } from "./office";
+import { officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { ZOHO, ZohoRecords, zohoItem } from "./service/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "./service/zohoBooks";
@@ -86,7 +87,7 @@ export class Quoting {
   /** Ends an action: all that it started has landed. */
   async atRest(): Promise<void> {
     const { quote } = this;
-    do await new Promise(resolve => setImmediate(resolve));
+    do await nextTurn();
     while (quote.isBusy || quote.choices.isArriving || quote.customer.isResolvingCustomer);
   }
 
@@ -104,7 +105,9 @@ export class Quoting {
 
   /** Without waiting for Books to find them. */
   async pick(name: string): Promise<void> {
-    await lookUp(this.app, "customers", name);
+    const { search, customers } = this.app;
+    search.search(name, "customers");
+    while (!customers.hasDirectory) await nextTurn();
     this.send.addSelectedToQuote();
     this.app.quoteActions.showQuoteComposer();
   }

@@ -26,7 +26,9 @@ export function chargesState(quote: QuoteModel): QuoteChargesState {
 }
 
 function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
-  const whatWaits = priceList ? "This quote's price list and lines can be changed" : "Price lists can be chosen";
+  const whatWaits = priceList
+    ? "This quote's price list and lines can be changed once they load."
+    : "Price lists can be chosen once they load.";
   return {
     priceListID: priceList?.id ?? "",
     priceListOptions: [
@@ -35,7 +37,7 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
     ],
     priceListDisabled: !prices.canChooseList,
     pricing: prices.isPricing,
-    priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits} once they load.` : null,
+    priceListSyncHint: choices.awaitsBooksItems ? `Loading Books items. ${whatWaits}` : null,
   };
 }
 

@@ -141,6 +141,15 @@ test.each<{ first: (at: Quoting) => unknown; blocker: string }>([
   expect([at.pane.blocker, at.notice, at.quote.creation.isCreating]).toEqual([blocker, blocker, false]);
 });
 
+test("a refusal is no longer shown once its reason is mended", async () => {
+  const at = await readyToCreate();
+  at.send.setRate(B30, "");
+  at.send.createOrOpenQuoteDraft();
+  expect(at.pane.notice?.text).toContain("has no selling rate");
+  at.send.setRate(B30, "90");
+  expect(at.pane.notice).toBeNull();
+});
+
 test("the demo totals a quote and says why it can't create it", () => {
   const { quote, quoteActions } = demoModel();
   expect(quote.hasDraftChanges).toBe(false);

@@ -2,6 +2,7 @@ import { documentURL } from "../../core/documents/document";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
+import type { QuoteNotice } from "../../core/quote/quoteView";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
@@ -15,6 +16,7 @@ const UNCONFIRMED =
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
   private readonly creating = new Errand();
+  private refusal: QuoteNotice | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -32,6 +34,11 @@ export class QuoteCreation {
   /** The composer still says that the last quote sent may be in Books. */
   get warnsOfUnconfirmed(): boolean {
     return this.quote.notice?.text.startsWith(UNCONFIRMED) ?? false;
+  }
+
+  /** The notice says why Create was refused, and that has been mended since, or has passed. */
+  get isRefusalOver(): boolean {
+    return this.quote.notice === this.refusal && this.refusal?.text !== this.creationBlocker;
   }
 
   get creationBlocker(): string | null {
@@ -66,7 +73,7 @@ export class QuoteCreation {
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;
-    if (blocker) quote.tell(blocker, true);
+    if (blocker) this.refuse(blocker);
     else if (createdEstimate) surroundings.onOpenCreated(createdEstimate);
     else if (zoho) this.create(zoho);
   }
@@ -74,6 +81,11 @@ export class QuoteCreation {
   openCreatedInZoho(): void {
     const address = this.createdQuoteURL;
     if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private refuse(blocker: string): void {
+    this.quote.tell(blocker, true);
+    this.refusal = this.quote.notice;
   }
 
   private create(zoho: ZohoAccess): void {

@@ -191,5 +191,6 @@ function unpricedNote(labels: readonly string[], list: string): string {
   if (labels.length === 0) return "";
   const more = labels.length - NAMED_IN_A_NOTE;
   const named = labels.slice(0, NAMED_IN_A_NOTE).join(", ") + (more > 0 ? ` and ${more} more` : "");
-  return ` ${list} has no rate for ${named}, so ${labels.length === 1 ? "it keeps its rate" : "they keep their rates"}.`;
+  const outcome = labels.length === 1 ? ", so it keeps its rate." : ", so they keep their rates.";
+  return ` ${list} has no rate for ${named}${outcome}`;
 }

@@ -16,7 +16,6 @@ import type { QuoteModel } from "./quoteModel";
 
 export function quotePane(quote: QuoteModel): QuotePaneState {
   const { choices, creation, draft } = quote;
-  const blocker = creation.creationBlocker;
   return {
     lineSummary: lineSummary(draft),
     syncing: choices.isSyncing,
@@ -27,10 +26,10 @@ export function quotePane(quote: QuoteModel): QuotePaneState {
     createdLink: creation.createdQuoteURL !== null,
     createTitle: creation.createButtonTitle,
     createDisabled: !creation.canCreateOrOpen,
-    blocker,
+    blocker: creation.creationBlocker,
     copyDisabled: draft.lines.length === 0,
     clearDisabled: !quote.canClear,
-    notice: quote.notice,
+    notice: creation.isRefusalOver ? null : quote.notice,
     ...customerState(quote),
     ...linesState(quote),
     ...chargesState(quote),

@@ -6,6 +6,11 @@ import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
+const NONE_AVAILABLE = {
+  tax: "No Zoho Books tax rates are available.",
+  exempt: "No Zoho Books tax exemptions are available.",
+};
+
 /** The quote's tax and its location as a person chooses them: for this quote, or in Settings for all. */
 export class QuoteTax {
   constructor(
@@ -17,9 +22,8 @@ export class QuoteTax {
     if (!this.quote.canEditDraft) return;
     const tax = mode === "tax" ? this.preferredTax() : null;
     const exemption = mode === "exempt" ? this.preferredExemption() : null;
-    const lacking = mode === "tax" ? "tax rates" : "tax exemptions";
     if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
-    else this.quote.publish(`No Zoho Books ${lacking} are available. Sync Books quote choices and try again.`, true);
+    else this.quote.publish(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, true);
   }
 
   /** The empty text is no tax. */

@@ -11,13 +11,13 @@ import type { QuoteDraft } from "./quoteDraft";
 export async function createEstimate(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
   const body = createEstimatePayload(draft);
   const estimate = objectValue((await askBooks(source, "estimates", { query: [["send", "false"]], body })).estimate);
-  if (!estimate) throw unconfirmed("created no readable draft quote");
-  if (!fieldID(estimate.estimate_id)) throw unconfirmed("did not return a valid quote ID");
+  if (!estimate) throw unconfirmed("Zoho Books created no readable draft quote.");
+  if (!fieldID(estimate.estimate_id)) throw unconfirmed("Zoho Books did not return a valid quote ID.");
   if (fieldText(estimate.status).toLowerCase() !== "draft")
-    throw unconfirmed("did not confirm the new quote as a draft");
+    throw unconfirmed("Zoho Books did not confirm the new quote as a draft.");
   return createdEstimate(estimate);
 }
 
 function unconfirmed(what: string): CRMRequestError {
-  return CRMRequestError.uncertain(`Zoho Books ${what}. Check Zoho before trying again.`);
+  return CRMRequestError.uncertain(`${what} Check Zoho before trying again.`);
 }

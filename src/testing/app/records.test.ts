@@ -5,24 +5,9 @@ import { startService } from "../service/service";
 import { ZOHO, zohoSays } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zohoDocuments";
-import { type RunningApp, startApp } from "./app";
+import { startApp } from "./app";
+import { person } from "./person";
 import { signIn } from "./signingIn";
-
-function person(app: RunningApp) {
-  onTestFinished(() => app.stop());
-  const { keyboard } = app.screen;
-  const panel = () => app.page("panel");
-  const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
-  return {
-    keyboard,
-    panel,
-    inMode,
-    goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
-    shows: async (text: string) => (await panel()).getByText(text).first().waitFor(),
-    typed: async () => (await panel()).locator(".search-field").inputValue(),
-    selected: async () => (await panel()).getByRole("listbox").getByRole("option", { selected: true }).innerText(),
-  };
-}
 
 test("in the demo a mode is as it was left, whether one comes back by key, arrow, palette or link", async () => {
   const app = await startApp();

@@ -1,0 +1,19 @@
+import { onTestFinished } from "vitest";
+import type { RunningApp } from "./app";
+
+/** Somebody at the panel's keyboard, until the test ends. */
+export function person(app: RunningApp) {
+  onTestFinished(() => app.stop());
+  const { keyboard } = app.screen;
+  const panel = () => app.page("panel");
+  const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
+  return {
+    keyboard,
+    panel,
+    inMode,
+    goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
+    shows: async (text: string) => (await panel()).getByText(text).first().waitFor(),
+    typed: async () => (await panel()).locator(".search-field").inputValue(),
+    selected: async () => (await panel()).getByRole("listbox").getByRole("option", { selected: true }).innerText(),
+  };
+}

@@ -1,0 +1,111 @@
+import { expect, onTestFinished, test } from "vitest";
+import { smallShop } from "../quoting";
+import { startService } from "../service/service";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zohoBooks";
+import { Documents } from "../service/zohoDocuments";
+import { CREATE_ESTIMATE } from "../service/zohoEstimates";
+import { type RunningApp, startApp } from "./app";
+import { person } from "./person";
+import { signIn } from "./signingIn";
+
+function salesperson(app: RunningApp) {
+  const somebody = person(app);
+  const { keyboard, panel, selected } = somebody;
+  const control = async (label: string) => (await panel()).getByLabel(label, { exact: true });
+  const hasFocus = async (label: string) => (await control(label)).evaluate(own => own.matches(":focus, :has(:focus)"));
+  return {
+    ...somebody,
+    async find(text: string, found: string) {
+      await keyboard.press("Control+KeyA");
+      await keyboard.type(text);
+      await expect.poll(selected).toContain(found);
+    },
+    async tabTo(label: string) {
+      await (await control(label)).waitFor();
+      for (let tabs = 0; tabs < 60 && !(await hasFocus(label)); tabs += 1) await keyboard.press("Tab");
+      expect(await hasFocus(label), `Tab leads to ${label}`).toBe(true);
+    },
+    totals: async (amount: string) => (await panel()).locator(".quote-total").getByText(amount).waitFor(),
+  };
+}
+
+test("a whole quote is made and created with the mouse put away, and Quotes shows it", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = smallShop();
+  const app = await startApp({ service: service.address });
+  const { keyboard, goTo, shows, selected, find, tabTo, totals } = salesperson(app);
+  await keyboard.press("Control+Comma");
+  const settings = await app.inFront("settings");
+  await signIn(app);
+  await settings.getByText("Zoho Books quote choices synced").waitFor();
+  await settings.getByRole("button", { name: "Open search" }).click();
+  await app.inFront("panel");
+
+  await goTo("Control+Digit2", "customers");
+  await find("ann", "Ann Plain");
+  await keyboard.press("Alt+Enter");
+  await shows("Quote customer");
+  await goTo("Control+Digit0", "items");
+  await find("b30", "B30_WS");
+  await keyboard.press("Alt+Enter");
+  await totals("106.25");
+
+  await tabTo("Pre-tax discount");
+  await keyboard.press("End");
+  await tabTo("Discount percentage");
+  await keyboard.type("20");
+  await tabTo("Shipping charge");
+  await keyboard.type("25");
+  await totals("110.00");
+  await tabTo("Zoho tax rate");
+  await keyboard.press("ArrowDown");
+  await totals("111.00");
+  await tabTo("Books price list");
+  await keyboard.press("ArrowDown");
+  await totals("102.40");
+  await tabTo("Books location");
+  await keyboard.press("ArrowUp");
+
+  // The rate is still in its field when Create is pressed.
+  await tabTo("Rate of B30_WS");
+  await keyboard.type("1,000");
+  const release = service.hold(CREATE_ESTIMATE);
+  await keyboard.press("Control+Enter");
+  await keyboard.press("Control+Enter");
+  await shows("Working in Zoho…");
+  release();
+  await expect.poll(selected).toContain("QT-00001");
+  await shows("$885.00");
+  expect(service.askedOf(CREATE_ESTIMATE)).toHaveLength(1);
+  expect(service.zoho.of(Documents).all("quotes")).toMatchObject([
+    {
+      customer_name: "Ann Plain",
+      location_id: LOCATION_IDS.warehouse,
+      pricebook_id: PRICE_LIST_IDS.trade,
+      line_items: [{ sku: "B30_WS", tax_id: TAX_IDS.ohio }],
+    },
+  ]);
+});
+
+test("in the demo a quote is totaled, undone and copied, and Create says why it can't", async () => {
+  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { keyboard, panel, shows, tabTo, totals } = salesperson(app);
+  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
+  await shows("Demo · Fictional products");
+  await keyboard.press("Alt+Enter");
+  await keyboard.press("Control+Digit0");
+  await totals("200.81");
+  await tabTo("Quantity of B30_WS");
+  await keyboard.type("2");
+  await keyboard.press("Control+Shift+KeyC");
+  await expect.poll(() => app.screen.evaluate(() => navigator.clipboard.readText())).toContain("Total: USD 401.63");
+  await totals("401.63");
+
+  await keyboard.press("Control+Shift+Backspace");
+  await totals("0.00");
+  await (await panel()).getByRole("button", { name: "Undo" }).press("Enter");
+  await totals("401.63");
+  await keyboard.press("Control+Enter");
+  await (await panel()).getByRole("status").getByText("Demo quotes can be totaled and copied").waitFor();
+});
