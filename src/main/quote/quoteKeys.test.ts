@@ -2,18 +2,10 @@ import { expect, test } from "vitest";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { Draft } from "../../core/quote/quoteDraft";
 import { testModel, testWindows } from "../../testing/models";
+import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "../panel/panelKeys";
 
-const NOWHERE = {
-  editing: false,
-  textEmpty: true,
-  modal: false,
-  control: false,
-  search: false,
-  menu: false,
-  arrows: false,
-};
-const EMPTY_SEARCH = { ...NOWHERE, editing: true, search: true };
+const EMPTY_SEARCH = { ...NO_FOCUS, editing: true, search: true };
 const SEARCH = { ...EMPTY_SEARCH, textEmpty: false };
 const FIELD = { ...SEARCH, search: false };
 
@@ -40,8 +32,8 @@ test.each<Case>([
   { keys: "Ctrl+Shift+KeyC", sees: "1 B30_WS in the composer, Quote" },
   { keys: "Ctrl+Shift+KeyC Ctrl+Enter", focus: FIELD, sees: "1 B30_WS in the composer, page, page" },
   { keys: "Ctrl+KeyZ", focus: EMPTY_SEARCH, sees: "0 in the composer" },
-  { keys: "Ctrl+KeyY=z", focus: NOWHERE, sees: "0 in the composer" },
-  { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NOWHERE, sees: "1 B30_WS in the composer, page" },
+  { keys: "Ctrl+KeyY=z", focus: NO_FOCUS, sees: "0 in the composer" },
+  { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
 ])("with one cabinet on the quote $keys leaves $sees", async ({ keys, focus = SEARCH, repeat = false, sees }) => {

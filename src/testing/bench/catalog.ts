@@ -100,6 +100,7 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   const first = start();
   const type = typingIn(first);
   const firstSync = await untilSynced(first, type);
+  await first.quote.choices.atRest(); // They follow the catalog, and are measured with the quote.
   first.catalogSync.sync();
   const nextSync = await untilSynced(first, type);
   first.connection.useDemo();
@@ -116,8 +117,16 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   a letter during sync  ${milliseconds(longest)}   at most, ${against(LONGEST_WAIT, longest)}`;
 }
 
-/** A Zoho with these items. The pages of its two long lists are made beforehand: that is no work of the app's. */
+/** A Zoho that lists these items. Only its pages are kept: its records would be garbage for the app to look through. */
 export function zohoWith(items: readonly InventoryItem[]): Transport {
+  const [pages, others] = [zohoPages(items), new ZohoRecords()];
+  const answer = (query: Fields) =>
+    pages.get(`${query.service} ${query.path} ${query.page}`) ?? readZoho(others, query);
+  return serviceAtHand(query => setTimeout(2, answer(query)), others);
+}
+
+/** The service's answers, made beforehand: that is no work of the app's. Rows have as many members as Zoho's. */
+function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string> {
   const zoho = new ZohoRecords(
     items.map(({ id, sku, name, invoiceDescription: description, rate }, place) =>
       zohoItem(id, sku, place % 97, { name, description, rate, ...UNREAD }),
@@ -129,8 +138,7 @@ export function zohoWith(items: readonly InventoryItem[]): Transport {
       pages.set(`${service} items ${page}`, stringifyJSON(readZoho(zoho, { service, path: "items", page: `${page}` })));
     }
   }
-  const answer = (query: Fields) => pages.get(`${query.service} ${query.path} ${query.page}`) ?? readZoho(zoho, query);
-  return serviceAtHand(query => setTimeout(2, answer(query)), zoho);
+  return pages;
 }
 
 function untilSynced({ catalog, catalogSync }: AppModel, type: Type): Promise<number> {
