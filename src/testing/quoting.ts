@@ -38,6 +38,8 @@ export function lineID(sku: ShopSKU): string {
 export class Quoting {
   readonly app: AppModel;
   readonly send: ReturnType<typeof panelIntents>;
+  /** The last one, also when its moment is over. */
+  toast: string | null = null;
 
   constructor(
     readonly service = new MemoryService(smallShop()),
@@ -45,6 +47,9 @@ export class Quoting {
   ) {
     this.app = officeModelAt(service, files);
     this.send = panelIntents(this.app, testWindows());
+    this.app.subscribe(() => {
+      this.toast = this.app.toast.text ?? this.toast;
+    });
   }
 
   /** With the catalog and Books' choices at hand, and one of each of these on the quote. */

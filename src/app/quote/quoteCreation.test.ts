@@ -50,7 +50,7 @@ test("the quote is created once however often Create is pressed, and Quotes show
   const { selected } = at.app.documents.quotes;
   expect([posts(at), at.app.search.mode, at.quote.isPresented]).toEqual([1, "quotes", false]);
   expect(selected).toMatchObject({ customer: "Ann Plain", status: "draft", lines: { length: 2 } });
-  expect([`$${selected?.total}`, at.app.toast.text]).toEqual([total, "Draft QT-00001 created in Zoho Books."]);
+  expect([`$${selected?.total}`, at.toast]).toEqual([total, "Draft QT-00001 created in Zoho Books."]);
 });
 
 test("a changed quote is created again, and one that is undone opens what was created", async () => {

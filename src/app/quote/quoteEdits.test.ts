@@ -13,6 +13,7 @@ afterEach(() => void vi.restoreAllMocks());
 async function steps(actions: readonly Action[]): Promise<readonly string[]> {
   const at = await Quoting.with("B30_WS", "W3030_WS");
   at.quote.edits.endUndo();
+  vi.spyOn(clock, "now").mockReturnValue(clock.now()); // However busy the machine, only `pause` takes time.
   for (const action of actions) {
     await action(at);
     await at.atRest();

@@ -11,7 +11,7 @@ const B30 = lineID("B30_WS");
 test("an item added again grows its line, and the footer counts the quote", async () => {
   const at = await Quoting.with("B30_WS", "HINGE_SC", "B30_WS");
   expect(at.lines).toEqual(["2 B30_WS 100.00", "1 HINGE_SC 4.50"]);
-  expect([at.notice, at.app.toast.text]).toEqual(["Added B30_WS to the quote.", "B30_WS added · 3 in quote"]);
+  expect([at.notice, at.toast]).toEqual(["Added B30_WS to the quote.", "B30_WS added · 3 in quote"]);
   expect(at.pane).toMatchObject({ lineSummary: "2 lines · 3 items", lines: [{ linked: true }, { linked: false }] });
 });
 
@@ -27,7 +27,7 @@ test("one is taken off at a time, and then the line", async () => {
   const at = await Quoting.with("W3030_WS", "B30_WS", "B30_WS");
   const said = [1, 2, 3].map(() => {
     at.app.quoteActions.removeSelectedFromQuote();
-    return at.app.toast.text;
+    return at.toast;
   });
   expect(said).toEqual(["One B30_WS removed · 1 left", "B30_WS removed · 1 in quote", "B30_WS is not in the quote"]);
 });

@@ -63,18 +63,19 @@ test("while prices load nothing else changes the quote, and an item is called ad
   const at = await atTradePrices("B30_WS");
   const release = at.service.hold(PRICE_LIST_RATES);
   at.app.toast.clear();
+  at.toast = null;
   at.press("W3030_WS");
   at.press("TK8_WS");
   at.send.removeLine(B30);
   at.send.setShippingText("5");
   at.send.clearQuote();
   at.send.undoQuote();
-  expect([at.lines, at.app.toast.text]).toEqual([["1 B30_WS 90.00"], null]);
+  expect([at.lines, at.toast]).toEqual([["1 B30_WS 90.00"], null]);
   expect(at.pane).toMatchObject({ pricing: true, linesDisabled: true, clearDisabled: true, createDisabled: true });
   release();
   await at.atRest();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
-  expect([at.app.toast.text, at.pane.shippingText]).toEqual(["W3030_WS added · 2 in quote", ""]);
+  expect([at.toast, at.pane.shippingText]).toEqual(["W3030_WS added · 2 in quote", ""]);
 });
 
 test("figures that are typed while prices load land in their turn, a step each, and a copy has them all", async () => {
