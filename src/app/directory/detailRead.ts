@@ -1,8 +1,9 @@
 import type { DirectoryRow } from "../../core/directory/directoryIndex";
-import { checkCancellation, sleep } from "../../core/http/http";
+import { sleep } from "../../core/http/http";
 import { describe } from "../../core/values/errors";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
-import { clock, isWithin, Task } from "../http/runtime";
+import { Errand } from "../http/errand";
+import { clock, isWithin } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
@@ -15,8 +16,7 @@ export class DetailRead<Row extends DirectoryRow> {
   /** Why what is shown may be old. */
   error: string | null = null;
   isDenied = false;
-  /** One that was cancelled is no longer this, and keeps nothing. */
-  private task: Task | null = null;
+  private readonly reading = new Errand();
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -26,7 +26,7 @@ export class DetailRead<Row extends DirectoryRow> {
   ) {}
 
   get isRefreshing(): boolean {
-    return this.task !== null;
+    return this.reading.isUnderWay;
   }
 
   /** Leaves alone what was read a moment ago, or is being read. */
@@ -39,26 +39,26 @@ export class DetailRead<Row extends DirectoryRow> {
     const { zoho } = this.connection;
     if (!zoho) return;
     this.reset();
-    this.task = new Task(async signal => {
-      try {
-        await sleep(delay, signal);
-        const row = await this.kind.readDetail({ ...zoho, signal, now: clock.now }, id);
-        checkCancellation(signal);
+    const read = async (signal: AbortSignal) => {
+      await sleep(delay, signal);
+      return this.kind.readDetail({ ...zoho, signal, now: clock.now }, id);
+    };
+    this.reading.start(read, {
+      done: row => {
         this.onRead(row);
-      } catch (error) {
-        if (signal.aborted) return;
+        this.notify();
+      },
+      failed: error => {
         this.error = `Could not refresh. ${describe(error)}`;
         this.isDenied = isAccessDenied(error);
-      }
-      this.task = null;
-      this.notify();
+        this.notify();
+      },
     });
     this.notify();
   }
 
   cancel(): void {
-    this.task?.cancel();
-    this.task = null;
+    this.reading.cancel();
   }
 
   /** For another record. */

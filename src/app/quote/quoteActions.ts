@@ -74,7 +74,8 @@ export class QuoteActions {
   openCreatedQuote({ id, number, status }: CreatedEstimate): void {
     const { search, documents, quote } = this.app;
     search.switchMode("quotes");
-    documents.quotes.reveal(id, { number, status, customer: quote.draft.customer?.name ?? "" });
+    const customer = quote.draft.customer?.name ?? "";
+    documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode });
   }
 
   private get inQuote(): string {

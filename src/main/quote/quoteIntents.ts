@@ -17,7 +17,7 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
     syncQuoteChoices: () => quote.choices.sync(),
     clearCustomer: () => quote.customer.clearCustomer(),
     convertQuoteAssembly: mode => {
-      if (isOneOf(QuoteAssemblyMode.allCases, mode)) lines.convertAssembly(mode);
+      if (isOneOf(QuoteAssemblyMode.allCases, mode)) prices.whenPriced(() => lines.convertAssembly(mode));
     },
     removeLine: withText(lineID => lines.removeLine(lineID)),
     moveLine: (lineID, offset) => {

@@ -31,6 +31,7 @@ test.each<Case>([
   { keys: "Enter ArrowRight", focus: EMPTY_SEARCH, sees: "1 B30_WS in the composer, page, page" },
   { keys: "Ctrl+Shift+KeyC", sees: "1 B30_WS in the composer, Quote" },
   { keys: "Ctrl+Shift+KeyC Ctrl+Enter", focus: FIELD, sees: "1 B30_WS in the composer, page, page" },
+  { keys: "Ctrl+Alt+KeyA", focus: FIELD, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", focus: EMPTY_SEARCH, sees: "0 in the composer" },
   { keys: "Ctrl+KeyY=z", focus: NO_FOCUS, sees: "0 in the composer" },
   { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },

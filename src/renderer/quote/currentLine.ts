@@ -49,5 +49,4 @@ export function moveBetweenLines(event: KeyboardEvent): void {
   const column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
   const control = next?.querySelectorAll<HTMLElement>(CONTROLS)[column];
   control?.focus({ preventScroll: true });
-  if (control instanceof HTMLInputElement) control.select();
 }

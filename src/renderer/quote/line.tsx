@@ -1,4 +1,4 @@
-import { type KeyboardEvent, memo } from "react";
+import { type KeyboardEvent, type MouseEvent, memo } from "react";
 import type { QuoteLineState } from "../../core/quote/quoteView";
 import { Amount, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";
@@ -73,7 +73,7 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
 function Tools({ line: { id, isFirst, isLast }, tabIndex }: { readonly line: LineProps; readonly tabIndex: number }) {
   const tool = { size: 14, tabIndex };
   return (
-    <div className="quote-line-tools">
+    <div className="quote-line-tools" onClickCapture={ignoreSecondClick}>
       <IconButton
         {...tool}
         symbol="chevron.up"
@@ -98,4 +98,9 @@ function Tools({ line: { id, isFirst, isLast }, tabIndex }: { readonly line: Lin
       />
     </div>
   );
+}
+
+/** The first click has moved or removed the line, so that the second one would hit another. */
+function ignoreSecondClick(click: MouseEvent): void {
+  if (click.detail > 1) click.stopPropagation();
 }

@@ -1,3 +1,4 @@
+import type { FocusEvent } from "react";
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { IconButton, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
@@ -14,7 +15,7 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
   useKeptFocus();
   return (
-    <section className="quote-pane" aria-label="Quote composer">
+    <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
       <div className="quote-sheet scroller">
         <Head quote={quote} />
         <CustomerSection quote={quote} />
@@ -25,6 +26,11 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
       <QuoteFoot quote={quote} onCreate={() => sendWhole("createOrOpenQuoteDraft")} />
     </section>
   );
+}
+
+/** Whoever clicks into a quantity of 1 and types 2 means 2, not 21. */
+function selectFigure({ target }: FocusEvent): void {
+  if (target instanceof HTMLInputElement && target.matches(".figure")) target.select();
 }
 
 function Head({ quote: { syncing, syncDisabled } }: { readonly quote: QuotePaneState }) {

@@ -1,22 +1,30 @@
 import { useCallback, useEffect, useRef } from "react";
+import type { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
 import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
 import type { WindowState } from "../bridge/bridge";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
-/** What gives the quote to somebody as it stands. */
-type WholeQuoteIntent = "createOrOpenQuoteDraft" | "copyQuoteDraft" | "copyQuoteSimpleText";
+/** What takes the quote as it stands: gives it to somebody, or puts other lines in the place of its own. */
+type WholeQuoteIntent =
+  | [name: "createOrOpenQuoteDraft" | "copyQuoteDraft" | "copyQuoteSimpleText"]
+  | [name: "convertQuoteAssembly", mode: QuoteAssemblyMode];
 
-export type SendWhole = (intent: WholeQuoteIntent) => void;
+export type SendWhole = (...intent: WholeQuoteIntent) => void;
 
 type Key = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "shiftKey" | "altKey" | "metaKey">;
 
+const CONVERSION_KEYS: Partial<Record<string, QuoteAssemblyMode>> = { KeyA: "assembled", KeyU: "unassembled" };
+
 /** The main process leaves these keys to the page while a figure may be unsent. */
 export function wholeQuoteKey({ key, code, ctrlKey, shiftKey, altKey, metaKey }: Key): WholeQuoteIntent | null {
-  if (!ctrlKey || altKey || metaKey) return null;
-  if (shiftKey) return code === "KeyC" ? "copyQuoteDraft" : null;
-  return key === "Enter" ? "createOrOpenQuoteDraft" : null;
+  if (!ctrlKey || metaKey || (altKey && shiftKey)) return null;
+  if (shiftKey) return code === "KeyC" ? ["copyQuoteDraft"] : null;
+  if (!altKey) return key === "Enter" ? ["createOrOpenQuoteDraft"] : null;
+  // By the letter too: Windows reports AltGr as Ctrl+Alt.
+  const mode = code === `Key${key.toUpperCase()}` && CONVERSION_KEYS[code];
+  return mode ? ["convertQuoteAssembly", mode] : null;
 }
 
 /** A changed quantity or price list lands only with its prices. */
@@ -31,9 +39,12 @@ export function isPricing(state: WindowState): boolean {
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
 
-  const sendWhole = useCallback<SendWhole>(intent => {
-    if (!wasUnreadable.current) send(intent);
+  const sendWhole = useCallback<SendWhole>((...intent) => {
+    const isHeldBack = wasUnreadable.current;
     wasUnreadable.current = false;
+    if (isHeldBack) return;
+    if (intent.length === 1) send(intent[0]);
+    else send(...intent);
   }, []);
 
   useEffect(() => {
@@ -44,7 +55,7 @@ export function useWithAllFigures(): SendWhole {
       const intent = wholeQuoteKey(event);
       if (!intent || isCovered()) return;
       event.preventDefault();
-      if (!event.repeat) sendWhole(intent);
+      if (!event.repeat) sendWhole(...intent);
     }
     const listening = new AbortController();
     const { signal } = listening;

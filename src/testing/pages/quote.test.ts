@@ -115,11 +115,19 @@ describe("the keyboard", () => {
   });
 });
 
+test("a double click removes one line", async () => {
+  const { page, asked } = await openComposer(await kitchen());
+  await page.getByLabel("Quantity of B30_WS").focus();
+  await page.getByRole("button", { name: "Remove line" }).first().dblclick();
+  expect(await asked()).toEqual(["removeLine"]);
+});
+
 describe("a typed figure", () => {
   test.each([
     { field: "Quantity", text: "5", by: "Control+Enter", asked: ["setQuantity", "createOrOpenQuoteDraft"] },
     { field: "Rate", text: "", by: "Control+Shift+C", asked: ["setRate", "copyQuoteDraft"] },
     { field: "Rate", text: "1,250", by: "a click", asked: ["setRate", "createOrOpenQuoteDraft"] },
+    { field: "Quantity", text: "5", by: "Control+Alt+a", asked: ["setQuantity", "convertQuoteAssembly"] },
     { field: "Quantity", text: "", by: "Control+Enter", asked: ["setQuantity"] },
     { field: "Quantity", text: "2,5", by: "Control+Shift+C", asked: ["setQuantity"] },
     { field: "Rate", text: "189,50", by: "a click", asked: ["setRate"] },
@@ -131,6 +139,13 @@ describe("a typed figure", () => {
     if (by === "a click") await page.getByRole("button", { name: "Create & open" }).click();
     else await press(page, by);
     expect(await composer.asked()).toEqual(asked);
+  });
+
+  test("takes the place of the one that was clicked", async () => {
+    const { page } = await openComposer(await kitchen());
+    await page.getByLabel("Quantity of B30_WS").click();
+    await page.keyboard.type("7");
+    expect(await page.getByLabel("Quantity of B30_WS").inputValue()).toBe("7");
   });
 
   test("is created once by a held key, and not under the palette", async () => {
