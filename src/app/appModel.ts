@@ -27,6 +27,8 @@ import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionMod
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
+import { LineItemActions } from "./quickLook/lineItemActions";
+import { QuickLookModel } from "./quickLook/quickLookModel";
 import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
@@ -71,6 +73,8 @@ export class AppModel {
   readonly itemReads = new ItemReadGate();
   readonly itemRefresh: ItemRefresh;
   readonly items: ItemsModel;
+  readonly quickLook: QuickLookModel;
+  readonly lineItems = new LineItemActions(this);
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
   readonly quote: QuoteModel;
@@ -107,11 +111,12 @@ export class AppModel {
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
     const { connection, preferences, copy } = this;
-    this.catalog = new CatalogModel(preferences, () => this.items.catalogReplaced());
+    this.catalog = new CatalogModel(preferences, () => this.catalogReplaced());
     this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
     this.itemRefresh = new ItemRefresh(this.catalog, this.itemReads, connection, preferences, notify);
     const { catalog, catalogSync, itemRefresh } = this;
     this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
+    this.quickLook = new QuickLookModel(catalog, notify);
     this.directoryStore = new DirectoryStore(storage);
     this.prefixes = new NumberPrefixes(storage, connection);
     const { items, directoryStore: store, prefixes } = this;
@@ -128,7 +133,7 @@ export class AppModel {
       notify,
     );
     const modes = { items, customers: this.customers, ...this.documents };
-    this.search = new SearchModel(modes, prefixes, connection, toast, this.quote, notify);
+    this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     if (isPreview) connection.useDemo();
@@ -223,6 +228,17 @@ export class AppModel {
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
     };
+  }
+
+  private catalogReplaced(): void {
+    this.items.catalogReplaced();
+    this.quickLook.catalogReplaced();
+  }
+
+  /** Another search is about to be shown. */
+  private makeRoom(): void {
+    this.quote.hide();
+    this.quickLook.close();
   }
 
   private preferencesChanged(before: Preferences): void {

@@ -35,6 +35,7 @@ export function testWindows(asked: string[] = []): PanelWishes {
     isDark: false,
     isPanelModal: false,
     hideSearch: () => asked.push("hides the panel"),
+    showPanelMenu: () => asked.push("shows a menu"),
     openSettings: () => asked.push("opens Settings"),
     openHelp: topicID => asked.push(topicID ? `opens Help at ${topicID}` : "opens Help"),
     startTour: () => asked.push("starts the tour"),

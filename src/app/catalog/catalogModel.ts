@@ -1,5 +1,6 @@
 import { type Catalog, catalogOf } from "../../core/catalog/catalog";
 import { DemoData } from "../../core/catalog/demoData";
+import { LineStock } from "../../core/catalog/lineStock";
 import type { InventoryItem } from "../../core/catalog/models";
 import { preferredDetail } from "../../core/catalog/stockCatalog";
 import type { Decimal } from "../../core/values/decimal";
@@ -45,6 +46,13 @@ export class CatalogModel {
   /** The item of a line elsewhere, found by its ID or by a SKU that only one has. The empty text stands for none. */
   lineItemFor(id: string, sku: string): InventoryItem | null {
     return this.current.stock.itemFor(id, sku, this.reads.details);
+  }
+
+  /** Of such a line. Null without an item, and for one that keeps no stock. */
+  lineStock(itemID: string, sku: string): LineStock | null {
+    const item = this.lineItemFor(itemID, sku);
+    const { basis } = this.preferences.current;
+    return item && LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);
   }
 
   /** An assembled item counts the stock that it is built from. */

@@ -3,6 +3,7 @@ import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
 import { FilterCycle } from "../../core/catalog/filterCycle";
 import { itemCopySummary } from "../../core/catalog/itemSummary";
 import type { InventoryItem } from "../../core/catalog/models";
+import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
@@ -32,6 +33,8 @@ export class ItemsModel implements SearchedRecords {
   private selectedResult: InventoryItem | null = null;
   private isShown = false;
   private text = "";
+  /** Listed first, whatever the filters say, until something else is typed. */
+  private pinnedItemID: string | null = null;
 
   constructor(
     private readonly surroundings: ItemsSurroundings,
@@ -44,6 +47,7 @@ export class ItemsModel implements SearchedRecords {
 
   set query(text: string) {
     this.text = text;
+    this.pinnedItemID = null;
     this.updateResults();
     this.notify();
   }
@@ -75,9 +79,7 @@ export class ItemsModel implements SearchedRecords {
 
   /** The selected item's page in Zoho. The demo's items have none. */
   get zohoAddress(): string | null {
-    const { zoho } = this.surroundings.connection;
-    const { selected } = this;
-    return zoho && selected && ZohoRegion.itemURL(zoho.region, zoho.organizationID, selected);
+    return this.addressOf(this.selected);
   }
 
   shown(): void {
@@ -114,10 +116,21 @@ export class ItemsModel implements SearchedRecords {
   updateResults(): void {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
-    this.results = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
+    const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
+    const pinned = this.pinnedItemID === null ? null : catalog.lineItemFor(this.pinnedItemID, "");
+    this.pinnedItemID = pinned?.id ?? null;
+    this.results = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
     const listed = this.results.find(item => item.id === this.selectedID);
     if (listed) this.selectedResult = listed;
     else this.select(this.results[0] ?? null);
+  }
+
+  /** Searches for an item that was met elsewhere, and selects it. */
+  reveal(item: InventoryItem): void {
+    this.text = lineLabel(item);
+    this.pinnedItemID = item.id;
+    this.updateResults();
+    this.selectItemByID(item.id);
   }
 
   selectItemByID(id: unknown): void {
@@ -169,8 +182,17 @@ export class ItemsModel implements SearchedRecords {
   }
 
   openSelectedInZoho(): void {
-    const address = this.zohoAddress;
+    this.openInZoho(this.selected);
+  }
+
+  openInZoho(item: InventoryItem | null): void {
+    const address = this.addressOf(item);
     if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private addressOf(item: InventoryItem | null): string | null {
+    const { zoho } = this.surroundings.connection;
+    return zoho && item && ZohoRegion.itemURL(zoho.region, zoho.organizationID, item);
   }
 
   /** To choose the selected item once more tries again a read that failed, and leaves alone one under way. */

@@ -40,7 +40,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     assembly: catalogAssembly,
     assemblyOptions: ASSEMBLIES,
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
-    photoVersion: app.pictures.index?.fetchedAt ?? 0,
+    photoVersion: photoVersion(app),
     empty: results.length === 0 ? emptyItems(app) : null,
     footer: app.catalogSync.isLoading
       ? ""
@@ -48,6 +48,10 @@ export function itemsPane(app: AppModel): ItemsPane {
     syncDisabled: !app.catalogSync.canSync,
     detail: selected && itemDetail(app, selected),
   };
+}
+
+export function photoVersion({ pictures }: AppModel): number {
+  return pictures.index?.fetchedAt ?? 0;
 }
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
@@ -83,7 +87,7 @@ function emptyItems(app: AppModel): EmptyItems {
   };
 }
 
-function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
+export function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
   const { basis } = app.preferences.current;
   const unassembled = app.catalog.unassembledStockItem(item);
   const available = app.catalog.availableForSale(item);

@@ -41,7 +41,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     notes: record.notes,
     terms: record.terms,
     needsAccess,
-    lines: kind === "paymentsReceived" ? null : documentLines(record, isRefreshing),
+    lines: kind === "paymentsReceived" ? null : documentLines(app.catalog, record, isRefreshing),
     applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
     receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
     payments: kind === "invoices" ? invoicePayments(app, record) : null,

@@ -1,8 +1,10 @@
+import { documentShowsLineStock, lineStockState } from "../../core/catalog/lineStock";
 import { Document, type DocumentLine, type DocumentRecord } from "../../core/documents/document";
 import type { DetailList, LineRow, RelatedRow } from "../../core/documents/documentsView";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
+import type { CatalogModel } from "../catalog/catalogModel";
 
 /** Why a list that only a document's detail has is empty. */
 interface Reasons {
@@ -27,8 +29,12 @@ const NO_RECEIPTS: Reasons = {
   unread: "Select or refresh this return to load its receipts.",
 };
 
-export function documentLines(record: DocumentRecord, isRefreshing: boolean): DetailList<LineRow> {
-  const rows = record.lines.map(line => lineRow(record, line));
+export function documentLines(
+  catalog: CatalogModel,
+  record: DocumentRecord,
+  isRefreshing: boolean,
+): DetailList<LineRow> {
+  const rows = record.lines.map(line => lineRow(catalog, record, line));
   return listOf(rows, NO_LINES, record, isRefreshing);
 }
 
@@ -58,8 +64,10 @@ function listOf<Row>(rows: Row[], why: Reasons, { isDetail }: DocumentRecord, is
   return { rows, empty: isRefreshing ? why.reading : why.unread };
 }
 
-function lineRow(record: DocumentRecord, line: DocumentLine): LineRow {
+function lineRow(catalog: CatalogModel, record: DocumentRecord, line: DocumentLine): LineRow {
   const money = (amount: Decimal | null) => (amount ? Document.formattedAmount(record, amount) : "");
+  const itemID = line.itemID ?? "";
+  const mayShowStock = documentShowsLineStock(record) && (itemID !== "" || line.sku !== "");
   return {
     id: line.id,
     name: line.name || line.description,
@@ -69,5 +77,8 @@ function lineRow(record: DocumentRecord, line: DocumentLine): LineRow {
     unit: line.unit,
     rate: money(line.rate),
     total: money(line.total),
+    itemID: catalog.lineItemFor(itemID, line.sku)?.id ?? null,
+    mayShowStock,
+    stock: mayShowStock ? lineStockState(catalog.lineStock(itemID, line.sku), line.unit) : null,
   };
 }

@@ -60,9 +60,11 @@ const RUNS = new Map<string, Run>([
   ...Object.entries(COMMANDS),
 ]);
 
-/** It doesn't open over anything that has to be finished first. */
+/** It doesn't open over anything that has to be finished first. Quick Look would lie above it. */
 export function openPalette(app: AppModel, host: PaletteHost): void {
-  if (!app.covers.blocksPanelShortcuts && !host.isPanelModal) app.palette.open();
+  if (app.covers.blocksPanelShortcuts || host.isPanelModal) return;
+  app.quickLook.close();
+  app.palette.open();
 }
 
 /** The page may have drawn its rows before something changed, so only what is still offered runs. */

@@ -17,6 +17,7 @@ export interface Cover {
 const COVERS: readonly Cover[] = [
   { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 
 /** What follows from all that is open over the panel. */

@@ -10,6 +10,7 @@ import { itemsPane } from "../catalog/itemsState";
 import { customersPane } from "../customers/customersState";
 import { documentsPane } from "../documents/documentsState";
 import { paletteState } from "../palette/paletteState";
+import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { tourState } from "../tour/tourState";
@@ -48,6 +49,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     footer: footer(app),
     tour: tourState(app),
     palette: paletteState(app, isDark),
+    quickLook: quickLookState(app),
     focusRequest,
   };
 }

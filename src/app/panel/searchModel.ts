@@ -24,7 +24,7 @@ export class SearchModel {
     private readonly prefixes: NumberPrefixes,
     private readonly connection: ConnectionModel,
     private readonly toast: Toast,
-    private readonly composer: { hide(): void },
+    private readonly makeRoom: () => void,
     private readonly notify: () => void,
   ) {}
 
@@ -56,7 +56,7 @@ export class SearchModel {
 
   switchMode(mode: SearchMode): void {
     if (mode !== this.mode) {
-      this.composer.hide();
+      this.makeRoom();
       this.records.hidden();
       this.toast.clear();
       this.mode = mode;
@@ -72,7 +72,7 @@ export class SearchModel {
   }
 
   openSearch({ query, mode }: TessanSearchLink): void {
-    this.composer.hide();
+    this.makeRoom();
     this.search(query, mode);
   }
 

@@ -93,6 +93,7 @@ function lineState(line: QuoteLine, quote: QuoteModel): QuoteLineState {
   const title = lineLabel(line);
   return {
     id: line.sourceItemID,
+    itemID: quote.lines.itemIDOf(line),
     title,
     name: line.name === title ? "" : line.name,
     linked: line.booksItemID !== null,

@@ -1,4 +1,5 @@
 import type { SymbolName } from "../bridge/symbols";
+import type { LineStockState } from "../catalog/lineStock";
 import type { Choice } from "../controls/choice";
 import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../panel/resultsView";
 
@@ -81,6 +82,11 @@ export interface LineRow {
   readonly unit: string;
   readonly rate: string;
   readonly total: string;
+  /** The catalog's item that it sells. */
+  readonly itemID: string | null;
+  /** A place is kept for its stock, which may come later than the line. */
+  readonly mayShowStock: boolean;
+  readonly stock: LineStockState | null;
 }
 
 /** An invoice that a payment is applied to, or a receipt of a return. */

@@ -4,6 +4,7 @@ import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
+import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
@@ -41,6 +42,7 @@ export interface PanelState {
   /** What lies over the panel, each null while it doesn't. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
+  readonly quickLook: QuickLookState | null;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
 }
@@ -121,6 +123,7 @@ export interface PanelIntents
     CustomersIntents,
     DocumentsIntents,
     QuoteIntents,
+    QuickLookIntents,
     TourIntents,
     PaletteIntents {}
 

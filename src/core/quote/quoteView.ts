@@ -60,6 +60,8 @@ export interface QuoteLinesState {
 
 export interface QuoteLineState {
   readonly id: string;
+  /** The catalog's item that it sells. */
+  readonly itemID: string | null;
   /** The SKU, or the name of a line without one. */
   readonly title: string;
   /** Empty where the title says it. */

@@ -7,6 +7,7 @@ import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { documentsIntents } from "../documents/documentsIntents";
 import { paletteIntents } from "../palette/paletteIntents";
+import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
@@ -19,6 +20,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     customersIntents(app),
     documentsIntents(app),
     quoteIntents(app),
+    quickLookIntents(app, windows),
     tourIntents(app, windows),
     paletteIntents(app, windows),
   );

@@ -1,6 +1,7 @@
 import { openPalette } from "../../app/palette/palettePicks";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { KeyPress } from "../desktop/desktop";
+import { QUICK_LOOK_KEYS } from "../quickLook/quickLookKeys";
 import { COMPOSER_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
 import { TOUR_KEYS } from "../tour/tourKeys";
 import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers";
@@ -68,7 +69,18 @@ const SEARCH: KeyLayer = {
 };
 
 /** In the order in which they are asked. */
-const LAYERS = [UNDER_A_SHEET, TOUR_KEYS, FRAME, MODES, BLOCKED, ANY_STATE, QUOTE_KEYS, COMPOSER_KEYS, SEARCH];
+const LAYERS = [
+  QUICK_LOOK_KEYS,
+  UNDER_A_SHEET,
+  TOUR_KEYS,
+  FRAME,
+  MODES,
+  BLOCKED,
+  ANY_STATE,
+  QUOTE_KEYS,
+  COMPOSER_KEYS,
+  SEARCH,
+];
 
 /** Runs the panel's own keys. True keeps the key from the page. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {

@@ -3,7 +3,7 @@ import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
-import type { DesktopWindow, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PanelWishes } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
 import type { WindowSurroundings } from "../shell/ordinaryWindow";
@@ -121,6 +121,10 @@ export class PanelWindow {
     } finally {
       this.warnings.delete(warning);
     }
+  }
+
+  showMenu(items: readonly MenuItem[]): void {
+    this.surroundings.desktop.showMenu(this.window, items);
   }
 
   /** A hidden panel saved its frame when it was hidden. */

@@ -1,5 +1,6 @@
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
+import type { MenuItem } from "../desktop/desktop";
 import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
 import { settingsIntents } from "../settings/settingsIntents";
@@ -8,7 +9,7 @@ import { OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
 /** What the panel's keys and its page ask of the windows. */
-export type PanelWishes = PaletteHost & Pick<AppWindows, "hideSearch">;
+export type PanelWishes = PaletteHost & Pick<AppWindows, "hideSearch" | "showPanelMenu">;
 
 /** The app's windows. What a key, an intent or the tray asks of them goes through here. */
 export class AppWindows implements PaletteHost {
@@ -50,6 +51,10 @@ export class AppWindows implements PaletteHost {
   showPalette(): void {
     this.showSearch();
     openPalette(this.surroundings.app, this);
+  }
+
+  showPanelMenu(items: readonly MenuItem[]): void {
+    this.panel.showMenu(items);
   }
 
   startTour(): void {

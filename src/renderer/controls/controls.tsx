@@ -23,6 +23,8 @@ interface ButtonProps {
   readonly disabled?: boolean;
   /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
   readonly locked?: boolean;
+  /** It changes nothing: a click leaves the focus where it is, and a locked section around it doesn't lock it. */
+  readonly onlyLooks?: boolean;
   /** -1 where the arrow keys lead to it, not Tab. */
   readonly tabIndex?: number;
   readonly onClick: () => void;
@@ -54,8 +56,9 @@ export function Button(props: ButtonProps) {
       title={title}
       aria-label={label}
       aria-pressed={props.pressed}
-      aria-disabled={locked || undefined}
+      aria-disabled={props.onlyLooks ? false : locked || undefined}
       tabIndex={props.tabIndex}
+      onMouseDown={props.onlyLooks ? event => event.preventDefault() : undefined}
       onClick={locked ? undefined : onClick}
     >
       {children}
@@ -64,7 +67,7 @@ export function Button(props: ButtonProps) {
 }
 
 interface IconButtonProps
-  extends Pick<ButtonProps, "label" | "disabled" | "locked" | "tabIndex" | "onClick" | "class"> {
+  extends Pick<ButtonProps, "label" | "disabled" | "locked" | "onlyLooks" | "tabIndex" | "onClick" | "class"> {
   readonly symbol: SymbolName;
   readonly size?: number;
   readonly title: string;

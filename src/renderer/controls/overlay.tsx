@@ -43,7 +43,7 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
       onMouseDown={event => {
         if (event.target !== event.currentTarget) return;
         event.preventDefault(); // The focus stays where it is.
-        onOutside?.();
+        if (event.detail < 2) onOutside?.(); // The first click of two may have opened it.
       }}
     >
       {children}

@@ -1,7 +1,10 @@
-import { memo } from "react";
+import { type KeyboardEvent, memo } from "react";
+import type { LineStockState } from "../../core/catalog/lineStock";
 import type { DetailList, LineRow } from "../../core/documents/documentsView";
-import { Amount } from "../controls/controls";
+import { deepEqual } from "../../core/values/equal";
+import { Amount, classes } from "../controls/controls";
 import { Section } from "../panel/detail";
+import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 
 const COLUMNS = [
   { field: "quantity", label: "Qty" },
@@ -17,6 +20,7 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
       </Section>
     );
   }
+  const tabStop = rows.find(row => row.itemID !== null);
   return (
     <section className="detail-section document-lines">
       <header>
@@ -27,18 +31,27 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
           </p>
         ))}
       </header>
-      <ul className="lines-between selectable">
+      <ul className="lines-between selectable" data-arrows onKeyDown={moveBetweenButtons}>
         {rows.map(row => (
-          <Line key={row.id} {...row} />
+          <Line key={row.id} {...row} isTabStop={row === tabStop} />
         ))}
       </ul>
     </section>
   );
 }
 
-const Line = memo(function Line({ name, sku, description, quantity, unit, rate, total }: LineRow) {
+/** Tab stops at one line, however many there are. Up and Down lead to the others. */
+function moveBetweenButtons(event: KeyboardEvent): void {
+  if (!/^Arrow(Up|Down)$/.test(event.key)) return;
+  event.preventDefault();
+  const buttons = [...event.currentTarget.querySelectorAll("button")];
+  buttons[buttons.indexOf(event.target as HTMLButtonElement) + (event.key === "ArrowUp" ? -1 : 1)]?.focus();
+}
+
+const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean }) {
+  const { name, sku, description, quantity, unit, rate, total, itemID, stock } = line;
   return (
-    <li>
+    <li {...lineItemMenu(itemID)}>
       <p className="written line-name">{name}</p>
       {sku && <code className="caption line-sku">{sku}</code>}
       {description && <p className="caption written line-description">{description}</p>}
@@ -60,6 +73,17 @@ const Line = memo(function Line({ name, sku, description, quantity, unit, rate, 
           <Amount text={total} />
         </p>
       )}
+      {line.mayShowStock && <p className="caption line-stock">{stock && <Stock stock={stock} />}</p>}
+      <QuickLookButton itemID={itemID} tabIndex={line.isTabStop ? 0 : -1} />
     </li>
   );
-});
+}, deepEqual);
+
+function Stock({ stock: { label, note, help, out } }: { readonly stock: LineStockState }) {
+  return (
+    <span className={classes(out && "warning")} title={help}>
+      {label}
+      {note && ` · ${note}`}
+    </span>
+  );
+}

@@ -9,6 +9,7 @@ import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
+import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { QuotePane } from "../quote/quotePane";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
@@ -34,6 +35,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {/* Each lies above those before it. */}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
+      {state.quickLook && <QuickLookSheet look={state.quickLook} />}
     </div>
   );
 }

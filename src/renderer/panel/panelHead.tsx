@@ -57,7 +57,7 @@ function SearchField({ state }: { readonly state: PanelState }) {
       label={state.searchLabel}
       selectedID={state.selectedID ?? undefined}
       focusRequest={state.focusRequest}
-      isCovered={state.palette !== null || state.tour !== null}
+      isCovered={state.palette !== null || state.tour !== null || state.quickLook !== null}
       onChange={text => send("setQuery", text)}
     />
   );

@@ -37,7 +37,7 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
   return quantities.has(changed.id) && mayBeTyped ? null : changed;
 }
 
-/** Up and Down lead to the same control of the line above or below. */
+/** Up and Down lead to the same control of the line above or below, or to its first where it has no such. */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;
   // A held key would go on to remove the line that comes next.
@@ -47,6 +47,6 @@ export function moveBetweenLines(event: KeyboardEvent): void {
   const line = (target as Element).closest("li");
   const next = key === "ArrowUp" ? line?.previousElementSibling : line?.nextElementSibling;
   const column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
-  const control = next?.querySelectorAll<HTMLElement>(CONTROLS)[column];
-  control?.focus({ preventScroll: true });
+  const controls = next?.querySelectorAll<HTMLElement>(CONTROLS);
+  (controls?.[column] ?? controls?.[0])?.focus({ preventScroll: true });
 }

@@ -4,6 +4,7 @@ import { Amount, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
+import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { isPricing, wholeQuoteKey } from "./typedFigures";
 
 interface LineProps extends QuoteLineState {
@@ -21,7 +22,7 @@ export const Line = memo(function Line(line: LineProps) {
   const { id, title, name, quantity, rate, total } = line;
   const tabIndex = line.isCurrent ? 0 : -1;
   return (
-    <li className="quote-line" onFocus={() => line.onFocus(id)}>
+    <li className="quote-line" onFocus={() => line.onFocus(id)} {...lineItemMenu(line.itemID)}>
       <p className="quote-line-title">
         <strong className="selectable" title={title}>
           {title}
@@ -70,7 +71,9 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
   );
 }
 
-function Tools({ line: { id, isFirst, isLast }, tabIndex }: { readonly line: LineProps; readonly tabIndex: number }) {
+/** What only some lines have comes last, so that every other control has the same place in each line. */
+function Tools({ line, tabIndex }: { readonly line: LineProps; readonly tabIndex: number }) {
+  const { id, itemID, isFirst, isLast } = line;
   const tool = { size: 14, tabIndex };
   return (
     <div className="quote-line-tools" onClickCapture={ignoreSecondClick}>
@@ -96,6 +99,7 @@ function Tools({ line: { id, isFirst, isLast }, tabIndex }: { readonly line: Lin
         label="Remove line"
         onClick={() => send("removeLine", id)}
       />
+      <QuickLookButton itemID={itemID} tabIndex={tabIndex} />
     </div>
   );
 }

@@ -51,18 +51,19 @@ async function press(page: Page, keys: string): Promise<void> {
 }
 
 describe("the keyboard", () => {
-  test("passes 200 lines in five Tabs, and has each stop in sight", async () => {
+  test("passes 200 lines in six Tabs, and has each stop in sight", async () => {
     const { page } = await openComposer(await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 20) {
+    while (stops.length < 21) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
       "Change customer, Clear customer, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
-        "W0930_WS Move line down, W0930_WS Remove line, Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
+        "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
+        "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
         "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, Books price list, " +
         "Books location, Copy text, Copy simple, Clear quote",
     );

@@ -18,6 +18,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- Write cents after a point: 189.50 is a rate, while 189,50 is no number and changes nothing.",
       "- A line whose Rate says Required has no price in Zoho. Type one.",
       "- A line's arrows move it up or down, and its trash can removes it.",
+      "- Its info button, or Ctrl+I, opens Quick Look: the item's photo, price and stock, without leaving the quote.",
       "## Copy it",
       "- Copy text copies the whole quote, ready to paste into an email.",
       "- Copy simple copies a shorter one that leaves out empty fields.",

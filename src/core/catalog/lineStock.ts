@@ -1,0 +1,70 @@
+import type { DocumentRecord } from "../documents/document";
+import type { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
+import { type InventoryItem, StockBasis, stockReadAt } from "./models";
+
+/** What is for sale of the item on a document's line. It isn't held against the line, whose goods may be committed already. */
+export interface LineStock {
+  /** Null when Zoho gave no figure. */
+  readonly available: Decimal | null;
+  readonly basis: StockBasis;
+  /** Of the item whose stock an assembled one counts. */
+  readonly unassembledSKU: string | null;
+  /** When the oldest figure in it was read. */
+  readonly asOf: number;
+}
+
+/** As the page draws it. */
+export interface LineStockState {
+  readonly label: string;
+  readonly note: string | null;
+  readonly help: string;
+  readonly out: boolean;
+}
+
+export const LineStock = {
+  /** Null for what keeps no stock. An assembled item keeps it if the one that it is built from does. */
+  of(
+    item: InventoryItem,
+    unassembled: InventoryItem | null,
+    available: Decimal | null,
+    basis: StockBasis,
+  ): LineStock | null {
+    const source = unassembled ?? item;
+    if (source.tracksInventory === false) return null;
+    const asOf = Math.min(stockReadAt(item, basis), stockReadAt(source, basis));
+    return { available, basis, unassembledSKU: unassembled?.sku ?? null, asOf };
+  },
+
+  isOut: ({ available }: LineStock): boolean => available !== null && (available.isZero() || available.isNegative()),
+
+  label(stock: LineStock, unit: string): string {
+    if (!stock.available) return "Stock unknown";
+    if (LineStock.isOut(stock)) return "Out of stock";
+    return joinPresent([Format.quantity(stock.available), unit, "available"], " ");
+  },
+
+  note: ({ unassembledSKU }: LineStock): string | null => unassembledSKU && `with ${unassembledSKU}`,
+
+  help({ available, basis, unassembledSKU, asOf }: LineStock): string {
+    const counted = StockBasis.title(basis).toLowerCase();
+    if (!available) return `Zoho did not provide saleable stock for this item on the ${counted} basis.`;
+    const included = unassembledSKU ? ` ${unassembledSKU}'s stock is included.` : "";
+    return `Available for sale · ${counted}, as of ${Format.dateTime(asOf)}.${included}`;
+  },
+};
+
+export function lineStockState(stock: LineStock | null, unit: string): LineStockState | null {
+  if (!stock) return null;
+  const { label, note, help, isOut } = LineStock;
+  return { label: label(stock, unit), note: note(stock), help: help(stock), out: isOut(stock) };
+}
+
+/** Only while its goods are still to go out. */
+export function documentShowsLineStock({ kind, status }: DocumentRecord): boolean {
+  const isOneOf = (...statuses: readonly string[]) => statuses.includes(status.toLowerCase());
+  if (kind === "quotes") return !isOneOf("invoiced", "declined", "expired", "void");
+  if (kind === "salesOrders") return !isOneOf("fulfilled", "closed", "void");
+  return kind === "invoices" && isOneOf("draft");
+}
