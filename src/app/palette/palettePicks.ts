@@ -27,6 +27,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.copyLink": ({ quoteActions }) => quoteActions.copyCreatedQuoteLink(),
   "quote.create": ({ quote }) => quote.creation.createOrOpen(),
   "quote.openZoho": ({ quote }) => quote.creation.openCreatedInZoho(),
+  "quote.plandrel": ({ quote }) => quote.plandrel.openInPlandrel(),
   "quote.undo": ({ quote }) => quote.undo(),
   "quote.redo": ({ quote }) => quote.redo(),
   "quote.clear": ({ quote }) => quote.clear(),

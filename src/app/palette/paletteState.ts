@@ -51,5 +51,6 @@ function quoteFacts({ quote, quoteActions }: AppModel): QuoteFacts {
     redoTitle: edits.redoTitle,
     hasCreatedQuote: creation.createdQuoteURL !== null,
     hasQuoteLink: quoteActions.createdQuoteLink !== null,
+    hasPlandrelLink: quote.plandrel.hasLink,
   };
 }

@@ -51,7 +51,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   }
 
   pick(app, "Hide quote");
-  expect(titles(app)).toEqual(["Show quote", "Add to quote", "Copy details", "Copy SKU"]);
+  expect(titles(app)).toEqual(["Show quote", "Open in Plandrel", "Add to quote", "Copy details", "Copy SKU"]);
 });
 
 test("a quote is created by the palette, which then offers its link and its page", async () => {

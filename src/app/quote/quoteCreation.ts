@@ -1,6 +1,7 @@
 import { documentURL } from "../../core/documents/document";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
+import type { BooksQuoteReference } from "../../core/quote/plandrelLink";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { describe } from "../../core/values/errors";
@@ -29,6 +30,12 @@ export class QuoteCreation {
 
   get hasCreatedCurrentDraft(): boolean {
     return this.quote.state.createdEstimate !== null;
+  }
+
+  /** The quote in Books that this one is. */
+  get currentBooksQuote(): BooksQuoteReference | null {
+    const { createdEstimate } = this.quote.state;
+    return createdEstimate && { id: createdEstimate.id, number: createdEstimate.number };
   }
 
   /** The composer still says that the last quote sent may be in Books. */

@@ -19,6 +19,7 @@ import { QuoteCharges } from "./quoteCharges";
 import { QuoteCreation } from "./quoteCreation";
 import { QuoteCustomer } from "./quoteCustomer";
 import { QuoteEdits } from "./quoteEdits";
+import { QuoteInPlandrel } from "./quoteInPlandrel";
 import { QuoteLines } from "./quoteLines";
 import { QuotePrices } from "./quotePrices";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
@@ -46,6 +47,7 @@ export class QuoteModel {
   readonly tax: QuoteTax;
   readonly charges = new QuoteCharges(this);
   readonly creation: QuoteCreation;
+  readonly plandrel: QuoteInPlandrel;
 
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
@@ -62,6 +64,7 @@ export class QuoteModel {
     this.customer = new QuoteCustomer(this, surroundings.connection);
     this.tax = new QuoteTax(this, surroundings);
     this.creation = new QuoteCreation(this, surroundings);
+    this.plandrel = new QuoteInPlandrel(this, surroundings);
   }
 
   get state(): QuoteUndoState {
@@ -161,6 +164,7 @@ export class QuoteModel {
   reset(): void {
     this.prices.reset();
     this.creation.reset();
+    this.plandrel.reset();
     this.customer.cancelCustomerLookup();
     this.choices.reset();
     this.isPresented = false;

@@ -28,6 +28,7 @@ export function quotePane(quote: QuoteModel): QuotePaneState {
     createDisabled: !creation.canCreateOrOpen,
     blocker: creation.creationBlocker,
     copyDisabled: draft.lines.length === 0,
+    plandrelDisabled: !quote.plandrel.hasLink,
     clearDisabled: !quote.canClear,
     notice: creation.isRefusalOver ? null : quote.notice,
     ...customerState(quote),

@@ -2,6 +2,6 @@
 export interface AppPlatform {
   /** Done when the text is on the clipboard. */
   copy(text: string): Promise<void>;
-  /** Opens a web address in the person's browser. Fails when there is none that can. */
+  /** Opens a web address in the person's browser, also a very long one. Fails when there is none that can. */
   openURL(address: string): Promise<void>;
 }

@@ -1,18 +1,17 @@
 export type QueryItem = readonly [name: string, value: string];
 
-const KEPT_IN_QUERY = /[\w.~!$'()*+,/:;?@-]/;
-const KEPT_IN_FORM = /[\w.~-]/;
+const KEPT_IN_QUERY = /[!$'()*+,/:;?@]/;
 
 /** What stands after the "?" of an address. Many servers read a bare "+" as a blank, so it is escaped too. */
 export function queryString(items: readonly QueryItem[], escapePlus = true): string {
-  const query = items.map(item => encodedPair(item, KEPT_IN_QUERY)).join("&");
+  const query = items.map(item => item.map(queryEncoded).join("=")).join("&");
   return escapePlus ? query.replaceAll("+", "%2B") : query;
 }
 
 /** The body of a form, sorted by name. */
 export function formBody(values: { readonly [name: string]: string }): string {
   const items = Object.keys(values).sort();
-  return items.map(name => encodedPair([name, values[name] ?? ""], KEPT_IN_FORM)).join("&");
+  return items.map(name => [name, values[name] ?? ""].map(formEncoded).join("=")).join("&");
 }
 
 /** Gives repeated names and empty parts too. A "+" is no blank here, and a broken escape stays as it is. */
@@ -24,17 +23,14 @@ export function parseQueryItems(query: string): { readonly name: string; readonl
   });
 }
 
-function encodedPair(pair: QueryItem, kept: RegExp): string {
-  return pair.map(text => encoded(text, kept)).join("=");
+/** `encodeURIComponent` throws on half a surrogate pair, and leaves five signs that a form has to escape. */
+function formEncoded(text: string): string {
+  const escaped = encodeURIComponent(text.replace(/\p{Surrogate}/gu, "\ufffd"));
+  return escaped.replace(/[!'()*]/g, sign => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);
 }
 
-/** Byte by byte, since `encodeURIComponent` throws on half a surrogate pair. */
-function encoded(text: string, kept: RegExp): string {
-  const characters = Array.from(new TextEncoder().encode(text), byte => {
-    const character = String.fromCharCode(byte);
-    return kept.test(character) ? character : `%${byte.toString(16).toUpperCase().padStart(2, "0")}`;
-  });
-  return characters.join("");
+function queryEncoded(text: string): string {
+  return formEncoded(text).replace(/%[2-4]./g, code => (KEPT_IN_QUERY.test(decoded(code)) ? decoded(code) : code));
 }
 
 function decoded(text: string): string {

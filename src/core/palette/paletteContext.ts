@@ -35,4 +35,5 @@ export interface QuoteFacts {
   readonly hasCreatedQuote: boolean;
   /** Of the composer's quote, or of the one that is selected in Quotes. */
   readonly hasQuoteLink: boolean;
+  readonly hasPlandrelLink: boolean;
 }

@@ -65,6 +65,13 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["books", "created quote"],
     when: ({ hasCreatedQuote }) => hasCreatedQuote,
   },
+  "quote.plandrel": {
+    title: "Open in Plandrel",
+    group: "Quote",
+    symbol: "square.grid.2x2",
+    terms: ["plandrel", "design"],
+    when: ({ hasPlandrelLink }) => hasPlandrelLink,
+  },
   "quote.undo": {
     title: ({ undoTitle }) => `Undo: ${undoTitle}`,
     group: "Quote",

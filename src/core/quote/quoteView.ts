@@ -20,6 +20,8 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   /** Why it can't be created now. */
   readonly blocker: string | null;
   readonly copyDisabled: boolean;
+  /** No line has a SKU, or there are too many for a link. */
+  readonly plandrelDisabled: boolean;
   readonly clearDisabled: boolean;
   readonly notice: QuoteNotice | null;
 }
@@ -149,6 +151,7 @@ export interface QuoteIntents {
   /** Of the composer's quote, or of the one that is selected in Quotes. */
   copyCreatedQuoteLink(): void;
   openCreatedInZoho(): void;
+  openQuoteInPlandrel(): void;
   clearQuote(): void;
   undoQuote(): void;
   redoQuote(): void;

@@ -48,6 +48,7 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
     openCreatedInZoho: () => creation.openCreatedInZoho(),
+    openQuoteInPlandrel: () => quote.plandrel.openInPlandrel(),
     clearQuote: () => quote.clear(),
     undoQuote: () => quote.undo(),
     redoQuote: () => quote.redo(),

@@ -16,6 +16,7 @@ import { handleArguments, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import type { AppIdentity } from "./identity";
 import { shopBeside } from "./localService";
+import { openInBrowser } from "./longAddress";
 import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
@@ -135,7 +136,7 @@ export class Shell implements AppEvents {
 
   /** Opens web pages only, and those of the service that the app was started with. */
   private async openAddress(address: string): Promise<void> {
-    const isWeb = /^https:\/\//i.test(address) || address.startsWith(`${this.service}/`);
-    if (isWeb) await this.desktop.openAddress(address);
+    if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);
+    else if (address.startsWith(`${this.service}/`)) await this.desktop.openAddress(address);
   }
 }

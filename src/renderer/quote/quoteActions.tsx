@@ -48,6 +48,16 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
           </span>
         </Button>
       </div>
+      <div className="button-row">
+        <Button
+          small
+          title="Review these SKUs and quantities in the Quorvel Plandrel. Prices aren't sent; the customer and Books quote go by their Books IDs, for the Plandrel to look up."
+          locked={quote.plandrelDisabled}
+          onClick={() => sendWhole("openQuoteInPlandrel")}
+        >
+          <Icon name="square.grid.2x2" /> Open in Plandrel
+        </Button>
+      </div>
       <p className="caption">{quote.referenceSummary}</p>
       <p className="caption">
         The local total is an estimate. Zoho Books applies its configured jurisdiction, compound-tax, and rounding rules

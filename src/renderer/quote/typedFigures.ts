@@ -8,7 +8,7 @@ import { send } from "../panel/send";
 
 /** What takes the quote as it stands: gives it to somebody, or puts other lines in the place of its own. */
 type WholeQuoteIntent =
-  | [name: "createOrOpenQuoteDraft" | "copyQuoteDraft" | "copyQuoteSimpleText"]
+  | [name: "createOrOpenQuoteDraft" | "copyQuoteDraft" | "copyQuoteSimpleText" | "openQuoteInPlandrel"]
   | [name: "convertQuoteAssembly", mode: QuoteAssemblyMode];
 
 export type SendWhole = (...intent: WholeQuoteIntent) => void;

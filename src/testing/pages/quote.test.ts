@@ -65,7 +65,7 @@ describe("the keyboard", () => {
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
         "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, Books price list, " +
-        "Books location, Copy text, Copy simple, Clear quote",
+        "Books location, Copy text, Copy simple, Clear quote, Open in Plandrel",
     );
     await press(page, "Tab");
     expect(await focused(page)).toBe("Create & open in Quotes");

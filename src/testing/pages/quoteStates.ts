@@ -108,6 +108,12 @@ export const QUOTES = {
     }),
   creating: () => kitchenAfter(({ send }) => send.createOrOpenQuoteDraft()),
   created: () => kitchenAfter(create),
+  notOpened: () =>
+    kitchenAfter(at => {
+      at.app.options.platform.openURL = () => Promise.reject(new Error("No browser."));
+      at.send.openQuoteInPlandrel();
+      return at.atRest();
+    }),
   unconfirmed: () =>
     kitchenAfter(at => {
       at.service.next(CREATE_ESTIMATE, { answer: "dropped", landed: true });

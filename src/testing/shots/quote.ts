@@ -5,6 +5,7 @@ import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 const toCharges = (page: Page) => page.locator(".quote-charges").evaluate(section => section.scrollIntoView());
 const toSecondLine = (page: Page) => page.locator("[name=quantity]").nth(1).focus();
+const toPlandrel = (page: Page) => page.getByRole("button", { name: "Open in Plandrel" }).focus();
 
 export const SHOTS: readonly Shot[] = [
   ...(["empty", "ready", "long"] as const).flatMap(name => [
@@ -17,6 +18,8 @@ export const SHOTS: readonly Shot[] = [
   { name: "composer-tax-gone", state: QUOTES.taxGone, viewport: NORMAL, prepare: toCharges },
   { name: "composer-pricing", state: QUOTES.pricing, viewport: NORMAL },
   { name: "composer-created", state: QUOTES.created, viewport: NORMAL, prepare: toCharges },
+  { name: "composer-plandrel", state: QUOTES.created, viewport: NORMAL, prepare: toPlandrel },
+  { name: "composer-plandrel-not-opened-small", state: QUOTES.notOpened, viewport: SMALLEST, prepare: toPlandrel },
   { name: "composer-unconfirmed-small", state: QUOTES.unconfirmed, viewport: SMALLEST },
   {
     name: "composer-large-text-small",

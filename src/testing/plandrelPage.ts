@@ -1,0 +1,27 @@
+import type { Browser } from "playwright-core";
+import { MAKER } from "../core/maker";
+import type { PlandrelLinkItem } from "../core/quote/plandrelLink";
+
+interface LinkPayload {
+  readonly booksOrganizationId?: string;
+  readonly booksQuote?: { readonly id: string; readonly number: string };
+  readonly customerId?: string;
+  readonly items: readonly PlandrelLinkItem[];
+}
+
+/** What the Plandrel's page reads in its address. */
+export function linkPayload(address: string): LinkPayload {
+  return JSON.parse(decodeURIComponent(new URL(address).hash.replace("#tessan-quote=", "")));
+}
+
+/** An empty page takes the Plandrel's place, in every tab. Playwright's own routes don't see where a redirect leads. */
+export async function standInForPlandrel(browser: Browser | null): Promise<void> {
+  if (!browser) throw new Error("There is no browser.");
+  const session = await browser.newBrowserCDPSession();
+  session.on("Fetch.requestPaused", ({ requestId }) => {
+    const responseHeaders = [{ name: "Content-Type", value: "text/html" }];
+    const page = { requestId, responseCode: 200, responseHeaders, body: btoa("<title>Plandrel</title>") };
+    session.send("Fetch.fulfillRequest", page).catch(() => {}); // The tab has been closed.
+  });
+  await session.send("Fetch.enable", { patterns: [{ urlPattern: `${MAKER.service}/*` }] });
+}
