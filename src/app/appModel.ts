@@ -127,6 +127,7 @@ export class AppModel {
       {
         ...{ connection, preferences, catalog, catalogSync, platform, toast },
         priceLists: payments.priceLists,
+        mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
       },

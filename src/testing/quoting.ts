@@ -93,7 +93,12 @@ export class Quoting {
   async atRest(): Promise<void> {
     const { quote } = this;
     do await nextTurn();
-    while (quote.isBusy || quote.choices.isArriving || quote.customer.isResolvingCustomer);
+    while (
+      quote.isBusy ||
+      quote.choices.isArriving ||
+      quote.customer.isResolvingCustomer ||
+      quote.shipping.isEstimatingShipping
+    );
   }
 
   /** Without waiting for prices. */
@@ -119,6 +124,12 @@ export class Quoting {
 
   async choose(name: string): Promise<void> {
     await this.pick(name);
+    await this.atRest();
+  }
+
+  async calculate(address: string): Promise<void> {
+    this.send.setShippingDestination(address);
+    this.send.calculateShipping();
     await this.atRest();
   }
 

@@ -12,6 +12,7 @@ import { AccountModel } from "./accountModel";
 import type { LegacyPaymentLinks, UnfinishedPaymentLink } from "./legacyPaymentLinks";
 import type { PlandrelCredentialStore } from "./plandrelCredentialStore";
 import { PlandrelPriceLists } from "./plandrelPriceLists";
+import { PlandrelShipping } from "./plandrelShipping";
 import { PlandrelSignIn } from "./plandrelSignIn";
 
 const NO_PAYMENT_LINKS =
@@ -36,6 +37,7 @@ export class PlandrelPaymentModel {
     read: isFirst => this.onAccount(isFirst && this.isNewSignIn),
   });
   readonly priceLists = new PlandrelPriceLists(this);
+  readonly shipping = new PlandrelShipping(this);
   /** Every request goes through the client of the sign-in. Null while nobody is signed in. */
   client: PlandrelClient | null = null;
   /** Changes with the sign-in and with the organization: the answer to what was asked before is dropped. */

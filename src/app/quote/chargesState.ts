@@ -1,7 +1,8 @@
 import { type Choice, choices as menuOf } from "../../core/controls/choice";
 import { isActive } from "../../core/quote/booksRecords";
 import { needsCustomerTaxSelection } from "../../core/quote/followingChoices";
-import type { QuoteChargesState } from "../../core/quote/quoteView";
+import type { QuoteChargesState, ShippingCalculatorState } from "../../core/quote/quoteView";
+import { shippingSummary } from "../../core/quote/shippingEstimate";
 import { QuoteTaxMode } from "../../core/quote/taxMode";
 import { withRate } from "../../core/quotePicture/quoteSheet";
 import { withID } from "../../core/values/lists";
@@ -19,9 +20,22 @@ export function chargesState(quote: QuoteModel): QuoteChargesState {
     discountError,
     shippingText,
     shippingError,
+    shippingCalculator: shippingCalculator(quote),
     ...priceListState(quote),
     ...taxState(quote),
     ...locationState(quote),
+  };
+}
+
+function shippingCalculator({ state, shipping }: QuoteModel): ShippingCalculatorState {
+  return {
+    destination: state.shippingDestination,
+    busy: shipping.isEstimatingShipping,
+    calculateDisabled: !shipping.canCalculate,
+    unavailable: shipping.unavailable,
+    error: shipping.shippingEstimateError,
+    summary: state.shippingEstimate && shippingSummary(state.shippingEstimate),
+    applied: state.estimatedShipping !== null,
   };
 }
 

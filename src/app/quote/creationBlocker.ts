@@ -9,6 +9,7 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";
   if (quote.state.discountError) return quote.state.discountError;
   if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
+  if (quote.shipping.blocker) return quote.shipping.blocker;
   if (quote.creation.hasCreatedCurrentDraft) return null;
   if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);

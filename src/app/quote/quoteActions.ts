@@ -97,9 +97,11 @@ export class QuoteActions {
   }
 
   private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {
-    const { quote } = this.app;
+    const { quote, toast } = this.app;
     quote.prices.whenPriced(() => {
-      if (quote.draft.lines.length > 0) this.app.copy(write(quote.draft, quote.currencyCode), label);
+      quote.shipping.finishEditingDestination();
+      if (quote.shipping.blocker) toast.show(quote.shipping.blocker, true);
+      else if (quote.draft.lines.length > 0) this.app.copy(write(quote.draft, quote.currencyCode), label);
     });
   }
 }

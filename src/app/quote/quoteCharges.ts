@@ -1,11 +1,9 @@
 import type { DiscountKind } from "../../core/quote/quoteView";
+import { typedAmount } from "../../core/quote/typedAmount";
 import { Decimal } from "../../core/values/decimal";
-import { Format } from "../../core/values/format";
-import { JSONValue } from "../../core/values/json";
-import { trim } from "../../core/values/text";
 import type { QuoteModel } from "./quoteModel";
 
-/** The discount and the shipping charge, which count letter by letter as they are typed. */
+/** The discount, which counts letter by letter as it is typed. */
 export class QuoteCharges {
   constructor(private readonly quote: QuoteModel) {}
 
@@ -28,25 +26,4 @@ export class QuoteCharges {
       edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
     }
   }
-
-  setShippingText(shippingText: string): void {
-    const { canEditDraft, draft, edits } = this.quote;
-    if (!canEditDraft) return;
-    const shippingCharge = typedAmount(shippingText);
-    if (shippingCharge) edits.edit({ draft: { ...draft, shippingCharge }, shippingText, shippingError: null });
-    else edits.edit({ shippingText, shippingError: "Enter a non-negative shipping amount." });
-  }
-
-  /** "25" becomes "25.00", which is no step to undo. */
-  finishEditingShipping(): void {
-    const { canEditDraft, draft, edits, state } = this.quote;
-    if (!canEditDraft || state.shippingError || trim(state.shippingText) === "") return;
-    edits.absorb({ shippingText: Format.amountText(draft.shippingCharge) });
-  }
-}
-
-/** Zero for a blank text, null for one that is no amount. */
-function typedAmount(text: string): Decimal | null {
-  const amount = trim(text) === "" ? Decimal.zero : JSONValue.number(text);
-  return amount?.isNegative() ? null : amount;
 }

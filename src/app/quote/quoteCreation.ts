@@ -77,6 +77,7 @@ export class QuoteCreation {
 
   createOrOpen(): void {
     if (this.isCreating) return;
+    this.quote.shipping.finishEditingDestination();
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;

@@ -1,8 +1,10 @@
 import type { Customer } from "../../core/customers/customer";
 import { booksCustomer } from "../../core/quote/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
+import { customerDeliveryDestination } from "../../core/quote/deliveryAddress";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/demoChoices";
 import { assignCustomer } from "../../core/quote/followingChoices";
+import { forOtherCustomer } from "../../core/quote/shippingCharge";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import { Errand } from "../http/errand";
@@ -61,21 +63,25 @@ export class QuoteCustomer {
 
   private match(source: Customer, zoho: ZohoAccess): void {
     this.matching.start(signal => booksCustomer({ ...zoho, signal, now: clock.now }, source), {
-      done: customer => this.take(customer, source),
+      // Whoever is quick chooses a row of the list, which has no addresses.
+      done: ({ customer, deliveryAddress }) =>
+        this.take(customer, { ...source, deliveryAddress: source.deliveryAddress ?? deliveryAddress }),
       failed: error => this.quote.publish(describe(error), true),
     });
     this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
   }
 
   private take(customer: BooksQuoteCustomer, source: Customer): void {
-    this.replaceCustomer(customer, source.id);
+    this.replaceCustomer(customer, source);
     this.quote.publish(`${customer.name} selected for the quote.`);
   }
 
   /** A tax of their own that Books' choices don't have yet is read at once. */
-  private replaceCustomer(customer: BooksQuoteCustomer | null, sourceCustomerID: string | null): void {
-    const { edits, choices, state, draft } = this.quote;
-    const withoutDeal = { ...state, draft: { ...draft, crmDealID: null }, sourceCustomerID };
+  private replaceCustomer(customer: BooksQuoteCustomer | null, source: Customer | null): void {
+    const { edits, choices, shipping } = this.quote;
+    shipping.cancelCalculation();
+    const state = forOtherCustomer(edits.state, source ? customerDeliveryDestination(source) : "");
+    const withoutDeal = { ...state, draft: { ...state.draft, crmDealID: null }, sourceCustomerID: source?.id ?? null };
     edits.edit(assignCustomer(withoutDeal, customer, choices.current));
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
   }

@@ -19,8 +19,6 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
   const people = peopleOf(json);
   const primary = primaryPerson(json, people);
   const company = fieldText(json.company_name);
-  const billing = objectValue(json.billing_address);
-  const shipping = objectValue(json.shipping_address);
   return {
     id,
     name: fieldText(json.contact_name) || company || UNNAMED_CUSTOMER,
@@ -30,9 +28,9 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
     phone: fieldText(json.phone) || (primary?.phone ?? ""),
     mobile: fieldText(json.mobile) || (primary?.mobile ?? ""),
     status: fieldText(json.status),
-    billingAddress: address(billing),
-    shippingAddress: address(shipping),
-    deliveryAddress: place(isLocated(shipping) ? shipping : billing) || null,
+    billingAddress: address(objectValue(json.billing_address)),
+    shippingAddress: address(objectValue(json.shipping_address)),
+    deliveryAddress: deliveryAddress(json),
     people,
     fetchedAt,
     isDetail,
@@ -42,6 +40,12 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
 /** The contact's own, or else its primary person's. */
 export function primaryEmail(json: JSONObject): string {
   return fieldText(json.email) || (primaryPerson(json, peopleOf(json))?.email ?? "");
+}
+
+/** The contact's shipping address, or else its billing address. */
+export function deliveryAddress(json: JSONObject): string | null {
+  const shipping = objectValue(json.shipping_address);
+  return place(isLocated(shipping) ? shipping : objectValue(json.billing_address)) || null;
 }
 
 export function customerPerson(json: JSONObject): CustomerPerson {

@@ -20,14 +20,14 @@ const NO_MATCH = "No active Zoho Books customer exactly matches";
 const ann = (id: string, changes: JSONObject = {}) => zohoContact(id, "Ann Smith", { email: EMAIL, ...changes });
 /** The ID that is found, or the sentence. */
 const found = (source: ZohoSource, customer: Customer) =>
-  booksCustomer(source, customer).then(({ id }) => `found ${id}`, describe);
+  booksCustomer(source, customer).then(match => `found ${match.customer.id}`, describe);
 
 test("each active customer of the company is found with one read, with a tax or an exemption of their own", async () => {
   const service = new MemoryService(company());
   const source = zohoAt(service);
   const customers = (await readCustomers(source)).filter(customerIsActive);
   const before = service.asked.length;
-  const matches = await Promise.all(customers.map(customer => booksCustomer(source, customer)));
+  const matches = await Promise.all(customers.map(async each => (await booksCustomer(source, each)).customer));
   expect(matches).toMatchObject(customers.map(({ id, name }) => ({ id, name })));
   expect(service.asked.length - before).toBe(customers.length);
   expect(matches).toContainEqual(expect.objectContaining({ taxID: TAX_IDS.ohio }));

@@ -1,5 +1,5 @@
 import { type Customer, customerIsActive } from "../customers/customer";
-import { UNNAMED_CUSTOMER } from "../customers/customerReader";
+import { deliveryAddress, UNNAMED_CUSTOMER } from "../customers/customerReader";
 import type { QueryItem } from "../http/query";
 import { TessanError } from "../values/errors";
 import { type JSONObject, objectValue } from "../values/json";
@@ -26,17 +26,27 @@ const TOO_MANY =
 const AMBIGUOUS =
   "More than one Zoho Books customer has the selected customer's exact identity. Make the primary email unique in Books, then try again.";
 
+export interface BooksMatch {
+  readonly customer: BooksQuoteCustomer;
+  /** As Books has it. */
+  readonly deliveryAddress: string | null;
+}
+
 /** The one active customer in Books who is this customer of Inventory. It never guesses between two. */
-export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksQuoteCustomer> {
+export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksMatch> {
   if (!customerIsActive(customer)) {
     throw TessanError.message("Choose an active customer before adding them to the quote.");
   }
   const identities = booksCustomerIdentities(customer);
   const sameID = isID(customer.id) ? await readContact(source, customer.id, true) : null;
-  if (sameID && !rejection(sameID, identities)) return booksQuoteCustomer(sameID);
+  if (sameID && !rejection(sameID, identities)) return match(sameID);
   const likeliest = likeliestOf(await candidates(source, identities), customer, identities);
   if (likeliest.length > MOST_TO_VERIFY) throw TessanError.message(TOO_MANY);
-  return booksQuoteCustomer(await verified(source, likeliest, identities));
+  return match(await verified(source, likeliest, identities));
+}
+
+function match(contact: JSONObject): BooksMatch {
+  return { customer: booksQuoteCustomer(contact), deliveryAddress: deliveryAddress(contact) };
 }
 
 async function candidates(source: ZohoSource, identities: readonly CustomerIdentity[]): Promise<readonly JSONObject[]> {

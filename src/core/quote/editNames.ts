@@ -10,6 +10,7 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
   if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
   if (before.discountText !== after.discountText) return "Changed the discount";
   if (before.shippingText !== after.shippingText) return "Changed shipping";
+  if (before.shippingDestination !== after.shippingDestination) return "Edited the delivery address";
   return "Edited the quote";
 }
 

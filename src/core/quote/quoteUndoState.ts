@@ -1,6 +1,8 @@
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import type { Decimal } from "../values/decimal";
 import type { CreatedEstimate } from "./booksRecords";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
+import type { ShippingEstimate } from "./shippingEstimate";
 
 /** All of the quote in the composer: what Undo puts back is one of these as it was. */
 export interface QuoteUndoState {
@@ -15,8 +17,17 @@ export interface QuoteUndoState {
   readonly shippingText: string;
   readonly shippingError: string | null;
 
+  /** Where shipping by the mile is worked out to, as typed. Zoho never gets it. */
+  readonly shippingDestination: string;
+  /** What the service answered for this address, while its amount is the quote's charge. */
+  readonly shippingEstimate: ShippingEstimate | null;
+  /** The charge, while it is one that was worked out. It outlasts a change of the address. */
+  readonly estimatedShipping: Decimal | null;
+
   /** The record in Customers that the quote's customer was chosen from. */
   readonly sourceCustomerID: string | null;
+  /** Where that customer has things delivered, on one line. Or empty. */
+  readonly sourceCustomerAddress: string;
 
   /** The tax is the default's, not the customer's own nor one chosen by hand. */
   readonly usesDefaultTax: boolean;
@@ -39,7 +50,11 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   discountError: null,
   shippingText: "",
   shippingError: null,
+  shippingDestination: "",
+  shippingEstimate: null,
+  estimatedShipping: null,
   sourceCustomerID: null,
+  sourceCustomerAddress: "",
   usesDefaultTax: true,
   pendingCustomerTaxDefaultsForID: null,
   invalidatedTaxSelection: false,

@@ -99,11 +99,27 @@ export interface QuoteChargesState {
   readonly exemptionOptions: readonly Choice[];
   readonly shippingText: string;
   readonly shippingError: string | null;
+  readonly shippingCalculator: ShippingCalculatorState;
   /** A menu, the name of the only location, or nothing. */
   readonly locationMode: "choose" | "label" | "none";
   readonly locationID: string;
   readonly locationOptions: readonly Choice[];
   readonly locationName: string;
+}
+
+/** Shipping by the mile. */
+export interface ShippingCalculatorState {
+  readonly destination: string;
+  readonly busy: boolean;
+  readonly calculateDisabled: boolean;
+  /** Why no address would do. */
+  readonly unavailable: string | null;
+  /** Why the last calculation put no charge on. */
+  readonly error: string | null;
+  /** How the charge for this address came about. */
+  readonly summary: string | null;
+  /** The quote's charge is one that was worked out, not typed. */
+  readonly applied: boolean;
 }
 
 /** Beside the modes. */
@@ -145,6 +161,12 @@ export interface QuoteIntents {
   selectExemption(id: string): void;
   setShippingText(text: string): void;
   finishShipping(): void;
+  /** The calculator is about to show. */
+  prepareShipping(): void;
+  setShippingDestination(text: string): void;
+  /** Calculates, unless that was done for this address. */
+  finishShippingDestination(): void;
+  calculateShipping(): void;
   selectLocation(id: string): void;
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;

@@ -9,7 +9,7 @@ import { parseNumber } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents({ quote, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
-  const { lines, prices, charges, tax, creation } = quote;
+  const { lines, prices, charges, shipping, tax, creation } = quote;
   return {
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
@@ -41,8 +41,12 @@ export function quoteIntents({ quote, quoteActions: actions }: AppModel): Intent
     },
     selectTax: withText(id => tax.selectTax(id)),
     selectExemption: withText(id => tax.selectTaxExemption(id)),
-    setShippingText: withText(text => charges.setShippingText(text)),
-    finishShipping: () => charges.finishEditingShipping(),
+    setShippingText: withText(text => shipping.setShippingText(text)),
+    finishShipping: () => shipping.finishEditingShipping(),
+    prepareShipping: () => shipping.prepareShippingCalculator(),
+    setShippingDestination: withText(text => shipping.setShippingDestination(text)),
+    finishShippingDestination: () => shipping.finishEditingDestination(),
+    calculateShipping: () => shipping.calculateShipping(),
     selectLocation: withText(id => tax.selectLocation(id)),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),

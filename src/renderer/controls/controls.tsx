@@ -20,6 +20,8 @@ interface ButtonProps {
   readonly destructive?: boolean;
   /** For a button that switches something on and off. */
   readonly pressed?: boolean;
+  /** For one that shows and hides what follows it. */
+  readonly expanded?: boolean;
   readonly disabled?: boolean;
   /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
   readonly locked?: boolean;
@@ -56,6 +58,7 @@ export function Button(props: ButtonProps) {
       title={title}
       aria-label={label}
       aria-pressed={props.pressed}
+      aria-expanded={props.expanded}
       aria-disabled={props.onlyLooks ? false : locked || undefined}
       tabIndex={props.tabIndex}
       onMouseDown={props.onlyLooks ? event => event.preventDefault() : undefined}

@@ -7,10 +7,15 @@ import { useUntilAnswered } from "./useUntilAnswered";
 interface TextFieldProps {
   readonly value: string;
   readonly onChange: (text: string) => void;
+  /** Enter was pressed, or the field was left. */
   readonly onCommit?: () => void;
+  /** Where leaving it means less than Enter. */
+  readonly onLeave?: () => void;
   readonly placeholder?: string;
   readonly label?: string;
   readonly disabled?: boolean;
+  /** Like `disabled`, but it keeps the focus. */
+  readonly locked?: boolean;
   readonly secure?: boolean;
   readonly width?: number;
   readonly autoFocus?: boolean;
@@ -31,13 +36,14 @@ export function TextField(props: TextFieldProps) {
       placeholder={placeholder}
       aria-label={label}
       disabled={props.disabled}
+      readOnly={props.locked}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
       autoFocus={props.autoFocus}
       autoComplete="off"
       spellCheck={false}
       onChange={event => edit(event.currentTarget.value)}
-      onBlur={onCommit}
+      onBlur={props.onLeave ?? onCommit}
       onKeyDown={event => {
         if (event.key === "Enter" && !event.altKey && !event.ctrlKey) onCommit?.();
       }}

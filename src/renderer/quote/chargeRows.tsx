@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactNode, Ref } from "react";
 import type { Choice } from "../../core/controls/choice";
 import { Amount, Dropdown, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
@@ -49,6 +49,7 @@ interface ChargeProps {
   readonly value: string;
   readonly onChange: (text: string) => void;
   readonly onCommit?: () => void;
+  readonly inputRef?: Ref<HTMLInputElement>;
 }
 
 /** A figure that counts letter by letter. */

@@ -4,6 +4,7 @@ import { Button, Segmented } from "../controls/controls";
 import { send } from "../panel/send";
 import { Charge, Menu, type MenuProps, Problem, TotalRow, Waiting } from "./chargeRows";
 import { Section } from "./section";
+import { Shipping } from "./shipping";
 
 interface ChargesProps {
   readonly quote: QuoteChargesState & { readonly totals: QuoteTotals };
@@ -23,7 +24,7 @@ export function ChargesSection({ quote }: ChargesProps) {
       <TotalRow label="Subtotal" value={quote.totals.subtotal} />
       <Discount quote={quote} />
       <Tax quote={quote} />
-      <Shipping quote={quote} />
+      <Shipping quote={quote} amount={quote.totals.shipping} />
       <PriceList quote={quote} />
       <Location quote={quote} />
     </Section>
@@ -134,23 +135,6 @@ function MissingTax() {
           Use no tax for this quote
         </Button>
       </div>
-    </>
-  );
-}
-
-function Shipping({ quote }: ChargesProps) {
-  return (
-    <>
-      <TotalRow label="Shipping charge" value={quote.totals.shipping} valueLabel="Shipping">
-        <Charge
-          label="Shipping charge"
-          placeholder="0.00"
-          value={quote.shippingText}
-          onChange={text => send("setShippingText", text)}
-          onCommit={() => send("finishShipping")}
-        />
-      </TotalRow>
-      <Problem text={quote.shippingError} />
     </>
   );
 }

@@ -3,6 +3,7 @@ import { describe, expect, test } from "vitest";
 import { runIntent } from "../../main/bridge/dispatch";
 import type { Quoting } from "../quoting";
 import { PRICE_LIST_RATES } from "../service/priceLists";
+import { SHIPPING } from "../service/shipping";
 import { PRICE_LIST_IDS } from "../service/zohoBooks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
@@ -55,7 +56,7 @@ describe("the keyboard", () => {
     const { page } = await openComposer(await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 22) {
+    while (stops.length < 23) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
@@ -64,7 +65,7 @@ describe("the keyboard", () => {
       "Change customer, Clear customer, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
-        "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, Books price list, " +
+        "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, By the mile, Books price list, " +
         "Books location, Copy text, Copy simple, Clear quote, Open in Plandrel",
     );
     await press(page, "Tab");
@@ -208,6 +209,56 @@ describe("a typed figure", () => {
     await answer();
     await press(page, "7");
     expect([await answering(), await focused(page)]).toEqual([at.pane.shippingText, "Shipping charge"]);
+  });
+});
+
+describe("shipping by the mile", () => {
+  async function openCalculator() {
+    const at = await kitchen();
+    const composer = await openComposer(at);
+    await composer.page.getByLabel("Shipping charge").focus();
+    await press(composer.page, "Tab Enter");
+    await composer.page.keyboard.type("48 Maple Street");
+    return { at, ...composer };
+  }
+
+  test("works by keyboard, keeps the focus, and moves nothing when the answer comes", async () => {
+    const { at, page, answer } = await openCalculator();
+    const card = page.locator(".shipping-calculator");
+    const look = async () => ({
+      focus: await focused(page),
+      inSight: (await isInSight(card)) && (await isInSight(page.getByLabel("Shipping charge"))),
+      card: await card.boundingBox(),
+      barriers: await barriers(page),
+    });
+    await answer();
+    const before = await look();
+    expect(before).toMatchObject({ focus: "Delivery address", inSight: true, barriers: [] });
+    const release = at.service.hold(SHIPPING);
+    await press(page, "Enter");
+    await answer();
+    expect([await card.getByRole("status").innerText(), await look()]).toEqual(["Asking Google Maps…", before]);
+    release();
+    await at.atRest();
+    await answer();
+    expect(await card.getByRole("status").innerText()).toMatch(/minimum.*\$75\.00, now the shipping charge\.$/);
+    expect(await look()).toEqual(before);
+    await press(page, "Shift+Tab Enter");
+    await answer();
+    expect([await focused(page), at.pane.shippingCalculator.busy]).toEqual(["By the mile", false]);
+    expect(await page.locator(".shipping-summary").innerText()).toMatch(/^4.8 driving miles/);
+  });
+
+  test("begins when the address is left, and its charge under the caret is typed over", async () => {
+    const { at, page, answer } = await openCalculator();
+    await page.getByLabel("Shipping charge").click();
+    await answer();
+    await at.atRest();
+    await answer();
+    expect(at.pane.shippingText).toBe("75.00");
+    await press(page, "9 0");
+    await answer();
+    expect(at.pane.totals.shipping).toBe("$90.00");
   });
 });
 

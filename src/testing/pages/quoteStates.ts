@@ -4,6 +4,7 @@ import { Decimal } from "../../core/values/decimal";
 import { Quoting, smallShop } from "../quoting";
 import { MemoryService } from "../service/memoryService";
 import { PRICE_LIST_RATES } from "../service/priceLists";
+import { SHIPPING } from "../service/shipping";
 import { showroom, zohoItem } from "../service/zoho";
 import { PRICE_LIST_IDS, TAX_IDS } from "../service/zohoBooks";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
@@ -93,6 +94,15 @@ export const QUOTES = {
       send.setDiscountKind("percentage");
       send.setDiscountText("110");
     }),
+  calculating: () =>
+    kitchenAfter(({ service, send }) => {
+      service.hold(SHIPPING);
+      send.setShippingDestination("482 Maple Street, Dublin, OH 43017");
+      send.calculateShipping();
+    }),
+  byTheMile: () => kitchenAfter(at => at.calculate("482 Maple Street, Dublin, OH 43017")),
+  leastCharge: () => kitchenAfter(at => at.calculate("48 Abernathy-Featherstonehaugh Boulevard, Upper Arlington, OH")),
+  noRoute: () => kitchenAfter(at => at.calculate("Maple Street")),
   exempt: () => kitchenAfter(() => {}, "Carmen"),
   taxGone: () =>
     kitchenAfter(async at => {

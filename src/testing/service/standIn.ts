@@ -4,11 +4,12 @@ import { accountRoutes, type Person } from "./account";
 import type { Fault } from "./faults";
 import { priceListRoutes } from "./priceLists";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
+import { shippingRoutes } from "./shipping";
 import type { ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 
 /** Each feature has its own in a file of its own. */
-const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes];
+const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes, shippingRoutes];
 
 export interface Asked {
   /** Method and path, as in "GET /api/tessan/account". */

@@ -149,6 +149,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "## Sent from this PC",
       "- Requests for the lists and for the selected record go to the Plandrel, which passes them to Zoho under your own account. You see only what Zoho lets you see.",
       "- For a quote, the same way: the customer's name or email address to find them in Zoho Books, the items and quantities when a price list prices them, and the whole quote when you create it.",
+      "- For shipping by the mile, the delivery address goes to the Plandrel, which asks Google Maps for the distance. It isn't sent to Zoho.",
       "- Open in Plandrel hands your browser the quote's SKUs, descriptions and quantities, and the Zoho Books IDs of your organization, the customer and the created quote, with its number. No prices go with them.",
       "- Photos are fetched from the company's web shop, without your sign-in.",
       "What you type in the search field isn't sent anywhere.",

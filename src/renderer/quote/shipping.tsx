@@ -1,0 +1,103 @@
+import { useLayoutEffect, useRef, useState } from "react";
+import type { QuoteChargesState, ShippingCalculatorState } from "../../core/quote/quoteView";
+import { Button, Card } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { Charge, Problem, TotalRow, Waiting } from "./chargeRows";
+
+interface ShippingProps {
+  readonly quote: QuoteChargesState;
+  readonly amount: string;
+}
+
+interface CalculatorProps {
+  readonly calculator: ShippingCalculatorState;
+}
+
+export function Shipping({ quote: { shippingText, shippingError, shippingCalculator }, amount }: ShippingProps) {
+  const [isOpen, setOpen] = useState(false);
+  const field = useRef<HTMLInputElement>(null);
+
+  // A charge that arrives under the caret is typed over, not added to.
+  useLayoutEffect(() => {
+    if (shippingCalculator.summary && field.current === document.activeElement) field.current?.select();
+  }, [shippingCalculator.summary]);
+
+  function toggle() {
+    if (!isOpen) send("prepareShipping");
+    setOpen(!isOpen);
+  }
+
+  return (
+    <>
+      <TotalRow label="Shipping charge" value={amount} valueLabel="Shipping">
+        <Charge
+          label="Shipping charge"
+          placeholder="0.00"
+          value={shippingText}
+          inputRef={field}
+          onChange={text => send("setShippingText", text)}
+          onCommit={() => send("finishShipping")}
+        />
+        <Button
+          small
+          title="Work out shipping from the driving distance between the warehouse and the delivery address"
+          class="by-the-mile"
+          expanded={isOpen}
+          onClick={toggle}
+        >
+          <Icon name="shippingbox" /> By the mile
+        </Button>
+      </TotalRow>
+      <Problem text={shippingError} />
+      {isOpen ? <ShippingCalculator calculator={shippingCalculator} /> : <Trace calculator={shippingCalculator} />}
+    </>
+  );
+}
+
+/** What is left in sight of the closed calculator. */
+function Trace({ calculator: { unavailable, error, summary, applied } }: CalculatorProps) {
+  if (error && !unavailable) return <Problem text={error} />;
+  return applied && summary && <p className="caption shipping-summary selectable">{summary}</p>;
+}
+
+function ShippingCalculator({ calculator }: CalculatorProps) {
+  const calculate = () => send("calculateShipping");
+  return (
+    <Card radius={10} class="shipping-calculator">
+      <h4>Shipping by the mile</h4>
+      <TextField
+        placeholder="Delivery address"
+        value={calculator.destination}
+        locked={calculator.busy}
+        inputRef={enterCard}
+        onChange={text => send("setShippingDestination", text)}
+        onCommit={calculate}
+        onLeave={() => send("finishShippingDestination")}
+      />
+      <Button kind="primary" small title="Calculate · Enter" locked={calculator.calculateDisabled} onClick={calculate}>
+        Calculate
+      </Button>
+      <p className="caption shipping-explained">
+        The driving distance from the warehouse to the delivery address, from Google Maps, times the rate per mile. The
+        charge replaces the shipping charge.
+      </p>
+      <div role="status">
+        <Outcome calculator={calculator} />
+      </div>
+    </Card>
+  );
+}
+
+function Outcome({ calculator: { busy, unavailable, error, summary } }: CalculatorProps) {
+  const problem = unavailable ?? error;
+  if (problem) return <p className="caption warning">{problem}</p>;
+  if (busy) return <Waiting text="Asking Google Maps…" />;
+  return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
+}
+
+function enterCard(field: HTMLInputElement | null): void {
+  field?.focus({ preventScroll: true });
+  field?.parentElement?.scrollIntoView({ block: "nearest" });
+}
