@@ -32,6 +32,7 @@ import { QuickLookModel } from "./quickLook/quickLookModel";
 import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
+import { QuoteStock } from "./quote/stock/quoteStock";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
@@ -79,6 +80,7 @@ export class AppModel {
   readonly documents: DocumentModels;
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
+  readonly quoteStock: QuoteStock;
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -113,8 +115,11 @@ export class AppModel {
     const { connection, preferences, copy } = this;
     this.catalog = new CatalogModel(preferences, () => this.catalogReplaced());
     this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
-    this.itemRefresh = new ItemRefresh(this.catalog, this.itemReads, connection, preferences, notify);
-    const { catalog, catalogSync, itemRefresh } = this;
+    const { catalog, catalogSync, itemReads: gate } = this;
+    const linesInSight = () => (this.search.panelVisible && this.quote.isPresented ? this.quote.draft.lines : null);
+    this.quoteStock = new QuoteStock({ catalog, catalogSync, gate, connection, preferences, linesInSight }, notify);
+    this.itemRefresh = new ItemRefresh(catalog, this.quoteStock.itemsTurns, connection, preferences, notify);
+    const { itemRefresh } = this;
     this.items = new ItemsModel({ catalog, catalogSync, itemRefresh, connection, preferences, platform, copy }, notify);
     this.quickLook = new QuickLookModel(catalog, notify);
     this.directoryStore = new DirectoryStore(storage);
@@ -137,6 +142,7 @@ export class AppModel {
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
+    this.subscribe(() => this.quoteStock.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -179,6 +185,7 @@ export class AppModel {
   /** Every 30 seconds, whether the panel is shown or not. */
   tick(): void {
     this.search.records.refreshVisible();
+    this.quoteStock.tick();
   }
 
   private get directories(): readonly (CustomerModel | DocumentModel)[] {

@@ -47,3 +47,9 @@ export const clock = { now: (): number => Date.now() };
 export function isWithin(time: number, span: number, now = clock.now()): boolean {
   return time <= now && now - time < span;
 }
+
+/** Gives the milliseconds since now, whatever is done to the computer's clock meanwhile. */
+export function stopwatch(): () => number {
+  const began = performance.now();
+  return () => performance.now() - began;
+}

@@ -44,7 +44,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     items: canSearch && mode === "items" ? itemsPane(app) : null,
     customers: canSearch && mode === "customers" ? customersPane(app) : null,
     documents: canSearch && app.activeDocument ? documentsPane(app, app.activeDocument) : null,
-    quote: app.quote.isPresented ? quotePane(app.quote) : null,
+    quote: app.quote.isPresented ? quotePane(app) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
     tour: tourState(app),

@@ -30,7 +30,8 @@ export function keepingComponents(item: InventoryItem, previous: InventoryItem, 
   return mergingStock({ ...item, components: keptComponents(item, previous) }, previous, kept, basis);
 }
 
-function lostFigure(item: InventoryItem, previous: InventoryItem, basis: StockBasis): boolean {
+/** A kit came without the figure that it had. */
+export function lostFigure(item: InventoryItem, previous: InventoryItem, basis: StockBasis): boolean {
   return item.kind === "composite" && !itemAvailable(item, basis) && itemAvailable(previous, basis) !== null;
 }
 

@@ -1,6 +1,7 @@
 import type { Choice } from "../controls/choice";
 import type { QuoteAssemblyMode } from "./assemblyMode";
 import type { QuoteDiscount } from "./quoteDraft";
+import type { LineStockState, QuoteStockState } from "./stock/stockView";
 import type { QuoteTaxMode } from "./taxMode";
 
 /** The quote composer. A control is disabled exactly while its operation would do nothing. */
@@ -51,7 +52,7 @@ export interface QuoteCustomerState {
   readonly currencyWarning: boolean;
 }
 
-export interface QuoteLinesState {
+export interface QuoteLinesState extends QuoteStockState {
   readonly lines: readonly QuoteLineState[];
   readonly linesDisabled: boolean;
   readonly assembledDisabled: boolean;
@@ -68,6 +69,7 @@ export interface QuoteLineState {
   readonly title: string;
   /** Empty where the title says it. */
   readonly name: string;
+  readonly stock: LineStockState;
   /** It becomes an item of Books, not a custom line. */
   readonly linked: boolean;
   readonly quantity: string;
@@ -144,6 +146,8 @@ export interface QuoteIntents {
   /** The selected item, or the selected customer. */
   addSelectedToQuote(): void;
   syncQuoteChoices(): void;
+  /** Syncs the catalog where there is none. */
+  refreshQuoteStock(): void;
   clearCustomer(): void;
   convertQuoteAssembly(mode: QuoteAssemblyMode): void;
   removeLine(lineID: string): void;

@@ -8,6 +8,7 @@ const DATE_STYLES = {
   short: { dateStyle: "medium", timeStyle: "short" },
   day: { dateStyle: "medium" },
 } as const;
+const MONTHS = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
 const numberFormats = new Map<string, Intl.NumberFormat>();
 const dateFormats = new Map<string, Intl.DateTimeFormat>();
 
@@ -67,6 +68,15 @@ export const Format = {
   /** "Jan 5, 2026, 3:04 PM" */
   dateTimeShort(time: number): string {
     return dateText(time, "short");
+  },
+
+  /** "2:41 PM" today, "Nov 30, 2:41 PM" on any other day. */
+  clockTime(time: number, now: number): string {
+    if (!isMoment(time)) return MISSING;
+    const [date, today] = [new Date(time), new Date(now)];
+    const [hours, minutes] = [date.getHours(), String(date.getMinutes()).padStart(2, "0")];
+    const text = `${hours % 12 || 12}:${minutes} ${hours < 12 ? "AM" : "PM"}`;
+    return date.toDateString() === today.toDateString() ? text : `${MONTHS[date.getMonth()]} ${date.getDate()}, ${text}`;
   },
 };
 

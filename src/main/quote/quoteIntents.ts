@@ -8,13 +8,14 @@ import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
-export function quoteIntents({ quote, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
+export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
   const { lines, prices, charges, shipping, tax, creation } = quote;
   return {
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
     addSelectedToQuote: () => actions.addSelectedToQuote(),
     syncQuoteChoices: () => quote.choices.sync(),
+    refreshQuoteStock: () => quoteStock.refreshNow(),
     clearCustomer: () => quote.customer.clearCustomer(),
     convertQuoteAssembly: mode => {
       if (isOneOf(QuoteAssemblyMode.allCases, mode)) prices.whenPriced(() => lines.convertAssembly(mode));

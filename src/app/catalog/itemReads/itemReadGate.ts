@@ -1,52 +1,141 @@
 import { checkCancellation } from "../../../core/http/http";
 import { CancellationError } from "../../../core/values/errors";
+import { RequestHandoff } from "../../../core/zoho/requestGate";
+import { stopwatch } from "../../http/runtime";
 
-/** Ends the turn. Calling it again changes nothing. */
-export type ItemReadTurn = () => void;
+/** How long somebody waits for a background read whose request hasn't gone yet. */
+const STOPPED_READ_PATIENCE = 1_000;
+/** And for one whose request is out. */
+export const ITEMS_JOIN_WAIT = 3_000;
 
-/**
- * One read of an item at a time, whoever asks. A reader sends its request only while it has the turn, and ends the turn
- * on every path: nothing expires by itself.
- */
+/** The right to read one item. Its holder ends it on every path, once the request has settled: nothing expires. */
+export class ItemReadTurn {
+  readonly handoff = new RequestHandoff();
+  /** Another reader has gone past this one, whose answer must not be kept. */
+  superseded = false;
+  readonly whenSuperseded: Promise<null>;
+  private wake = (_: null) => {};
+
+  constructor(
+    readonly isBackground: boolean,
+    /** The reads that it went past while their requests were out. */
+    readonly passed: readonly ItemReadTurn[],
+    /** Calling it again changes nothing. */
+    readonly end: () => void,
+  ) {
+    this.whenSuperseded = new Promise(resolve => {
+      this.wake = resolve;
+    });
+  }
+
+  get wentPastSentRead(): boolean {
+    return this.passed.length > 0;
+  }
+
+  supersede(): void {
+    this.superseded = true;
+    this.wake(null);
+  }
+}
+
+/** One read of an item at a time, whoever asks. Only a person's read goes past another, and only past a background one. */
 export class ItemReadGate {
-  /** The items that are being read, each with those that wait for it. */
-  private readonly turns = new Map<string, Set<() => void>>();
+  /** Of each item, the turns that haven't ended. All but the last were withdrawn or superseded. */
+  private readonly turns = new Map<string, readonly ItemReadTurn[]>();
+  private readonly waiters = new Set<{ readonly id: string; readonly wake: () => void }>();
 
   held(id: string): boolean {
     return this.turns.has(id);
   }
 
   waiting(id: string): number {
-    return this.turns.get(id)?.size ?? 0;
+    return [...this.waiters].filter(waiter => waiter.id === id).length;
   }
 
+  /** For a read that somebody waits for. It counts as sent from the start, so that no later reader can stop it. */
   async start(id: string, signal: AbortSignal): Promise<ItemReadTurn> {
-    checkCancellation(signal);
-    for (let waiters = this.turns.get(id); waiters; waiters = this.turns.get(id)) {
-      await change(waiters, signal);
+    const waited = stopwatch();
+    for (;;) {
       checkCancellation(signal);
+      const holding = this.holding(id);
+      const left = patienceWith(holding) - waited();
+      if (left > 0) await this.change(id, signal, left);
+      else return this.goPast(id, holding);
     }
-    const waiters = new Set<() => void>();
-    this.turns.set(id, waiters);
-    return () => {
-      if (this.turns.get(id) !== waiters) return;
-      this.turns.delete(id);
-      for (const wake of waiters) wake();
-    };
+  }
+
+  /** For a background read. Null when the item is no longer needed, or still held after that many milliseconds. */
+  async startUnless(
+    id: string,
+    signal: AbortSignal,
+    needed: () => boolean,
+    within = Number.POSITIVE_INFINITY,
+  ): Promise<ItemReadTurn | null> {
+    const waited = stopwatch();
+    for (;;) {
+      checkCancellation(signal);
+      if (!needed()) return null;
+      if (!this.held(id)) return this.take(id, true, []);
+      if (waited() >= within) return null;
+      await this.change(id, signal, within - waited());
+    }
+  }
+
+  /** Whether the reads that a turn went past have ended within that many milliseconds. */
+  async passedReadsEnded(id: string, { passed }: ItemReadTurn, signal: AbortSignal, within: number): Promise<boolean> {
+    const waited = stopwatch();
+    while (passed.some(turn => this.holding(id).includes(turn))) {
+      if (waited() >= within) return false;
+      await this.change(id, signal, within - waited());
+    }
+    checkCancellation(signal);
+    return true;
+  }
+
+  private holding(id: string): readonly ItemReadTurn[] {
+    return this.turns.get(id) ?? [];
+  }
+
+  private goPast(id: string, holding: readonly ItemReadTurn[]): ItemReadTurn {
+    const passed = holding.filter(({ handoff }) => !handoff.withdraw());
+    for (const read of passed) read.supersede();
+    const turn = this.take(id, false, passed);
+    turn.handoff.send();
+    return turn;
+  }
+
+  private take(id: string, isBackground: boolean, passed: readonly ItemReadTurn[]): ItemReadTurn {
+    const turn: ItemReadTurn = new ItemReadTurn(isBackground, passed, () => {
+      const others = this.holding(id).filter(other => other !== turn);
+      if (others.length > 0) this.turns.set(id, others);
+      else this.turns.delete(id);
+      for (const waiter of this.waiters) if (waiter.id === id) waiter.wake();
+    });
+    this.turns.set(id, [...this.holding(id), turn]);
+    return turn;
+  }
+
+  /** Until a turn on the item ends, or that many milliseconds have passed. */
+  private change(id: string, signal: AbortSignal, within: number): Promise<void> {
+    return new Promise((resolve, reject) => {
+      checkCancellation(signal);
+      const wake = () => {
+        clearTimeout(timer);
+        signal.removeEventListener("abort", wake);
+        this.waiters.delete(waiter);
+        if (signal.aborted) reject(new CancellationError());
+        else resolve();
+      };
+      const waiter = { id, wake };
+      const timer = Number.isFinite(within) ? setTimeout(wake, within) : undefined;
+      signal.addEventListener("abort", wake);
+      this.waiters.add(waiter);
+    });
   }
 }
 
-function change(waiters: Set<() => void>, signal: AbortSignal): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const wake = () => {
-      signal.removeEventListener("abort", leave);
-      resolve();
-    };
-    const leave = () => {
-      waiters.delete(wake);
-      reject(new CancellationError());
-    };
-    waiters.add(wake);
-    signal.addEventListener("abort", leave, { once: true });
-  });
+function patienceWith(holding: readonly ItemReadTurn[]): number {
+  if (holding.length === 0) return 0;
+  if (holding.some(turn => !turn.isBackground)) return Number.POSITIVE_INFINITY;
+  return holding.some(turn => turn.handoff.isSent) ? ITEMS_JOIN_WAIT : STOPPED_READ_PATIENCE;
 }

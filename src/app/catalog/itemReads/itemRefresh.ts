@@ -2,23 +2,23 @@ import { type ReadMember, readDetail } from "../../../core/catalog/catalogReads"
 import { keepingCatalogFields } from "../../../core/catalog/itemMerging";
 import type { InventoryItem } from "../../../core/catalog/models";
 import { checkCancellation, sleep } from "../../../core/http/http";
-import { describe } from "../../../core/values/errors";
+import { describe, TessanError } from "../../../core/values/errors";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { clock, Task } from "../../http/runtime";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 import type { CatalogModel } from "../catalogModel";
-import type { ItemReadGate, ItemReadTurn } from "./itemReadGate";
 import type { ItemAnswer } from "./itemReadLog";
+import type { ItemsTurn, ItemsTurns } from "./itemsTurns";
 
 /** Whoever types or steps through the list passes many items that nobody wants read. */
-const DETAIL_DELAY = 250;
+export const DETAIL_DELAY = 250;
 
 /** One refresh, with the turns that it holds until it ends and what it has read under them. */
 interface Run {
   readonly source: ZohoSource;
   readonly force: boolean;
-  readonly turns: Map<string, ItemReadTurn>;
+  readonly turns: Map<string, ItemsTurn>;
   readonly answers: Map<string, ItemAnswer>;
 }
 
@@ -31,7 +31,7 @@ export class ItemRefresh {
 
   constructor(
     private readonly catalog: CatalogModel,
-    private readonly gate: ItemReadGate,
+    private readonly turns: ItemsTurns,
     private readonly connection: ConnectionModel,
     private readonly preferences: PreferencesModel,
     private readonly notify: () => void,
@@ -49,7 +49,7 @@ export class ItemRefresh {
     this.task = new Task(async signal => {
       const run: Run = { source: { ...zoho, signal, now: clock.now }, force, turns: new Map(), answers: new Map() };
       const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${describe(error)}`);
-      for (const end of run.turns.values()) end();
+      for (const turn of run.turns.values()) turn.end();
       if (signal.aborted) return;
       this.task = null;
       this.detailError = problem;
@@ -89,10 +89,12 @@ export class ItemRefresh {
   }
 
   private async read(run: Run, listed: InventoryItem): Promise<void> {
-    run.turns.set(listed.id, await this.gate.start(listed.id, run.source.signal));
+    const turn = await this.turns.take(listed.id, run.source.signal);
+    run.turns.set(listed.id, turn);
     // An assembled kit has the item that it is built from among its parts. A part is read without parts of its own.
     if (listed.kind === "composite") run.answers.delete(listed.id);
-    if (run.answers.has(listed.id) || !(run.force || this.isDue(listed))) return;
+    if (turn.answer) return;
+    if (!turn.joined && (run.answers.has(listed.id) || !(run.force || this.isDue(listed)))) return;
     await this.noted(run, () =>
       readDetail(run.source, listed, { component: (member, read) => this.readPart(run, member, read) }),
     );
@@ -101,19 +103,39 @@ export class ItemRefresh {
   private async readPart(run: Run, { id }: InventoryItem, read: ReadMember): Promise<InventoryItem> {
     const own = run.answers.get(id)?.item;
     if (own?.kind === "regular") return own;
-    if (run.turns.has(id)) return read(); // To ask for a turn that it has would be to wait for itself.
-    const end = await this.gate.start(id, run.source.signal);
-    return this.noted(run, read).finally(end);
+    const held = run.turns.get(id);
+    if (held) return readUnder(held, read); // To ask for a turn that it has would be to wait for itself.
+    const turn = await this.turns.take(id, run.source.signal);
+    try {
+      if (turn.answer) return turn.answer;
+      const answer = await this.noted(run, read);
+      if (turn.tookOver) this.answerTakenOverRead(answer);
+      return answer.item;
+    } finally {
+      turn.end();
+    }
   }
 
-  private async noted(run: Run, read: () => Promise<InventoryItem>): Promise<InventoryItem> {
+  /** A part is read as a plain item, which doesn't give a kit's own figure. */
+  private answerTakenOverRead(answer: ItemAnswer): void {
+    const listed = this.catalog.lineItemFor(answer.item.id, "");
+    if (listed?.kind === "regular") this.catalog.reads.acceptFigure(answer, listed, this.preferences.current.basis);
+  }
+
+  private async noted(run: Run, read: () => Promise<InventoryItem>): Promise<ItemAnswer> {
     const started = this.catalog.reads.start();
-    const item = await read();
-    run.answers.set(item.id, { item, started, readAt: clock.now() });
-    return item;
+    const answer = { item: await read(), started, readAt: clock.now() };
+    checkCancellation(run.source.signal);
+    run.answers.set(answer.item.id, answer);
+    return answer;
   }
 
   private isDue({ id }: InventoryItem): boolean {
     return this.catalog.reads.isDue(id, this.preferences.current.basis);
   }
+}
+
+async function readUnder(turn: ItemsTurn, read: ReadMember): Promise<InventoryItem> {
+  if (await turn.passedReadsEnded()) return read();
+  throw TessanError.message("An earlier read of this item hasn't finished. Refresh again in a moment.");
 }

@@ -1,0 +1,139 @@
+import { readDetail } from "../../../core/catalog/catalogReads";
+import type { InventoryItem } from "../../../core/catalog/models";
+import { checkCancellation, sleep } from "../../../core/http/http";
+import { isCancellation } from "../../../core/values/errors";
+import { ZohoRequestsPaused } from "../../../core/zoho/requestGate";
+import { ZohoRequestsLimited } from "../../../core/zoho/zohoClient";
+import type { ItemReadGate, ItemReadTurn } from "../../catalog/itemReads/itemReadGate";
+import type { ItemReadLog } from "../../catalog/itemReads/itemReadLog";
+import { DETAIL_DELAY } from "../../catalog/itemReads/itemRefresh";
+import { clock, stopwatch } from "../../http/runtime";
+import type { ZohoAccess } from "../../plandrel/connectionModel";
+import type { PreferencesModel } from "../../storage/preferencesModel";
+
+/** How long Refresh waits, in all, for the items that others are reading. */
+const HELD_READ_WAIT = 5_000;
+
+/** What a pass is asked for. One that starts over gets what the one before left of it. */
+export interface PassOrder {
+  /** Somebody pressed Refresh. */
+  readonly force: boolean;
+  /** The log's number then. What was answered since needs no read. */
+  readonly asked: number;
+  /** How many requests it may still hand over. */
+  readonly budget: number;
+  /** How long it has waited for held items. Null before it has begun to. */
+  readonly heldFor: (() => number) | null;
+}
+
+interface PassSurroundings {
+  readonly zoho: ZohoAccess;
+  readonly gate: ItemReadGate;
+  readonly log: ItemReadLog;
+  readonly preferences: PreferencesModel;
+  /** The items that the order wants at this moment. */
+  readonly due: () => readonly InventoryItem[];
+  readonly notify: () => void;
+}
+
+/** Goes once through the items behind a quote, and reads them one at a time. */
+export class StockPass {
+  /** The item that it pauses before, waits for or reads. */
+  reading: string | null = null;
+  private turn: ItemReadTurn | null = null;
+
+  constructor(
+    private order: PassOrder,
+    private readonly surroundings: PassSurroundings,
+  ) {}
+
+  get isRequestOut(): boolean {
+    return this.turn?.handoff.isSent ?? false;
+  }
+
+  get remainder(): PassOrder {
+    return { ...this.order, budget: this.order.budget - Number(this.isRequestOut) };
+  }
+
+  async run(signal: AbortSignal): Promise<void> {
+    const { gate, due } = this.surroundings;
+    const queue = [...due()];
+    const deferred = new Set<string>();
+    for (const [place, item] of queue.entries()) {
+      if (this.order.budget <= 0) return;
+      if (!this.wants(item)) continue;
+      this.reading = item.id;
+      await sleep(DETAIL_DELAY, signal);
+      if (deferred.has(item.id) || !gate.held(item.id)) {
+        const goesOn = await this.visit(item, deferred.has(item.id), signal);
+        if (!goesOn) return this.refuse(queue.slice(place + 1));
+      } else if (this.order.force) {
+        deferred.add(item.id);
+        queue.push(item);
+      }
+      this.reading = null;
+    }
+  }
+
+  /** False: there is no use in trying the items after it. */
+  private async visit(item: InventoryItem, isDeferred: boolean, signal: AbortSignal): Promise<boolean> {
+    if (isDeferred) this.order = { ...this.order, heldFor: this.order.heldFor ?? stopwatch() };
+    const within = HELD_READ_WAIT - (this.order.heldFor?.() ?? 0);
+    const turn = await this.surroundings.gate.startUnless(item.id, signal, () => this.wants(item), within);
+    if (!turn) {
+      this.refuse([item]);
+      return !this.wants(item);
+    }
+    this.turn = turn;
+    try {
+      return await this.read(item, turn, signal);
+    } finally {
+      this.order = this.remainder;
+      this.turn = null;
+    }
+  }
+
+  private async read(item: InventoryItem, turn: ItemReadTurn, signal: AbortSignal): Promise<boolean> {
+    const { zoho, log, preferences, notify } = this.surroundings;
+    const started = log.start();
+    const options = { components: false, background: !this.order.force, quoteStock: true, handoff: turn.handoff };
+    const request = readDetail({ ...zoho, signal, now: clock.now }, item, options);
+    try {
+      const answer = await Promise.race([request, turn.whenSuperseded]);
+      checkCancellation(signal);
+      if (answer && !turn.superseded) {
+        log.acceptFigure({ item: answer, started, readAt: clock.now() }, item, preferences.current.basis);
+      }
+      return true;
+    } catch (error) {
+      checkCancellation(signal);
+      return turn.superseded || this.failed(item, started, error);
+    } finally {
+      // The item stays held for as long as a request for it is out.
+      void request.then(turn.end, turn.end);
+      notify();
+    }
+  }
+
+  /** Gives whether the pass goes on. */
+  private failed(item: InventoryItem, started: number, error: unknown): boolean {
+    if (isCancellation(error)) return !this.isRequestOut; // Items has withdrawn it.
+    if (error instanceof ZohoRequestsPaused) {
+      this.refuse([item]);
+      return this.order.force;
+    }
+    this.surroundings.log.quoteReadFailed(item.id, started);
+    return !(error instanceof ZohoRequestsLimited);
+  }
+
+  /** Whoever pressed Refresh is told that these weren't read. */
+  private refuse(items: readonly InventoryItem[]): void {
+    const { log, due } = this.surroundings;
+    const wanted = new Set(this.order.force ? due().map(({ id }) => id) : []);
+    for (const { id } of items) if (wanted.has(id)) log.quoteStockRefused.add(id);
+  }
+
+  private wants({ id }: InventoryItem): boolean {
+    return this.surroundings.due().some(item => item.id === id);
+  }
+}

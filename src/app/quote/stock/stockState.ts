@@ -1,0 +1,35 @@
+import type { QuoteLine } from "../../../core/quote/quoteLine";
+import { lineStock, lineStockStatus, type StockMoment } from "../../../core/quote/stock/lineStockStatus";
+import { quoteStock } from "../../../core/quote/stock/quoteLineStock";
+import { stockBanner, stockHeader } from "../../../core/quote/stock/stockHeader";
+import type { LineStockState, QuoteStockState } from "../../../core/quote/stock/stockView";
+import type { AppModel } from "../../appModel";
+import { clock } from "../../http/runtime";
+
+export interface StockedLine {
+  readonly line: QuoteLine;
+  readonly stock: LineStockState;
+}
+
+export function stockState(app: AppModel): QuoteStockState & { readonly lines: readonly StockedLine[] } {
+  const { lines, location } = app.quote.draft;
+  const { source, catalogRead, isRefreshing, refreshFailed } = app.quoteStock;
+  const { isSyncing, isLoading } = app.catalogSync;
+  const moment: StockMoment = {
+    catalogLoaded: catalogRead,
+    syncing: isSyncing || isLoading,
+    isDemo: app.connection.isDemo,
+    basis: source.basis,
+    now: clock.now(),
+  };
+  const counted = quoteStock(source, lines, location?.id ?? null).map(({ line, stock }) => ({
+    line,
+    status: lineStockStatus(line, stock, moment),
+  }));
+  const statuses = counted.map(({ status }) => status);
+  return {
+    lines: counted.map(({ line, status }) => ({ line, stock: lineStock(status, line.unit, moment) })),
+    stockHeader: stockHeader(statuses, { refreshing: isRefreshing, failed: refreshFailed }, moment),
+    stockBanner: stockBanner(statuses, location?.name ?? "", moment.now),
+  };
+}

@@ -1,0 +1,79 @@
+import { StockBasis } from "../../catalog/models";
+import { Format } from "../../values/format";
+import type { QuoteLine } from "../quoteLine";
+import { isOlder, mayHaveItem } from "./quoteItems";
+import type { QuoteLineStock, StockFigure } from "./quoteLineStock";
+import type { LineStockState } from "./stockView";
+
+const STALE_AFTER = 15 * 60_000;
+/** Units that a number says by itself. */
+const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
+
+export type LineStockStatus =
+  | { readonly kind: "none" | "loading" | "notLoaded" | "unknown" }
+  | (StockFigure & { readonly stale: boolean });
+
+export type FigureStatus = Extract<LineStockStatus, StockFigure>;
+
+/** What holds for all lines at the moment at which they are drawn. */
+export interface StockMoment {
+  readonly catalogLoaded: boolean;
+  readonly syncing: boolean;
+  /** Its figures never grow old, and can't be read again. */
+  readonly isDemo: boolean;
+  readonly basis: StockBasis;
+  readonly now: number;
+}
+
+/** A line never says zero for what isn't known. */
+export function lineStockStatus(line: QuoteLine, stock: QuoteLineStock, moment: StockMoment): LineStockStatus {
+  if (!moment.catalogLoaded) return { kind: !mayHaveItem(line) ? "none" : moment.syncing ? "loading" : "notLoaded" };
+  if (stock.kind === "untracked") return { kind: "none" };
+  if (stock.kind === "unknown") return { kind: stock.hasItem ? "unknown" : "none" };
+  return { ...stock, stale: !moment.isDemo && isOlder(stock.asOf, STALE_AFTER, moment.now) };
+}
+
+export function hasFigure(status: LineStockStatus): status is FigureStatus {
+  return "available" in status;
+}
+
+export function needsAttention(status: LineStockStatus): status is FigureStatus {
+  return status.kind === "out" || status.kind === "short";
+}
+
+export function lineStock(status: LineStockStatus, unit: string, { basis, now }: StockMoment): LineStockState {
+  const stale = hasFigure(status) && status.stale;
+  return {
+    level: status.kind,
+    label: label(status, unit),
+    alert: needsAttention(status),
+    stale,
+    note: stale ? `as of ${Format.clockTime(status.asOf, now)}` : null,
+    tooltip: help(status, StockBasis.title(basis).toLowerCase(), now),
+  };
+}
+
+function label(status: LineStockStatus, unit: string): string | null {
+  if (!hasFigure(status)) {
+    return { none: null, loading: "Loading stock…", notLoaded: "Stock not loaded", unknown: "Stock unknown" }[status.kind];
+  }
+  const available = `${Format.quantity(status.available)}${PIECES.test(unit) ? "" : ` ${unit}`} available`;
+  return { out: "Out of stock", short: `Only ${available}`, inStock: available }[status.kind];
+}
+
+function help(status: LineStockStatus, basis: string, now: number): string {
+  switch (status.kind) {
+    case "none":
+      return `Available for sale · ${basis}`;
+    case "loading":
+      return "The catalog is syncing, so this line's stock isn't known yet.";
+    case "notLoaded":
+      return "The catalog hasn't synced, so this line's stock isn't known. Sync to load it.";
+    case "unknown":
+      return `Zoho did not provide saleable stock for this item on the ${basis} basis.`;
+    default: {
+      const read = `Available for sale · ${basis}, read from Zoho at ${Format.clockTime(status.asOf, now)}`;
+      return status.stale ? `${read}. It may have changed since; the quote reads it again while it is open.` : read;
+    }
+  }
+}

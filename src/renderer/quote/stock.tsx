@@ -1,0 +1,79 @@
+import type { SymbolName } from "../../core/bridge/symbols";
+import type { LineStockState, StockBanner, StockHeader } from "../../core/quote/stock/stockView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+
+const MARKS: { readonly [Level in LineStockState["level"]]?: SymbolName } = {
+  notLoaded: "questionmark.circle",
+  unknown: "questionmark.circle",
+  out: "exclamationmark.circle.fill",
+  short: "exclamationmark.triangle.fill",
+};
+
+export function StockStatus({ header }: { readonly header: StockHeader }) {
+  const { text, tone } = header;
+  return (
+    <div className={classes("caption stock-status", (tone === "stale" || tone === "missing") && "warning")}>
+      {tone === "busy" ? (
+        <Spinner mini title={text} />
+      ) : (
+        <Icon name={tone === "missing" ? "questionmark.circle" : "clock"} size={12} />
+      )}
+      <p role="status" title={text}>
+        {text}
+      </p>
+      <StockRefreshButton header={header} />
+    </div>
+  );
+}
+
+/** Stays while the stock is read, so that it keeps the focus. */
+function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly header: StockHeader }) {
+  const isBusy = tone === "busy";
+  if (!refreshTitle && !isBusy) return null;
+  const does = refreshTitle === "Sync" ? "Sync the catalog" : "Read every line's stock from Zoho again";
+  return (
+    <Button
+      kind="plain"
+      small
+      locked={isBusy}
+      title={isBusy ? "Stock is being read" : does}
+      onClick={() => send("refreshQuoteStock")}
+    >
+      {refreshTitle ?? "Refresh"}
+    </Button>
+  );
+}
+
+/** Its place is kept while there is nothing to warn of. */
+export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
+  return (
+    <div
+      className="caption stock-shortage"
+      role="status"
+      data-level={banner?.severity}
+      title={banner ? `${banner.summary} ${banner.caption}` : undefined}
+    >
+      {banner && (
+        <>
+          <Icon name="exclamationmark.triangle.fill" size={12} />
+          <strong>{banner.summary}</strong> <span>{banner.caption}</span>
+        </>
+      )}
+    </div>
+  );
+}
+
+export function StockBadge({ level, label, alert, stale, note, tooltip }: LineStockState) {
+  if (label === null) return null;
+  const mark = MARKS[level];
+  return (
+    <p className={classes("caption stock-badge", alert && "alert", stale && "stale")} title={tooltip}>
+      {level === "loading" && <Spinner mini title={label} />}
+      {mark && <Icon name={mark} size={11} />}
+      {stale && <Icon name="clock" size={11} />}
+      <span>{note === null ? label : `${label} · ${note}`}</span>
+    </p>
+  );
+}
