@@ -25,11 +25,6 @@ export class QuoteLines {
     private readonly catalog: CatalogModel,
   ) {}
 
-  /** Null for a line whose item the catalog doesn't have. */
-  itemIDOf(line: QuoteLine): string | null {
-    return this.catalog.lineItemFor(line.sourceItemID, "")?.id ?? null;
-  }
-
   /** One more of it. */
   add(item: InventoryItem, landing: Landing = {}): void {
     const next = this.adding(this.quote.draft, { item, quantity: Decimal.one });

@@ -95,11 +95,11 @@ function linesState(app: AppModel): QuoteLinesState {
   };
 }
 
-function lineState({ line, stock }: StockedLine, quote: QuoteModel): QuoteLineState {
+function lineState({ line, itemID, stock }: StockedLine, quote: QuoteModel): QuoteLineState {
   const title = lineLabel(line);
   return {
     id: line.sourceItemID,
-    itemID: quote.lines.itemIDOf(line),
+    itemID,
     title,
     name: line.name === title ? "" : line.name,
     stock,

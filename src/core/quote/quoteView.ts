@@ -1,7 +1,7 @@
 import type { Choice } from "../controls/choice";
 import type { QuoteAssemblyMode } from "./assemblyMode";
 import type { QuoteDiscount } from "./quoteDraft";
-import type { LineStockState, QuoteStockState } from "./stock/stockView";
+import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
 import type { QuoteTaxMode } from "./taxMode";
 
 /** The quote composer. A control is disabled exactly while its operation would do nothing. */
@@ -69,7 +69,7 @@ export interface QuoteLineState {
   readonly title: string;
   /** Empty where the title says it. */
   readonly name: string;
-  readonly stock: LineStockState;
+  readonly stock: StockBadgeState;
   /** It becomes an item of Books, not a custom line. */
   readonly linked: boolean;
   readonly quantity: string;

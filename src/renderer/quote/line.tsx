@@ -1,13 +1,15 @@
 import { type KeyboardEvent, type MouseEvent, memo } from "react";
 import type { QuoteLineState } from "../../core/quote/quoteView";
+import type { StockBadgeState } from "../../core/quote/stock/stockView";
 import { Amount, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
+import { StockBadge } from "./stock";
 import { isPricing, wholeQuoteKey } from "./typedFigures";
 
-interface LineProps extends QuoteLineState {
+interface LineProps extends Omit<QuoteLineState, "stock">, StockBadgeState {
   readonly isFirst: boolean;
   readonly isLast: boolean;
   /** Tab stops in it. */
@@ -22,18 +24,19 @@ export const Line = memo(function Line(line: LineProps) {
   const { id, title, name, quantity, rate, total } = line;
   const tabIndex = line.isCurrent ? 0 : -1;
   return (
-    <li className="quote-line" onFocus={() => line.onFocus(id)} {...lineItemMenu(line.itemID)}>
+    <li className="quote-line" data-level={line.level} onFocus={() => line.onFocus(id)} {...lineItemMenu(line.itemID)}>
       <p className="quote-line-title">
         <strong className="selectable" title={title}>
           {title}
         </strong>
         <LinkMark isLinked={line.linked} />
       </p>
-      {name && (
+      <div className="quote-line-details">
         <p className="caption quote-line-name" title={name}>
           {name}
         </p>
-      )}
+        <StockBadge {...line} />
+      </div>
       <CommitField
         {...FIGURE}
         name="quantity"

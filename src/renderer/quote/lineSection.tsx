@@ -6,6 +6,7 @@ import { send } from "../panel/send";
 import { moveBetweenLines, useCurrentLine } from "./currentLine";
 import { Line } from "./line";
 import { ButtonKeys, Section } from "./section";
+import { Shortage, StockStatus } from "./stock";
 
 const COLUMNS = ["Qty", "Rate", "Amount"];
 
@@ -34,15 +35,16 @@ export function LineSection({ quote }: { readonly quote: QuoteLinesState }) {
       class="quote-lines"
       style={columnLengths(lines)}
       disabled={quote.linesDisabled}
-      aside={hasLines && <ColumnHeads />}
+      aside={hasLines && <Heads quote={quote} />}
     >
       {hasLines ? (
         <>
           <ul ref={list} className="lines-between line-above line-below" data-arrows onKeyDown={moveBetweenLines}>
-            {lines.map((line, place) => (
+            {lines.map(({ stock, ...line }, place) => (
               <Line
                 key={line.id}
                 {...line}
+                {...stock}
                 isFirst={place === 0}
                 isLast={place === lines.length - 1}
                 isCurrent={line.id === currentID}
@@ -69,12 +71,18 @@ function columnLengths(lines: readonly QuoteLineState[]): CSSProperties {
   } as CSSProperties;
 }
 
-function ColumnHeads() {
-  return COLUMNS.map(column => (
-    <p key={column} className="caption figure" aria-hidden>
-      {column}
-    </p>
-  ));
+function Heads({ quote: { stockHeader, stockBanner } }: { readonly quote: QuoteLinesState }) {
+  return (
+    <>
+      {stockHeader && <StockStatus header={stockHeader} />}
+      <Shortage banner={stockBanner} />
+      {COLUMNS.map(column => (
+        <p key={column} className="caption figure" aria-hidden>
+          {column}
+        </p>
+      ))}
+    </>
+  );
 }
 
 function Conversions({ quote }: { readonly quote: QuoteLinesState }) {

@@ -1,10 +1,10 @@
 import type { SymbolName } from "../../core/bridge/symbols";
-import type { LineStockState, StockBanner, StockHeader } from "../../core/quote/stock/stockView";
+import type { StockBadgeState, StockBanner, StockHeader } from "../../core/quote/stock/stockView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 
-const MARKS: { readonly [Level in LineStockState["level"]]?: SymbolName } = {
+const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
   notLoaded: "questionmark.circle",
   unknown: "questionmark.circle",
   out: "exclamationmark.circle.fill",
@@ -65,7 +65,7 @@ export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   );
 }
 
-export function StockBadge({ level, label, alert, stale, note, tooltip }: LineStockState) {
+export function StockBadge({ level, label, alert, stale, note, tooltip }: StockBadgeState) {
   if (label === null) return null;
   const mark = MARKS[level];
   return (

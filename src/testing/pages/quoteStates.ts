@@ -1,3 +1,4 @@
+import { clock } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 import { Decimal } from "../../core/values/decimal";
@@ -56,6 +57,15 @@ export function kitchen(customer = "Olivia"): Promise<Quoting> {
   return quoting(KITCHEN, customer);
 }
 
+/** It asks for more of its second line than there is, and there is none of its last. */
+async function lacking(): Promise<Quoting> {
+  const at = await quoting(["B30_WS", LONG_SKU, "PANEL_CUSTOM"], "Olivia");
+  at.send.setQuantity("7002", "4");
+  at.send.setRate("7001", "85");
+  at.quote.tell(null);
+  return at;
+}
+
 async function kitchenAfter(act: (at: Quoting) => unknown, customer?: string): Promise<PanelState> {
   const at = await kitchen(customer);
   await act(at);
@@ -82,6 +92,15 @@ export const QUOTES = {
     const at = await quoting([LONG_SKU], "Elena");
     at.send.setQuantity("7002", "1,250");
     return shown(at);
+  },
+  short: async () => shown(await lacking()),
+  async stale() {
+    const at = await lacking();
+    const { now } = clock;
+    clock.now = () => now() + 16 * 60_000;
+    const state = shown(at);
+    clock.now = now;
+    return state;
   },
   discounted: () =>
     kitchenAfter(({ send }) => {

@@ -8,7 +8,7 @@ const toSecondLine = (page: Page) => page.locator("[name=quantity]").nth(1).focu
 const toPlandrel = (page: Page) => page.getByRole("button", { name: "Open in Plandrel" }).focus();
 
 export const SHOTS: readonly Shot[] = [
-  ...(["empty", "ready", "long"] as const).flatMap(name => [
+  ...(["empty", "ready", "long", "short", "stale"] as const).flatMap(name => [
     { name: `composer-${name}`, state: QUOTES[name], viewport: NORMAL },
     { name: `composer-${name}-small`, state: QUOTES[name], viewport: SMALLEST },
   ]),
@@ -23,7 +23,7 @@ export const SHOTS: readonly Shot[] = [
   { name: "composer-unconfirmed-small", state: QUOTES.unconfirmed, viewport: SMALLEST },
   {
     name: "composer-large-text-small",
-    state: async () => ({ ...(await QUOTES.ready()), ...LARGE_TEXT }),
+    state: async () => ({ ...(await QUOTES.short()), ...LARGE_TEXT }),
     viewport: SMALLEST,
     prepare: toSecondLine,
   },

@@ -1,14 +1,17 @@
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import { lineStock, lineStockStatus, type StockMoment } from "../../../core/quote/stock/lineStockStatus";
+import { lineItem } from "../../../core/quote/stock/quoteItems";
 import { quoteStock } from "../../../core/quote/stock/quoteLineStock";
 import { stockBanner, stockHeader } from "../../../core/quote/stock/stockHeader";
-import type { LineStockState, QuoteStockState } from "../../../core/quote/stock/stockView";
+import type { QuoteStockState, StockBadgeState } from "../../../core/quote/stock/stockView";
 import type { AppModel } from "../../appModel";
 import { clock } from "../../http/runtime";
 
 export interface StockedLine {
   readonly line: QuoteLine;
-  readonly stock: LineStockState;
+  /** Null when the catalog has no item for it. */
+  readonly itemID: string | null;
+  readonly stock: StockBadgeState;
 }
 
 export function stockState(app: AppModel): QuoteStockState & { readonly lines: readonly StockedLine[] } {
@@ -28,7 +31,11 @@ export function stockState(app: AppModel): QuoteStockState & { readonly lines: r
   }));
   const statuses = counted.map(({ status }) => status);
   return {
-    lines: counted.map(({ line, status }) => ({ line, stock: lineStock(status, line.unit, moment) })),
+    lines: counted.map(({ line, status }) => ({
+      line,
+      itemID: lineItem(source, line)?.id ?? null,
+      stock: lineStock(status, line.unit, moment),
+    })),
     stockHeader: stockHeader(statuses, { refreshing: isRefreshing, failed: refreshFailed }, moment),
     stockBanner: stockBanner(statuses, location?.name ?? "", moment.now),
   };

@@ -121,6 +121,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "## Stock of an assembled cabinet",
       "An assembled cabinet is built from the boxed one, so its Available for sale counts both. “With B30_WS” below the figure tells you so.",
       "With 18 boxed and 6 already assembled, B30_WSx shows 24 and B30_WS shows 18. The 18 are the same cabinets in both figures, so don't add the two.",
+      "On a quote, unassembled lines use the unassembled stock first. Assembled lines use their own stock first, then what is left.",
       "## Convert a whole quote",
       "Below the lines of the quote, Assembled turns every cabinet into its assembled version, and Unassembled turns them back.",
       "- Quantities are kept, and accessories stay as they are.",

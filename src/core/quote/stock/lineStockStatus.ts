@@ -3,15 +3,14 @@ import { Format } from "../../values/format";
 import type { QuoteLine } from "../quoteLine";
 import { isOlder, mayHaveItem } from "./quoteItems";
 import type { QuoteLineStock, StockFigure } from "./quoteLineStock";
-import type { LineStockState } from "./stockView";
+import type { StockBadgeState } from "./stockView";
 
 const STALE_AFTER = 15 * 60_000;
 /** Units that a number says by itself. */
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
 export type LineStockStatus =
-  | { readonly kind: "none" | "loading" | "notLoaded" | "unknown" }
-  | (StockFigure & { readonly stale: boolean });
+  { readonly kind: "none" | "loading" | "notLoaded" | "unknown" } | (StockFigure & { readonly stale: boolean });
 
 export type FigureStatus = Extract<LineStockStatus, StockFigure>;
 
@@ -41,7 +40,7 @@ export function needsAttention(status: LineStockStatus): status is FigureStatus 
   return status.kind === "out" || status.kind === "short";
 }
 
-export function lineStock(status: LineStockStatus, unit: string, { basis, now }: StockMoment): LineStockState {
+export function lineStock(status: LineStockStatus, unit: string, { basis, now }: StockMoment): StockBadgeState {
   const stale = hasFigure(status) && status.stale;
   return {
     level: status.kind,
@@ -55,7 +54,9 @@ export function lineStock(status: LineStockStatus, unit: string, { basis, now }:
 
 function label(status: LineStockStatus, unit: string): string | null {
   if (!hasFigure(status)) {
-    return { none: null, loading: "Loading stock…", notLoaded: "Stock not loaded", unknown: "Stock unknown" }[status.kind];
+    return { none: null, loading: "Loading stock…", notLoaded: "Stock not loaded", unknown: "Stock unknown" }[
+      status.kind
+    ];
   }
   const available = `${Format.quantity(status.available)}${PIECES.test(unit) ? "" : ` ${unit}`} available`;
   return { out: "Out of stock", short: `Only ${available}`, inStock: available }[status.kind];

@@ -70,7 +70,7 @@ function counted(demand: Demand, family: Family, { basis }: StockSource, locatio
   const { base } = family;
   const assembled = demand === base ? [] : family.assembled;
   const items = [base, ...assembled].map(({ item }) => item);
-  if (items.every(item => item.tracksInventory === false)) return { kind: "untracked" };
+  if (base.item.tracksInventory === false) return { kind: "untracked" };
 
   const everywhere = (item: InventoryItem) => itemAvailable(item, basis);
   const here = (item: InventoryItem) => (locationID === null ? null : itemAvailableAt(item, basis, locationID));
@@ -82,7 +82,9 @@ function counted(demand: Demand, family: Family, { basis }: StockSource, locatio
   if (!shared) return { kind: "unknown", hasItem: true };
 
   const own = ({ item }: Demand) => atLeastZero(figure(item) ?? Decimal.zero);
-  const takenBefore = assembled.slice(0, assembled.indexOf(demand)).map(each => atLeastZero(each.asked.minus(own(each))));
+  const takenBefore = assembled
+    .slice(0, assembled.indexOf(demand))
+    .map(each => atLeastZero(each.asked.minus(own(each))));
   const left = atLeastZero(shared.minus(Decimal.sum([base.asked, ...takenBefore])));
   const available = demand === base ? own(base) : own(demand).plus(left);
   return {

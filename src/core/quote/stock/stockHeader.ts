@@ -1,6 +1,12 @@
 import { Format } from "../../values/format";
 import { joinPresent } from "../../values/text";
-import { type FigureStatus, hasFigure, type LineStockStatus, needsAttention, type StockMoment } from "./lineStockStatus";
+import {
+  type FigureStatus,
+  hasFigure,
+  type LineStockStatus,
+  needsAttention,
+  type StockMoment,
+} from "./lineStockStatus";
 import type { StockBanner, StockHeader } from "./stockView";
 
 /** How the reading of the lines' items stands. */

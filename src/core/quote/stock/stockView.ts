@@ -18,7 +18,7 @@ export interface StockBanner {
   readonly caption: string;
 }
 
-export interface LineStockState {
+export interface StockBadgeState {
   readonly level: "none" | "loading" | "notLoaded" | "unknown" | "out" | "short" | "inStock";
   /** Null hides the badge. */
   readonly label: string | null;
