@@ -62,7 +62,7 @@ describe("the keyboard", () => {
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
-      "Change customer, Clear customer, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
+      "Change customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
         "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, By the mile, Books price list, " +
@@ -76,7 +76,7 @@ describe("the keyboard", () => {
     const at = await kitchen();
     const { page, answer, lastReport } = await openComposer(at);
     await page.getByLabel("Clear customer").focus();
-    await press(page, "Tab 7 ArrowDown 8 ArrowDown ArrowDown Tab 5 Tab ArrowUp");
+    await press(page, "Tab Tab 7 ArrowDown 8 ArrowDown ArrowDown Tab 5 Tab ArrowUp");
     await answer();
     expect(at.lines).toEqual(["7 B30_WS 319.00", "8 W3030_WS 183.00", "3 SB36_WS 5.00"]);
     expect(await lastReport()).toMatchObject({ control: true, arrows: true });
@@ -297,10 +297,30 @@ test("a notice or a blocker that comes or goes moves nothing, also at the sheet'
   }
 });
 
-test("three lines are in sight in the smallest window, also under the demo's banner", async () => {
+test.each([NORMAL, SMALLEST])("stock that arrives, runs short or grows old moves no line at $width", async viewport => {
+  const [short, stale] = [await QUOTES.short(), await QUOTES.stale()];
+  const quote = short.quote ?? expect.unreachable();
+  const lines = quote.lines.map(line => ({ ...line, stock: { ...line.stock, level: "none" as const, label: null } }));
+  const bare = { ...short, quote: { ...quote, lines, stockHeader: null, stockBanner: null } };
+  const { page, push, intents } = await pages.open("panel", bare, { viewport });
+  const places = () =>
+    page.locator(".quote-line input").evaluateAll(all => all.map(each => each.getBoundingClientRect().toJSON()));
+  const before = await places();
+  for (const state of [short, stale]) {
+    await push(state);
+    expect(await places()).toEqual(before);
+  }
+  expect(await page.locator(".stock-badge").allTextContents()).toEqual(
+    ["8 available", "Only 3 available", "Out of stock"].map(label => expect.stringContaining(`${label} · as of `)),
+  );
+  await page.getByRole("button", { name: "Refresh", exact: true }).click();
+  expect(await intents()).toEqual([["refreshQuoteStock"]]);
+});
+
+test("the figures of three lines are in sight in the smallest window, also under the demo's banner", async () => {
   const state = composing(({ catalog, quote }) => catalog.current.items.slice(0, 4).map(item => quote.lines.add(item)));
   const { page } = await pages.open("panel", state, { viewport: SMALLEST });
-  expect(await isInSight(page.locator(".quote-line-name").nth(2))).toBe(true);
+  expect(await isInSight(page.locator("[name=quantity]").nth(2))).toBe(true);
 });
 
 test.each([
