@@ -86,8 +86,8 @@ test("a document's lines have their items, and their stock while the goods are s
   expect(
     documentsPane(app, app.documents.quotes).detail?.lines?.rows.map(({ itemID, stock }) => [itemID, stock?.label]),
   ).toEqual([
-    ["1", "18 pcs available"],
-    ["2", "24 pcs available"],
+    ["1", "18 available"],
+    ["2", "24 available"],
     [null, undefined],
     ["3", "Out of stock"],
     ["4", "Stock unknown"],

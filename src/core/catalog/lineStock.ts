@@ -1,8 +1,10 @@
 import type { DocumentRecord } from "../documents/document";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { joinPresent } from "../values/text";
 import { type InventoryItem, StockBasis, stockReadAt } from "./models";
+
+/** Units that a number says by itself. */
+const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
 /** What is for sale of the item on a document's line. It isn't held against the line, whose goods may be committed already. */
 export interface LineStock {
@@ -41,19 +43,30 @@ export const LineStock = {
 
   label(stock: LineStock, unit: string): string {
     if (!stock.available) return "Stock unknown";
-    if (LineStock.isOut(stock)) return "Out of stock";
-    return joinPresent([Format.quantity(stock.available), unit, "available"], " ");
+    return LineStock.isOut(stock) ? "Out of stock" : availableText(stock.available, unit);
   },
 
   note: ({ unassembledSKU }: LineStock): string | null => unassembledSKU && `with ${unassembledSKU}`,
 
   help({ available, basis, unassembledSKU, asOf }: LineStock): string {
-    const counted = StockBasis.title(basis).toLowerCase();
-    if (!available) return `Zoho did not provide saleable stock for this item on the ${counted} basis.`;
+    if (!available) return unknownStockHelp(basis);
     const included = unassembledSKU ? ` ${unassembledSKU}'s stock is included.` : "";
-    return `Available for sale · ${counted}, as of ${Format.dateTime(asOf)}.${included}`;
+    return `${basisWords(basis)}, as of ${Format.dateTime(asOf)}.${included}`;
   },
 };
+
+/** "18 available", "40 ft available" */
+export function availableText(available: Decimal, unit: string): string {
+  return `${Format.quantity(available)}${PIECES.test(unit) ? "" : ` ${unit}`} available`;
+}
+
+export function basisWords(basis: StockBasis): string {
+  return `Available for sale · ${StockBasis.title(basis).toLowerCase()}`;
+}
+
+export function unknownStockHelp(basis: StockBasis): string {
+  return `Zoho did not provide saleable stock for this item on the ${StockBasis.title(basis).toLowerCase()} basis.`;
+}
 
 export function lineStockState(stock: LineStock | null, unit: string): LineStockState | null {
   if (!stock) return null;

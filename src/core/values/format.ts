@@ -76,9 +76,9 @@ export const Format = {
     const [date, today] = [new Date(time), new Date(now)];
     const [hours, minutes] = [date.getHours(), String(date.getMinutes()).padStart(2, "0")];
     const text = `${hours % 12 || 12}:${minutes} ${hours < 12 ? "AM" : "PM"}`;
-    return date.toDateString() === today.toDateString()
-      ? text
-      : `${MONTHS[date.getMonth()]} ${date.getDate()}, ${text}`;
+    const [year, month, day] = [date.getFullYear(), date.getMonth(), date.getDate()];
+    const isToday = year === today.getFullYear() && month === today.getMonth() && day === today.getDate();
+    return isToday ? text : `${MONTHS[month]} ${day}, ${text}`;
   },
 };
 

@@ -74,6 +74,6 @@ test.each([NORMAL, SMALLEST])("at $width px nothing in a document moves when its
       .evaluateAll(parts => parts.map(part => JSON.stringify(part.getBoundingClientRect())));
   const before = await places();
   await push(stocked);
-  await page.getByText("24 pcs available").waitFor();
+  await page.getByText("24 available").waitFor();
   expect(await places()).toEqual(before);
 });

@@ -1,4 +1,5 @@
-import { StockBasis } from "../../catalog/models";
+import { availableText, basisWords, unknownStockHelp } from "../../catalog/lineStock";
+import type { StockBasis } from "../../catalog/models";
 import { Format } from "../../values/format";
 import type { QuoteLine } from "../quoteLine";
 import { isOlder, mayHaveItem } from "./quoteItems";
@@ -6,8 +7,12 @@ import type { QuoteLineStock, StockFigure } from "./quoteLineStock";
 import type { StockBadgeState } from "./stockView";
 
 const STALE_AFTER = 15 * 60_000;
-/** Units that a number says by itself. */
-const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
+const WITHOUT_FIGURE = {
+  none: null,
+  loading: "Loading stock…",
+  notLoaded: "Stock not loaded",
+  unknown: "Stock unknown",
+};
 
 export type LineStockStatus =
   { readonly kind: "none" | "loading" | "notLoaded" | "unknown" } | (StockFigure & { readonly stale: boolean });
@@ -48,32 +53,28 @@ export function lineStock(status: LineStockStatus, unit: string, { basis, now }:
     alert: needsAttention(status),
     stale,
     note: stale ? `as of ${Format.clockTime(status.asOf, now)}` : null,
-    tooltip: help(status, StockBasis.title(basis).toLowerCase(), now),
+    tooltip: help(status, basis, now),
   };
 }
 
 function label(status: LineStockStatus, unit: string): string | null {
-  if (!hasFigure(status)) {
-    return { none: null, loading: "Loading stock…", notLoaded: "Stock not loaded", unknown: "Stock unknown" }[
-      status.kind
-    ];
-  }
-  const available = `${Format.quantity(status.available)}${PIECES.test(unit) ? "" : ` ${unit}`} available`;
+  if (!hasFigure(status)) return WITHOUT_FIGURE[status.kind];
+  const available = availableText(status.available, unit);
   return { out: "Out of stock", short: `Only ${available}`, inStock: available }[status.kind];
 }
 
-function help(status: LineStockStatus, basis: string, now: number): string {
+function help(status: LineStockStatus, basis: StockBasis, now: number): string {
   switch (status.kind) {
     case "none":
-      return `Available for sale · ${basis}`;
+      return basisWords(basis);
     case "loading":
       return "The catalog is syncing, so this line's stock isn't known yet.";
     case "notLoaded":
       return "The catalog hasn't synced, so this line's stock isn't known. Sync to load it.";
     case "unknown":
-      return `Zoho did not provide saleable stock for this item on the ${basis} basis.`;
+      return unknownStockHelp(basis);
     default: {
-      const read = `Available for sale · ${basis}, read from Zoho at ${Format.clockTime(status.asOf, now)}`;
+      const read = `${basisWords(basis)}, read from Zoho at ${Format.clockTime(status.asOf, now)}`;
       return status.stale ? `${read}. It may have changed since; the quote reads it again while it is open.` : read;
     }
   }
