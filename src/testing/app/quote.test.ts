@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
-import { smallShop } from "../quoting";
+import { lineID, smallShop } from "../quoting";
 import { startService } from "../service/service";
+import { zohoStock } from "../service/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zohoBooks";
 import { Documents } from "../service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../service/zohoEstimates";
@@ -29,18 +30,23 @@ function salesperson(app: RunningApp) {
   };
 }
 
-test("a whole quote is made and created with the mouse put away, and Quotes shows it", async () => {
-  const service = await startService({ openLink: link => void app.startAgain(link) });
-  onTestFinished(() => service.stop());
-  service.zoho = smallShop();
-  const app = await startApp({ service: service.address });
-  const { keyboard, goTo, shows, selected, find, tabTo, totals } = salesperson(app);
-  await keyboard.press("Control+Comma");
+async function signedInSalesperson(app: RunningApp) {
+  const somebody = salesperson(app);
+  await somebody.keyboard.press("Control+Comma");
   const settings = await app.inFront("settings");
   await signIn(app);
   await settings.getByText("Zoho Books quote choices synced").waitFor();
   await settings.getByRole("button", { name: "Open search" }).click();
   await app.inFront("panel");
+  return somebody;
+}
+
+test("a whole quote is made and created with the mouse put away, and Quotes shows it", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = smallShop();
+  const app = await startApp({ service: service.address });
+  const { keyboard, goTo, shows, selected, find, tabTo, totals } = await signedInSalesperson(app);
 
   await goTo("Control+Digit2", "customers");
   await find("ann", "Ann Plain");
@@ -116,4 +122,24 @@ test("in the demo a quote is totaled, undone and copied, and Create says why it 
   await totals("401.63");
   await keyboard.press("Control+Enter");
   await (await panel()).getByRole("status").getByText("Demo quotes can be totaled and copied").waitFor();
+});
+
+test("a line says what Zoho has of it at the quote's location, once its stock is read", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = smallShop();
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, shows, find } = await signedInSalesperson(app);
+  await find("w3030", "W3030_WS");
+  await keyboard.press("Alt+Enter");
+  await find("tk8", "TK8_WS");
+  await keyboard.press("Control+Digit0");
+  await shows("5 available");
+
+  const office = { location_id: LOCATION_IDS.office, location_name: "Office", ...zohoStock(0, "location_") };
+  service.zoho.change(lineID("W3030_WS"), { locations: [office] });
+  await (await panel()).locator(".stock-status").getByRole("button", { name: "Refresh" }).press("Enter");
+  await shows("1 line out of stock at Columbus Office");
+  await (await panel()).getByLabel("Books location").selectOption("Foundry Road warehouse");
+  await shows("5 available");
 });

@@ -2,6 +2,7 @@ import { CatalogCategory } from "../../core/catalog/catalogCategory";
 import { JSONNumber, type JSONObject } from "../../core/values/json";
 import { Refusal } from "./routes";
 import { relayed } from "./zohoAnswers";
+import { LOCATION_IDS } from "./zohoBooks";
 
 export const ZOHO = "GET /api/tessan/zoho";
 export const ZOHO_WRITE = "POST /api/tessan/zoho";
@@ -70,7 +71,11 @@ export function showroom(): ZohoRecords {
       description: "Plywood box with solid wood doors and soft-close hardware. Ready to assemble.",
       rate: 79 + ((place * 37) % 340),
       locations: [
-        { location_id: "1", location_name: "Foundry Road warehouse", ...zohoStock(main, "location_") },
+        {
+          location_id: LOCATION_IDS.warehouse,
+          location_name: "Foundry Road warehouse",
+          ...zohoStock(main, "location_"),
+        },
         { location_id: "2", location_name: "Showroom", ...zohoStock(other, "location_") },
       ],
     });
