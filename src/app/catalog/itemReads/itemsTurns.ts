@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../../core/catalog/models";
 import type { PreferencesModel } from "../../storage/preferencesModel";
-import { ITEMS_JOIN_WAIT, type ItemReadGate } from "./itemReadGate";
+import { ITEMS_JOIN_WAIT, type ItemReadGate, type ItemReadTurn } from "./itemReadGate";
 import type { ItemReadLog } from "./itemReadLog";
 
 /** The other reader of items, who gives way. */
@@ -25,6 +25,7 @@ export interface ItemsTurn {
 /** How the selected item gets its turn while the quote reads stock in the background: it never waits long. */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
+  private readonly passed = new WeakSet<ItemReadTurn>();
 
   constructor(
     private readonly gate: ItemReadGate,
@@ -44,7 +45,9 @@ export class ItemsTurns {
     const asked = this.log.start();
     const turn = await this.gate.start(id, signal);
     const detail = joined && this.answeredSince(id, asked) ? this.log.details.get(id) : null;
-    const endTakeover = turn.wentPastSentRead ? this.takeOver(id, signal) : null;
+    // A read that stalls is passed by one turn after another. Only the first owes the quote an answer.
+    const endTakeover = turn.passed.some(read => !this.passed.has(read)) ? this.takeOver(id, signal) : null;
+    for (const read of turn.passed) this.passed.add(read);
     return {
       joined,
       answer: detail?.kind === "regular" ? detail : null, // The quote reads a kit without its parts.

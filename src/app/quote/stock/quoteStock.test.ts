@@ -16,11 +16,12 @@ afterEach(() => void vi.useRealTimers());
 
 /**
  * The quote has a line for each of these items, of which the catalog had 10 at 2:41 PM. By now Zoho has 7. Item 1 is
- * the kit's one part. No item is selected.
+ * the kit's one part, and item 8 is built from item 7. No item is selected.
  */
 async function counter(ids: Iterable<string>, requestInterval = 0) {
+  const sku = (id: string) => ({ 7: "A7_WS", 8: "A7_WSx" })[id] ?? `A${id}`;
   const stocked = (count: number) =>
-    [...new Set([..."12345678", ...ids])].filter(id => id !== KIT).map(id => zohoItem(id, `A${id}`, count));
+    [...new Set([..."12345678", ...ids])].filter(id => id !== KIT).map(id => zohoItem(id, sku(id), count));
   const kits = (count: number | null) => [zohoKit(KIT, "SET", stocked(10).slice(0, 1), zohoStock(count))];
   const zoho = new ZohoRecords(stocked(10), kits(10));
   const asked: string[] = [];
@@ -56,7 +57,7 @@ async function counter(ids: Iterable<string>, requestInterval = 0) {
     tickAfter: (before: number, after = 5) => wait(before).then(() => act(() => app.tick(), after)),
     refresh: (seconds = 5) => act(() => app.quoteStock.refreshNow(), seconds),
     select: (id: string, seconds: number) =>
-      act(() => app.search.search(id === KIT ? "SET" : `A${id}`, "items"), seconds),
+      act(() => app.search.search(id === KIT ? "SET" : sku(id), "items"), seconds),
     sell: (id: string, left: number) => zoho.change(id, zohoStock(left)),
     loseKitFigure: () => Object.assign(zoho, { compositeItems: kits(null) }),
     /** Each of these is for the item's next read that has no trouble yet. */
@@ -293,6 +294,17 @@ test.each<Case>([
     },
     asked: "112",
     figures: [10],
+  },
+  {
+    what: "a stalled read that was answered for is no failure when Items passes it again",
+    lines: "7",
+    async happen(at) {
+      await Promise.all([at.delay("7", 20), at.refresh(0.5)]);
+      await at.select("7", 4);
+      await at.select("8", 4);
+    },
+    asked: "778",
+    figures: [7],
   },
   {
     what: "a kit's part that goes past a stalled read answers the quote",
