@@ -77,7 +77,7 @@ export class QuoteCreation {
 
   createOrOpen(): void {
     if (this.isCreating) return;
-    this.quote.shipping.finishEditingDestination();
+    if (!this.hasCreatedCurrentDraft) this.quote.shipping.finishEditingDestination(); // Opening changes no quote.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;

@@ -196,6 +196,17 @@ test.each([
   expect(out[0]).not.toContain("Oak Lane");
 });
 
+test("Ctrl+Enter in the calculator opens a quote that is in Books, and makes no second one", async () => {
+  const at = await forAnn();
+  for (let time = 0; time < 3; time += 1) {
+    at.app.quoteActions.showQuoteComposer();
+    if (time === 1) at.send.prepareShipping();
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+  }
+  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.service.askedOf(SHIPPING)]).toEqual([1, []]);
+});
+
 test.each([
   { address: "OH", error: NO_ADDRESS, requests: 0 },
   { address: "Atlantis", error: "There is no driving route to that address.", requests: 1 },
