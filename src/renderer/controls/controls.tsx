@@ -25,7 +25,9 @@ interface ButtonProps {
   readonly disabled?: boolean;
   /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
   readonly locked?: boolean;
-  /** It changes nothing: a click leaves the focus where it is, and a locked section around it doesn't lock it. */
+  /** A click leaves the focus where it is. */
+  readonly leavesFocus?: boolean;
+  /** It changes nothing: it leaves the focus too, and a locked section around it doesn't lock it. */
   readonly onlyLooks?: boolean;
   /** -1 where the arrow keys lead to it, not Tab. */
   readonly tabIndex?: number;
@@ -61,7 +63,7 @@ export function Button(props: ButtonProps) {
       aria-expanded={props.expanded}
       aria-disabled={props.onlyLooks ? false : locked || undefined}
       tabIndex={props.tabIndex}
-      onMouseDown={props.onlyLooks ? event => event.preventDefault() : undefined}
+      onMouseDown={props.leavesFocus || props.onlyLooks ? event => event.preventDefault() : undefined}
       onClick={locked ? undefined : onClick}
     >
       {children}

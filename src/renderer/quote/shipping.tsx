@@ -76,7 +76,15 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
         onCommit={calculate}
         onLeave={() => send("finishShippingDestination")}
       />
-      <Button kind="primary" small title="Calculate · Enter" locked={calculator.calculateDisabled} onClick={calculate}>
+      {/* To leave the field would ask too, and a quick answer could be there before the click ends. */}
+      <Button
+        leavesFocus
+        kind="primary"
+        small
+        title="Calculate · Enter"
+        locked={calculator.calculateDisabled}
+        onClick={calculate}
+      >
         Calculate
       </Button>
       <p className="caption shipping-explained">

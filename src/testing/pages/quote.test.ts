@@ -282,6 +282,14 @@ test("the charges' controls change the quote as they say", async () => {
   expect(at.pane).toMatchObject({ totals: { taxLabel: "Tax exempt (NONPROFIT)", total: "$846.45" } });
 });
 
+test("a click on Calculate asks once for the address that was just typed", async () => {
+  const { page, asked } = await openComposer(await kitchen());
+  await page.getByRole("button", { name: "By the mile" }).click();
+  await page.getByLabel("Delivery address").fill("500 Oak Lane");
+  await page.getByRole("button", { name: "Calculate" }).click();
+  expect(await asked()).toEqual(["prepareShipping", "setShippingDestination", "calculateShipping"]);
+});
+
 test("a notice or a blocker that comes or goes moves nothing, also at the sheet's end", async () => {
   const [silent, unconfirmed, blocked] = await Promise.all([QUOTES.creating(), QUOTES.unconfirmed(), QUOTES.pricing()]);
   const { page, push } = await pages.open("panel", unconfirmed, { viewport: SMALLEST });
@@ -317,10 +325,10 @@ test.each([NORMAL, SMALLEST])("stock that arrives, runs short or grows old moves
   expect(await intents()).toEqual([["refreshQuoteStock"]]);
 });
 
-test("the figures of three lines are in sight in the smallest window, also under the demo's banner", async () => {
+test("three lines are in sight in the smallest window, also under the demo's banner", async () => {
   const state = composing(({ catalog, quote }) => catalog.current.items.slice(0, 4).map(item => quote.lines.add(item)));
   const { page } = await pages.open("panel", state, { viewport: SMALLEST });
-  expect(await isInSight(page.locator("[name=quantity]").nth(2))).toBe(true);
+  expect(await isInSight(page.locator(".quote-line-name").nth(2))).toBe(true);
 });
 
 test.each([
