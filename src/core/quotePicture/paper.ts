@@ -1,0 +1,38 @@
+import type { PicturePaper } from "./picture";
+
+/** In pixels, on every paper. */
+export const PAGE = { width: 1240, margin: 72 } as const;
+
+const POINTS_PER_INCH = 72;
+const POINTS_PER_MM = POINTS_PER_INCH / 25.4;
+
+/** In PDF points. The long page has no height: it is as tall as its quote. */
+const PAPER = {
+  letter: { title: "Letter (8.5 × 11 in)", width: 612, height: 792 },
+  a4: { title: "A4 (210 × 297 mm)", width: 210 * POINTS_PER_MM, height: 297 * POINTS_PER_MM },
+  legal: { title: "Legal (8.5 × 14 in)", width: 612, height: 1008 },
+  long: { title: "One long page", width: 612, height: null },
+} as const;
+
+export const Paper = {
+  title(paper: PicturePaper): string {
+    return PAPER[paper].title;
+  },
+
+  /** In pixels. Null for the long page. */
+  pageHeight(paper: PicturePaper): number | null {
+    const { width, height } = PAPER[paper];
+    return height && Math.round((PAGE.width * height) / width);
+  },
+
+  /** The resolution at which a page prints as wide as its paper. */
+  pixelsPerMeter(paper: PicturePaper): number {
+    return Math.round((PAGE.width * POINTS_PER_MM * 1000) / PAPER[paper].width);
+  },
+
+  /** In points. */
+  pdfSize(paper: PicturePaper, pixelHeight: number): { readonly width: number; readonly height: number } {
+    const { width, height } = PAPER[paper];
+    return { width, height: height ?? Math.round((pixelHeight * width) / PAGE.width) };
+  },
+};
