@@ -2,6 +2,8 @@ import type { PicturePaper } from "./picture";
 
 /** In pixels, on every paper. */
 export const PAGE = { width: 1240, margin: 72 } as const;
+/** What lies between the margins. */
+export const CONTENT = { left: PAGE.margin, right: PAGE.width - PAGE.margin, width: PAGE.width - 2 * PAGE.margin };
 
 const POINTS_PER_INCH = 72;
 const POINTS_PER_MM = POINTS_PER_INCH / 25.4;

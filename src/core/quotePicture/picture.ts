@@ -7,6 +7,12 @@ export const PICTURE_PAPERS = ["letter", "a4", "legal", "long"] as const;
 export type PicturePaper = (typeof PICTURE_PAPERS)[number];
 export const DEFAULT_PICTURE_PAPER: PicturePaper = "letter";
 
+export const PICTURE_LINE_LIMIT = 200;
+export const PICTURE_PAGE_LIMIT = 50;
+
+export const STALE_PICTURE_REP =
+  "Your contact changed in your Quorvel account since this picture was made. Make it again before sending it.";
+
 export const COMPANY_FIELDS = ["name", "address", "phone", "email", "website", "note"] as const;
 
 /** The company as every quote picture prints it. The address has line breaks. */

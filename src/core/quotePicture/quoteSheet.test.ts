@@ -2,7 +2,15 @@ import { expect, test } from "vitest";
 import { discount, exemption, pricedLines, tax } from "../../testing/quotes";
 import { makeDraft, type QuoteDraft } from "../quote/quoteDraft";
 import { dec } from "../values/decimal";
-import { booksBlocker, emptySheet, feeAmount, percentage, type QuoteSheet, sheetTotals } from "./quoteSheet";
+import {
+  booksBlocker,
+  decodeSheet,
+  emptySheet,
+  feeAmount,
+  percentage,
+  type QuoteSheet,
+  sheetTotals,
+} from "./quoteSheet";
 
 const INVALID_FEE = "Enter an assembly fee of zero or more.";
 const INVALID_RATE = "Enter a tax rate from 0 to 100%.";
@@ -93,3 +101,18 @@ test.each<[Partial<QuoteSheet>, unknown]>([
 ])("what keeps a quote with the sheet %j from Books", (sheet, blocker) => {
   expect(booksBlocker(emptySheet(sheet))).toEqual(blocker);
 });
+
+const FILLED = {
+  prospectName: "Ana",
+  phone: "5",
+  project: "Bath",
+  number: "7",
+  assemblyFeeText: "4",
+  ...ownTax("", "1"),
+};
+
+test.each([
+  [{ ...FILLED, other: "x" }, FILLED],
+  [{ phone: 5, project: "Bath", customTax: { name: "City", percentageText: 7 } }, { project: "Bath" }],
+  [null, {}],
+])("decodeSheet %#", (stored, sheet) => expect(decodeSheet(stored)).toEqual(emptySheet(sheet)));

@@ -1,7 +1,7 @@
 import { Draft, percentOf, type QuoteDraft } from "../quote/quoteDraft";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { JSONValue } from "../values/json";
+import { JSONValue, objectValue } from "../values/json";
 import { trim } from "../values/text";
 import { parseNumber } from "../values/typedNumber";
 
@@ -23,6 +23,9 @@ export interface CustomTax {
   readonly name: string;
   readonly percentageText: string;
 }
+
+/** What a picture-only tax starts as. */
+export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
 
 /** The draft's totals with the sheet's charges. An amount is null while it can't be worked out. */
 export interface SheetTotals {
@@ -46,6 +49,21 @@ export interface SheetTax {
 
 export function emptySheet(values: Partial<QuoteSheet> = {}): QuoteSheet {
   return { prospectName: "", phone: "", project: "", number: "", assemblyFeeText: "", customTax: null, ...values };
+}
+
+/** A stored sheet. What is missing or of the wrong kind is left empty. */
+export function decodeSheet(value: unknown): QuoteSheet {
+  const stored = objectValue(value) ?? {};
+  const text = (field: unknown) => (typeof field === "string" ? field : "");
+  const { name, percentageText } = objectValue(stored.customTax) ?? {};
+  return {
+    prospectName: text(stored.prospectName),
+    phone: text(stored.phone),
+    project: text(stored.project),
+    number: text(stored.number),
+    assemblyFeeText: text(stored.assemblyFeeText),
+    customTax: typeof name === "string" && typeof percentageText === "string" ? { name, percentageText } : null,
+  };
 }
 
 /** Zero for no text, null for one that is no fee. */

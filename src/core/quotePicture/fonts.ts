@@ -1,0 +1,27 @@
+export interface Font {
+  readonly weight: number;
+  /** In pixels. */
+  readonly size: number;
+}
+
+/** How wide a text is drawn, in pixels. */
+export type Measure = (text: string, font: Font) => number;
+
+export const FONTS = {
+  title: { weight: 300, size: 54 },
+  number: { weight: 600, size: 23 },
+  company: { weight: 700, size: 25 },
+  body: { weight: 400, size: 22 },
+  bold: { weight: 700, size: 22 },
+  small: { weight: 400, size: 19 },
+  smallBold: { weight: 700, size: 19 },
+  total: { weight: 700, size: 26 },
+  footer: { weight: 400, size: 16 },
+} as const;
+
+/** From one baseline to the next. */
+export const LINE = { body: 30, small: 26 } as const;
+
+export function cssFont({ weight, size }: Font): string {
+  return `${weight} ${size}px "Helvetica Neue", Helvetica, Roboto, Arial, sans-serif`;
+}

@@ -1,0 +1,37 @@
+import { MAKER } from "../maker";
+import { prefixFittingUTF16, trim } from "../values/text";
+
+/** "2026-03-07", in the computer's time zone. */
+export function fileDate(time: number): string {
+  const date = new Date(time);
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return parts.map(part => String(part).padStart(2, "0")).join("-");
+}
+
+/** Pages count from 1. */
+export function pictureFileName(customer: string, date: string, page: number, count: number): string {
+  return `${pictureName(customer, date)}${count > 1 ? ` - ${page} of ${count}` : ""}.png`;
+}
+
+export function picturePdfName(customer: string, date: string): string {
+  return `${pictureName(customer, date)}.pdf`;
+}
+
+/** If one name is taken all get the same number, so that the pages of a picture stay together. */
+export function uniqueFileNames(names: readonly string[], exists: (name: string) => boolean): readonly string[] {
+  let free = names;
+  for (let number = 2; free.some(name => exists(name)); number += 1) {
+    free = names.map(name => `${name.replace(/\.png$/i, "")} (${number}).png`);
+  }
+  return free;
+}
+
+function pictureName(customer: string, date: string): string {
+  return `${MAKER.company.name} Quote - ${pictureWho(customer)} - ${date}`;
+}
+
+/** Keeps nothing that has a meaning in a path. Marks count as letters: many scripts write their vowels with them. */
+function pictureWho(customer: string): string {
+  const words = customer.match(/[\p{L}\p{N}._-][\p{L}\p{M}\p{N}._-]*/gu) ?? [];
+  return trim(prefixFittingUTF16(words.join(" "), 40)) || "Quote";
+}

@@ -1,0 +1,61 @@
+import { joinPresent, prefixCharacters, prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
+import type { Font, Measure } from "./fonts";
+
+/** In UTF-16 units, far more than a page is wide. Nothing longer is measured, so that no text can hold the page up. */
+export const LONGEST_LINE = 500;
+
+type Fits = (text: string) => boolean;
+
+/** From one line to `limit` lines, which end in "…" if there was more. No character is cut in two. */
+export function wrap(text: string, width: number, font: Font, measure: Measure, limit: number): readonly string[] {
+  const fits: Fits = line => line.length <= LONGEST_LINE && measure(line, font) <= width;
+  const lines: string[] = [];
+  for (const paragraph of trim(text).split("\n")) {
+    for (const line of paragraphLines(paragraph, fits)) {
+      if (lines.length === limit) return lines.with(-1, withEllipsis(lines.at(-1) ?? "", fits));
+      lines.push(line);
+    }
+  }
+  return lines;
+}
+
+function* paragraphLines(paragraph: string, fits: Fits): Generator<string> {
+  let line = "";
+  for (const word of splitWhitespace(paragraph)) {
+    const longer = joinPresent([line, word], " ");
+    if (fits(longer)) {
+      line = longer;
+      continue;
+    }
+    if (line) yield line;
+    line = yield* brokenWord(word, fits);
+  }
+  yield line;
+}
+
+/** Yields the lines that a word fills, and returns its end. */
+function* brokenWord(word: string, fits: Fits): Generator<string, string> {
+  let rest = word;
+  while (!fits(rest)) {
+    const start = rest.slice(0, LONGEST_LINE);
+    const piece = longestBeginning(start, fits) || prefixCharacters(start, 1);
+    if (piece === rest) break;
+    yield piece;
+    rest = rest.slice(piece.length);
+  }
+  return rest;
+}
+
+function withEllipsis(line: string, fits: Fits): string {
+  return `${trim(longestBeginning(line, beginning => fits(`${beginning}…`)))}…`;
+}
+
+function longestBeginning(text: string, fits: Fits): string {
+  let [fitting, tooLong] = [0, text.length + 1];
+  while (tooLong - fitting > 1) {
+    const middle = Math.floor((fitting + tooLong) / 2);
+    if (fits(prefixFittingUTF16(text, middle))) fitting = middle;
+    else tooLong = middle;
+  }
+  return prefixFittingUTF16(text, fitting);
+}
