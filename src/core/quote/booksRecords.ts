@@ -66,10 +66,13 @@ export interface BooksPriceList {
   readonly isSales: boolean;
 }
 
-export interface CreatedEstimate {
+export interface BooksQuoteReference {
   readonly id: string;
   /** May be empty. */
   readonly number: string;
+}
+
+export interface CreatedEstimate extends BooksQuoteReference {
   readonly status: "draft";
   readonly crmDealID: string | null;
 }
@@ -174,7 +177,7 @@ export function unresolvedLocation(name: string, expectedBooksID: string | null 
   return { id: "", name, status: "active", type: "", isPrimary: null, expectedBooksID };
 }
 
-function requiredID(value: unknown, subject: string): string {
+export function requiredID(value: unknown, subject: string): string {
   const id = fieldID(value);
   if (!id) throw TessanError.message(`Zoho returned ${subject} without a valid ID.`);
   return id;

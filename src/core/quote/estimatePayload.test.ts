@@ -32,6 +32,11 @@ test.each<[string, Partial<QuoteDraft>, object]>([
     { pricebook_id: "701", location_id: "501", zcrm_potential_id: "55" },
   ],
   [
+    "the design as the reference, and nothing of the quote that was loaded",
+    { designLink: { id: "k7Qe2", name: "Smith kitchen", cloud: true }, booksQuote: { id: "41", number: "QT-41" } },
+    { reference_number: "Smith kitchen (Plandrel design k7Qe2)" },
+  ],
+  [
     "rates and shipping in the cents that were summed",
     { lines: [line({ rate: dec("10.004") })], shippingCharge: dec("24.995") },
     { line_items: [{ ...LINE, rate: 10 }], shipping_charge: 25 },

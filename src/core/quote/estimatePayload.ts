@@ -1,12 +1,13 @@
 import { Format } from "../values/format";
 import type { JSONObject } from "../values/json";
-import { joinPresent } from "../values/text";
+import { customDescription } from "./customDescription";
+import { DesignLink } from "./designLink";
 import { discountText, type QuoteDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
 
 /** What Books is sent for a valid draft. Rates and shipping go as they are summed here, in cents, so that the totals agree. */
 export function createEstimatePayload(draft: QuoteDraft): JSONObject {
-  const { customer, lines, tax, taxExemption, discount, priceList, location, crmDealID } = draft;
+  const { customer, lines, tax, taxExemption, discount, priceList, location, designLink, crmDealID } = draft;
   const treatment = { ...(tax && { tax_id: tax.id }), ...(taxExemption && { tax_exemption_id: taxExemption.id }) };
   return {
     ...(customer && { customer_id: customer.id }),
@@ -20,6 +21,7 @@ export function createEstimatePayload(draft: QuoteDraft): JSONObject {
     ...(priceList && { pricebook_id: priceList.id }),
     shipping_charge: Format.roundedAmount(draft.shippingCharge),
     ...(location && { location_id: location.id }),
+    ...(designLink && { reference_number: DesignLink.booksReference(designLink) }),
     ...(crmDealID && { zcrm_potential_id: crmDealID }),
   };
 }
@@ -34,9 +36,4 @@ function lineItem(line: QuoteLine): JSONObject {
     quantity,
     rate: rate && Format.roundedAmount(rate),
   };
-}
-
-/** A custom line has no SKU in Books, and the warehouse picks by it. */
-function customDescription({ sku, description }: QuoteLine): string {
-  return joinPresent([sku && `SKU: ${sku}`, description], "\n");
 }

@@ -1,7 +1,15 @@
 import type { InventoryItem } from "../catalog/models";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import type { BooksLocation, BooksPriceList, BooksQuoteCustomer, BooksTax, BooksTaxExemption } from "./booksRecords";
+import type {
+  BooksLocation,
+  BooksPriceList,
+  BooksQuoteCustomer,
+  BooksQuoteReference,
+  BooksTax,
+  BooksTaxExemption,
+} from "./booksRecords";
+import type { DesignLink } from "./designLink";
 import { lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
 
 /** Of the items, before tax. */
@@ -24,6 +32,9 @@ export interface QuoteDraft {
   /** Added after tax. */
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
+  readonly designLink: DesignLink | null;
+  /** The quote in Books that it was loaded from. Creating it makes another. */
+  readonly booksQuote: BooksQuoteReference | null;
 }
 
 export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
@@ -37,6 +48,8 @@ export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
     priceList: null,
     shippingCharge: Decimal.zero,
     location: null,
+    designLink: null,
+    booksQuote: null,
     ...values,
   };
   return Draft.setTaxExemption(draft, draft.taxExemption);
