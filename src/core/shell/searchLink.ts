@@ -2,6 +2,7 @@ import { SearchMode } from "../panel/searchMode";
 import { PlandrelAPI } from "../plandrel/plandrelAPI";
 import { TessanError } from "../values/errors";
 import { splitWhitespace } from "../values/text";
+import { hasMoreBytesThan, linkParts } from "./linkParts";
 
 /** What another program asks the app to search for: "com.quorvel.tessan://open?mode=items&q=B30". */
 export interface TessanSearchLink {
@@ -19,13 +20,12 @@ export const TessanSearchLink = {
 
   /** Whether it is meant as one. It may still be refused. */
   isSearchLink(url: string): boolean {
-    const host = linkParts(url)?.authority.split("@").at(-1)?.split(":").at(0);
-    return host === TessanSearchLink.host;
+    return linkParts(url)?.host === TessanSearchLink.host;
   },
 
   /** Throws a `TessanError` that says what is wrong with it. */
   parse(url: string): TessanSearchLink {
-    if (new TextEncoder().encode(url).length > TessanSearchLink.maximumURLLength) refuse("it is too long");
+    if (hasMoreBytesThan(url, TessanSearchLink.maximumURLLength)) refuse("it is too long");
     const parts = linkParts(url);
     // Windows puts a "/" after the host when it hands a link over.
     if (parts?.authority !== TessanSearchLink.host || !/^\/?(\?[^#]*)?$/.test(parts.rest)) {
@@ -36,12 +36,6 @@ export const TessanSearchLink = {
     return { mode, query: tidied(text) };
   },
 };
-
-/** The authority is in lower case. Null for a link of another scheme. */
-function linkParts(url: string): { readonly authority: string; readonly rest: string } | null {
-  const [, scheme = "", authority = "", rest = ""] = /^([^:]*):\/\/([^/?#]*)(.*)$/s.exec(url) ?? [];
-  return scheme.toLowerCase() === TessanSearchLink.scheme ? { authority: authority.toLowerCase(), rest } : null;
-}
 
 function modeAndText(query: string): readonly [mode: string, text: string] {
   const pieces = query.split("&");

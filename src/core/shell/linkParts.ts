@@ -1,0 +1,24 @@
+import { PlandrelAPI } from "../plandrel/plandrelAPI";
+
+export interface LinkParts {
+  /** In lower case, with any user and port. */
+  readonly authority: string;
+  /** The same without them. It says what the link is meant as. */
+  readonly host: string;
+  /** Path, query and fragment, as they came. */
+  readonly rest: string;
+}
+
+/** Null for a link that isn't of the app's scheme. */
+export function linkParts(url: string): LinkParts | null {
+  const [, scheme = "", given = "", rest = ""] = /^([^:]*):\/\/([^/?#]*)(.*)$/s.exec(url) ?? [];
+  if (scheme.toLowerCase() !== PlandrelAPI.callbackScheme) return null;
+  const authority = given.toLowerCase();
+  const [host = ""] = authority.slice(authority.lastIndexOf("@") + 1).split(":", 1);
+  return { authority, host, rest };
+}
+
+/** In UTF-8. A huge link isn't encoded to find that out. */
+export function hasMoreBytesThan(url: string, limit: number): boolean {
+  return url.length > limit || new TextEncoder().encode(url).length > limit;
+}
