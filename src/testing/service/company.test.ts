@@ -6,6 +6,7 @@ import { Decimal } from "../../core/values/decimal";
 import { zohoAt } from "../zohoSource";
 import { company } from "./company";
 import { MemoryService } from "./memoryService";
+import { Books } from "./zohoBooks";
 
 const zoho = company();
 const source = zohoAt(new MemoryService(zoho));
@@ -35,7 +36,8 @@ test.each(DocumentKind.allCases)(
   "the rows of %s say what the details say, of known customers and items",
   async kind => {
     const customers = new Map((await readCustomers(source)).map(({ id, name }) => [id, name]));
-    const items = new Set([null, ...zoho.items.map(item => item.item_id)]);
+    const known = kind === "quotes" ? zoho.of(Books).items : zoho.items;
+    const items = new Set([null, ...known.map(item => item.item_id)]);
     const [rows, whole] = [await readDocuments(source, kind), await details(kind)];
     expect(rows.length).toBeGreaterThan(10);
     expect(rows).toMatchObject(

@@ -1,7 +1,9 @@
 import { DocumentKind } from "../../core/documents/documentKind";
+import { percentOf } from "../../core/quote/quoteDraft";
 import { Decimal, dec } from "../../core/values/decimal";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { nth } from "./companyContacts";
+import { booksItemID, SKUS_NOT_IN_BOOKS, TAX_IDS } from "./zohoBooks";
 import { type Documents, zohoDocument } from "./zohoDocuments";
 
 /** How far a sale got, with the status that this leaves its quote in. */
@@ -23,7 +25,7 @@ export type Outcome = keyof typeof QUOTE_STATUS;
 
 const FIRST_DAY = Date.UTC(2025, 8, 15);
 const DAY = 86_400_000;
-const TAX = dec("0.075");
+const TAX = { tax_id: TAX_IDS.ohio, tax_name: "Ohio Sales Tax", tax_percentage: 7.5 };
 const HALF = dec("0.5");
 const ROOMS = ["Kitchen remodel", "Laundry room", "Rental unit kitchen", "Basement bar", "Primary bath"];
 const PAYMENT_MODES = ["Credit Card", "Check", "Bank Transfer", "Cash"];
@@ -41,7 +43,7 @@ export class Sale {
 
   write(outcome: Outcome): void {
     const quote = this.add("quotes", 0, {
-      ...this.priced(this.lines),
+      ...this.priced(this.lines.map(quoted)),
       status: QUOTE_STATUS[outcome],
       expiry_date: this.date(30),
       notes: "Measurements to be confirmed on site before the order is placed.",
@@ -183,7 +185,7 @@ export class Sale {
 
   private priced(lines: readonly JSONObject[]): JSONObject {
     const subtotal = Decimal.sum(lines.map(line => figure(line.item_total)));
-    const tax = subtotal.times(TAX).rounded(2);
+    const tax = percentOf(subtotal, figure(TAX.tax_percentage));
     return {
       salesperson_id: String(460_001 + (this.place % SALESPEOPLE.length)),
       salesperson_name: nth(SALESPEOPLE, this.place),
@@ -222,6 +224,11 @@ function figure(value: unknown): Decimal {
 
 function serial(count: number): string {
   return String(count).padStart(5, "0");
+}
+
+/** A quote's line names its tax, and the item as Books knows it. */
+function quoted({ item_id, ...line }: JSONObject): JSONObject {
+  return { ...line, ...TAX, item_id: SKUS_NOT_IN_BOOKS.includes(line.sku) ? "" : booksItemID(String(item_id)) };
 }
 
 function unpriced({ rate, item_total, ...line }: JSONObject): JSONObject {

@@ -11,6 +11,7 @@ import type { ZohoRoutes } from "./zohoRelay";
 export const CREATE_ESTIMATE = `${ZOHO_WRITE}?path=estimates`;
 
 const LAST_ID_OF_NONE = 6_000_000;
+const LONGEST_REFERENCE = 100;
 
 /** Books doesn't take the body. */
 class Invalid extends Error {}
@@ -54,6 +55,7 @@ function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSON
   if (priceList?.currency_code && priceList.currency_code !== customer.currency_code) throw invalid("pricebook_id");
   const lines = objectArray(body.line_items)?.map(sent => lineOf(books, sent));
   if (!lines?.length) throw new Invalid("An estimate needs at least one line item.");
+  if (String(body.reference_number ?? "").length > LONGEST_REFERENCE) throw invalid("reference_number");
   const { discount, discount_type, is_discount_before_tax, is_inclusive_tax, pricebook_id, zcrm_potential_id } = body;
   return {
     ...head,
@@ -63,6 +65,8 @@ function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSON
     currency_code: customer.currency_code,
     location_id: location?.location_id,
     location_name: location?.location_name,
+    pricebook_name: priceList?.name,
+    reference_number: body.reference_number,
     ...{ discount, discount_type, is_discount_before_tax, is_inclusive_tax, pricebook_id, zcrm_potential_id },
     line_items: lines.map(({ row }, place) => ({ line_item_id: `${head.estimate_id}${1_000 + place}`, ...row })),
     ...totals(lines, body),
@@ -78,7 +82,7 @@ function lineOf(books: Books, sent: JSONObject): Line {
   if (!name) throw invalid("name");
   const [quantity, rate] = [amount(sent.quantity, "quantity"), amount(sent.rate, "rate")];
   if (quantity.isZero()) throw invalid("quantity");
-  const total = rate.times(quantity).rounded(2);
+  const total = rate.times(quantity).rounded(2, "plain");
   const row = {
     ...sent,
     name,
@@ -114,7 +118,7 @@ function totals(lines: readonly Line[], body: JSONObject): JSONObject {
     taxes,
     tax_total: taxTotal,
     shipping_charge: shipping,
-    total: subtotal.minus(discount).plus(taxTotal).plus(shipping).rounded(2),
+    total: subtotal.minus(discount).plus(taxTotal).plus(shipping).rounded(2, "plain"),
   };
 }
 
@@ -129,7 +133,7 @@ function discountOf(subtotal: Decimal, { discount, discount_type }: JSONObject):
 }
 
 function percent(whole: Decimal, percentage: Decimal): Decimal {
-  return whole.times(percentage).dividedBy(Decimal.hundred).rounded(2);
+  return whole.times(percentage).dividedBy(Decimal.hundred).rounded(2, "plain");
 }
 
 function amount(value: unknown, field: string): Decimal {
