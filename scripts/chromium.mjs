@@ -12,6 +12,7 @@ const SHELLS = ["chromium-headless-shell", "chrome-headless-shell"];
 /** Debian's packages of the faces in `fonts.conf`, and a file of each. */
 const FONTS = {
   "fonts-open-sans": "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+  "fonts-liberation": "/usr/share/fonts/truetype/liberation/LiberationSans-Regular.ttf",
   "fonts-dejavu-core": "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf",
 };
 

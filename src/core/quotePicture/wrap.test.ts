@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { FONTS } from "./fonts";
-import { wrap } from "./wrap";
+import { oneLine, wrap } from "./wrap";
 
 const FAMILY = "👨‍👩‍👧";
 
@@ -17,6 +17,12 @@ test.each<[what: string, text: string, limit: number, lines: readonly string[]]>
 ])("wrap %s", (_, text, limit, lines) => expect(wrap(text, 8, FONTS.body, line => line.length, limit)).toEqual(lines));
 
 test.each([
+  [" Ana\n Ruiz ", "Ana Ruiz"],
+  ["# 12345678", "# 12345…"],
+  ["abcdef😀g", "abcdef…"],
+])("on one line %j is %j", (text, line) => expect(oneLine(text, 8, FONTS.body, ({ length }) => length)).toBe(line));
+
+test.each([
   { what: "one word", text: "W".repeat(100_000), width: 20 },
   { what: "many words", text: "W ".repeat(100_000), width: 20 },
   { what: "characters without a width", text: "\u200b".repeat(100_000), width: 0 },
@@ -30,5 +36,6 @@ test.each([
   const lines = wrap(text, 428, FONTS.body, measure, 5);
   expect(lines).toHaveLength(5);
   expect(lines.at(-1)).toMatch(/…$/);
+  expect(oneLine(text, 428, FONTS.body, measure)).toMatch(/…$/);
   expect(measured).toBeLessThan(50_000);
 });

@@ -8,7 +8,7 @@ type Fits = (text: string) => boolean;
 
 /** From one line to `limit` lines, which end in "…" if there was more. No character is cut in two. */
 export function wrap(text: string, width: number, font: Font, measure: Measure, limit: number): readonly string[] {
-  const fits: Fits = line => line.length <= LONGEST_LINE && measure(line, font) <= width;
+  const fits = fitsIn(width, font, measure);
   const lines: string[] = [];
   for (const paragraph of trim(text).split("\n")) {
     for (const line of paragraphLines(paragraph, fits)) {
@@ -17,6 +17,17 @@ export function wrap(text: string, width: number, font: Font, measure: Measure, 
     }
   }
   return lines;
+}
+
+/** Cut with "…" where the room ends, also inside a word: a long last name is better begun than left out. */
+export function oneLine(text: string, width: number, font: Font, measure: Measure): string {
+  const fits = fitsIn(width, font, measure);
+  const line = splitWhitespace(text).join(" ");
+  return fits(line) ? line : withEllipsis(line.slice(0, LONGEST_LINE), fits);
+}
+
+function fitsIn(width: number, font: Font, measure: Measure): Fits {
+  return line => line.length <= LONGEST_LINE && measure(line, font) <= width;
 }
 
 function* paragraphLines(paragraph: string, fits: Fits): Generator<string> {

@@ -9,7 +9,11 @@ import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
 import { launchChromium } from "../chromium";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
-const PAGES = { panel: "renderer/index.html", gallery: "testing/pages/gallery.html" };
+const PAGES = {
+  panel: "renderer/index.html",
+  gallery: "testing/pages/gallery.html",
+  painted: "testing/pages/painted.html",
+};
 const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css", ".js": "text/javascript" };
 
 /** The app's pages in a browser, each with a bridge whose other end the test holds. */
