@@ -161,6 +161,11 @@ export function createdEstimate(row: JSONObject): CreatedEstimate {
   return { id, number: fieldText(row.estimate_number), status, crmDealID: fieldID(row.zcrm_potential_id) };
 }
 
+export function unresolvedCustomer(name: string, currencyCode: string | null): BooksQuoteCustomer {
+  const ownTax = { isTaxable: null, taxID: null, taxExemptionID: null, taxAuthorityID: null };
+  return { id: "", name, company: "", status: "active", currencyCode, ...ownTax };
+}
+
 export function unresolvedTax(
   name: string,
   percentage: Decimal | null,

@@ -1,6 +1,7 @@
 import type { InventoryItem } from "../catalog/models";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { uuid } from "../values/text";
 
 export interface QuoteLine {
   /** The line's ID. No two lines of a quote share one; a line from the catalog has its item's. */
@@ -18,6 +19,11 @@ export interface QuoteLine {
 
 export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate"> & Partial<QuoteLine>): QuoteLine {
   return { booksItemID: null, sku: "", description: "", unit: "", quantity: Decimal.one, ...values };
+}
+
+/** For a line that no item of the catalog stands behind. */
+export function importedLineID(): string {
+  return `import-${uuid()}`;
 }
 
 export function lineFromItem(

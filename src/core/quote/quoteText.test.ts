@@ -3,7 +3,7 @@ import { discount, exemption, line, location, priceList, quoteCustomer, tax } fr
 import { dec } from "../values/decimal";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
-import { plainText, simpleText } from "./quoteText";
+import { legacyText, plainText, simpleText } from "./quoteText";
 
 const whole = makeDraft({
   customer: quoteCustomer(),
@@ -56,6 +56,29 @@ test("the simple text says the same in fewer words", () => {
     "Tax (MA Sales Tax, 6.25%): $67.50",
     "Shipping: $25.00",
     "Total: $1,172.50",
+  ]);
+});
+
+test("the legacy text keeps the form that pictures carry", () => {
+  expect(legacyText({ ...whole, tax: null }, "USD").split("\n")).toEqual([
+    "Quote",
+    "Customer: Acme Kitchens",
+    "Currency: USD",
+    "Location: Main warehouse",
+    "Price list: Contractors",
+    "",
+    "Items:",
+    "1. B30 — Base cabinet | Qty 6 pcs | Rate USD 189.00 | Line total USD 1134.00",
+    "   Maple",
+    "",
+    "Shaker door",
+    "2. Filler strip | Qty 2.5 | Rate USD 26.40 | Line total USD 66.00",
+    "",
+    "Subtotal: USD 1200.00",
+    "Discount: 10%",
+    "Tax: USD 0.00",
+    "Shipping: USD 25.00",
+    "Estimated total: USD 1105.00",
   ]);
 });
 

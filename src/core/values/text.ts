@@ -148,6 +148,25 @@ export function prefixFittingUTF16(text: string, limit: number): string {
   return text.length <= limit ? text : text.slice(0, characters(text).containing(limit)?.index ?? 0);
 }
 
+/** Somebody else's text as part of a sentence: on one line, and cut short with "…" beyond `limit` UTF-16 units. */
+export function excerpt(text: string, limit: number): string {
+  const whole = trim(text);
+  return `${splitWhitespace(prefixFittingUTF16(whole, limit)).join(" ")}${whole.length > limit ? "…" : ""}`;
+}
+
+/** What stands before and after the first `separator`. Without one: the whole text, and null. */
+export function splitAtFirst(text: string, separator: string): readonly [string, string | null] {
+  return splitAt(text, text.indexOf(separator), separator);
+}
+
+export function splitAtLast(text: string, separator: string): readonly [string, string | null] {
+  return splitAt(text, text.lastIndexOf(separator), separator);
+}
+
+function splitAt(text: string, place: number, separator: string): readonly [string, string | null] {
+  return place < 0 ? [text, null] : [text.slice(0, place), text.slice(place + separator.length)];
+}
+
 export function uuid(): string {
   const bytes = crypto
     .getRandomValues(new Uint8Array(16))

@@ -1,0 +1,65 @@
+import { Decimal } from "../../values/decimal";
+import type { TessanError } from "../../values/errors";
+import { sameIgnoringCase } from "../../values/text";
+import { NOT_PROVIDED } from "../textPieces";
+import { refusal, shown } from "./refusals";
+
+const PLAIN_DECIMAL = /^[+-]?\d+(\.\d+)?(e[+-]?\d+)?$/i;
+const THOUSANDS = /^\d{1,3}(,\d{3}){1,60}(\.\d+)?$/;
+const CURRENCY = /^(?:\$|([A-Za-z]{3}) )/;
+
+/** Reads the amounts of one text. `field` is what a refusal calls the amount. */
+export interface Amounts {
+  read(text: string, field: string): Decimal;
+}
+
+/** "$1,200.00", "USD 1200.00" or "1200". The first that names a currency sets it for all, unless the heading has. */
+export class CopiedAmounts implements Amounts {
+  constructor(public currencyCode: string | null) {}
+
+  read(text: string, field: string): Decimal {
+    const [sign = "", code = "USD"] = CURRENCY.exec(text) ?? [];
+    if (sign !== "") {
+      this.currencyCode ??= code.toUpperCase();
+      if (!sameIgnoringCase(code, this.currencyCode)) throw otherCurrency(field, this.currencyCode);
+    }
+    const figure = text.slice(sign.length);
+    return readNumber(THOUSANDS.test(figure) ? figure.replaceAll(",", "") : figure, field);
+  }
+}
+
+/** Each has exactly the heading's currency code before it, and no commas. */
+export function legacyAmounts(currencyCode: string | null): Amounts {
+  return {
+    read(text, field) {
+      if (currencyCode === null) return readNumber(text, field);
+      if (!text.startsWith(`${currencyCode} `)) throw otherCurrency(field, currencyCode);
+      return readNumber(text.slice(currencyCode.length + 1), field);
+    },
+  };
+}
+
+export function optionalAmount(amounts: Amounts, text: string | null, field: string): Decimal | null {
+  return text === null || text === NOT_PROVIDED ? null : amounts.read(text, field);
+}
+
+export function requiredAmount(amounts: Amounts, text: string, field: string): Decimal {
+  const amount = optionalAmount(amounts, text, field);
+  if (!amount) throw noNumber(field);
+  return amount;
+}
+
+/** Zero or more. One that is too large or too fine to be kept exactly is refused too. */
+export function readNumber(text: string, field: string): Decimal {
+  const number = PLAIN_DECIMAL.test(text) ? Decimal.parse(text) : null;
+  if (!number || number.isNegative()) throw noNumber(field);
+  return number;
+}
+
+function noNumber(field: string): TessanError {
+  return refusal(`${field} must be a number of zero or greater.`);
+}
+
+function otherCurrency(field: string, currencyCode: string): TessanError {
+  return refusal(`${field} must use the quote's ${shown(currencyCode)} currency.`);
+}

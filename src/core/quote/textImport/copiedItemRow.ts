@@ -1,0 +1,51 @@
+import { splitAtFirst, splitAtLast, trimSpaces } from "../../values/text";
+import { AFTER_SKU, isQuoted, NO_SKU, startOfQuotedEnd, unquoted } from "../textPieces";
+import type { ItemFields } from "./items";
+import { numberedRow } from "./rows";
+
+// A name may have any of the signs that part a row, and an amount has none. So a row is cut at signs that are
+// looked for from the safe side, never matched by trying: that would take minutes on a row that is made for it.
+
+const TIMES = " × ";
+
+/** Null for a row that is no item of Copy text or of Copy simple. */
+export function copiedItemFields(row: string): ItemFields | null {
+  const numbered = numberedRow(row);
+  return (numbered && plainFields(numbered.number, numbered.rest)) ?? simpleFields(trimSpaces(row));
+}
+
+/** "B30 — Base cabinet: 2 pcs × USD 189.00 = USD 378.00" */
+function plainFields(number: number, text: string): ItemFields | null {
+  const [counted, price] = splitAtLast(text, TIMES);
+  const unitStart = startOfQuotedEnd(counted) ?? counted.length;
+  const [identity, count] = splitAtLast(counted.slice(0, unitStart), ": ");
+  if (!identity || !count || !price) return null;
+  const [quantity, unit] = splitAtFirst(count + counted.slice(unitStart), " ");
+  if (!quantity || !isUnit(unit ?? "")) return null;
+  const [rate, total] = splitAtFirst(price, " = ");
+  return { number, ...nameAndSKU(identity), quantity, unit: unquoted(unit ?? ""), rate, total };
+}
+
+function isUnit(text: string): boolean {
+  return isQuoted(text) || !(text.includes('"') || text.includes(TIMES));
+}
+
+/** "2 × B30 — Base cabinet @ $189.00 = $378.00" */
+function simpleFields(text: string): ItemFields | null {
+  const [quantity, rest] = splitAtFirst(text, TIMES);
+  if (!rest || !/^\d[^ ]*$/.test(quantity)) return null;
+  const inQuotes = rest.startsWith('"') ? rest.slice(0, rest.lastIndexOf('"') + 1) : "";
+  const [priced, total] = splitAtFirst(rest.slice(inQuotes.length), " = ");
+  const [bare, rate] = splitAtFirst(priced, " @ ");
+  if (inQuotes !== "" && (bare !== "" || !isQuoted(inQuotes))) return null;
+  return { number: null, ...nameAndSKU(unquoted(inQuotes) + bare), quantity, unit: null, rate, total };
+}
+
+function nameAndSKU(identity: string): Pick<ItemFields, "name" | "sku"> {
+  if (identity.endsWith(NO_SKU)) {
+    const name = identity.slice(0, -NO_SKU.length);
+    if (isQuoted(name) || !name.includes(AFTER_SKU)) return { name: unquoted(name), sku: "" };
+  }
+  const [sku, name] = splitAtFirst(identity, AFTER_SKU);
+  return { name: name ?? sku, sku };
+}
