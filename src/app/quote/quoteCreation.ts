@@ -1,7 +1,6 @@
 import { documentURL } from "../../core/documents/document";
-import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
-import type { BooksQuoteReference } from "../../core/quote/plandrelLink";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { describe } from "../../core/values/errors";
@@ -34,8 +33,8 @@ export class QuoteCreation {
 
   /** The quote in Books that this one is. */
   get currentBooksQuote(): BooksQuoteReference | null {
-    const { createdEstimate } = this.quote.state;
-    return createdEstimate && { id: createdEstimate.id, number: createdEstimate.number };
+    const { createdEstimate, draft } = this.quote.state;
+    return createdEstimate ? { id: createdEstimate.id, number: createdEstimate.number } : draft.booksQuote;
   }
 
   /** The composer still says that the last quote sent may be in Books. */

@@ -1,3 +1,4 @@
+import { withoutOutdatedNumber } from "../../core/quote/automaticNumber";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -16,7 +17,7 @@ type Step = EditStep<QuoteUndoState>;
 export class QuoteEdits {
   state = EMPTY_QUOTE;
   private readonly history = new EditHistory<QuoteUndoState>(MOST_STEPS);
-  private pending: { readonly before: QuoteUndoState; title: string | null } | null = null;
+  private pending: { readonly before: QuoteUndoState; title: string | null; standsAlone?: boolean } | null = null;
 
   constructor(private readonly notify: () => void) {}
 
@@ -39,6 +40,13 @@ export class QuoteEdits {
     this.pending ??= { before: this.state, title };
     this.pending.title = title ?? this.pending.title;
     this.change(changes);
+  }
+
+  /** Another quote takes this one's place. It joins no step before it, and none joins it. */
+  replace(state: QuoteUndoState, title: string): void {
+    this.settleEdits();
+    this.edit(state, title);
+    if (this.pending) this.pending.standsAlone = true;
   }
 
   /** What happened to the quote without anybody editing it. It is no step, and ends a run of typing. */
@@ -88,9 +96,10 @@ export class QuoteEdits {
   /** Ends the action under way. It is called by itself before the next one can begin. */
   settleEdits(): void {
     const { pendingStep: step, history, state } = this;
+    const standsAlone = this.pending?.standsAlone;
     this.pending = null;
     if (!step) return;
-    history.record(step, clock.now(), mergeKey(step.title, step.state.draft, state.draft));
+    history.record(step, clock.now(), standsAlone ? null : mergeKey(step.title, step.state.draft, state.draft));
     const isWhereItBegan = deepEqual(history.undoEntries.at(-1)?.state, state);
     if (isWhereItBegan) history.dropLastStep();
     this.notify();
@@ -110,7 +119,8 @@ export class QuoteEdits {
   private change(changes: Changes): void {
     const { draft } = this.state;
     const next = { ...this.state, ...changes };
-    this.state = deepEqual(next.draft, draft) ? { ...next, draft } : { ...next, createdEstimate: null };
+    const isSameQuote = deepEqual(next.draft, draft);
+    this.state = isSameQuote ? { ...next, draft } : withoutOutdatedNumber({ ...next, createdEstimate: null });
     this.notify();
   }
 }

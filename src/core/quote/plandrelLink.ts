@@ -1,7 +1,8 @@
 import { formBody } from "../http/query";
 import { MAKER } from "../maker";
 import { prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
-import { isID } from "../zoho/identifiers";
+import { isLinkID } from "../zoho/identifiers";
+import type { BooksQuoteReference } from "./booksRecords";
 import type { QuoteLine } from "./quoteLine";
 
 /** What the Plandrel's page takes. Lengths are in UTF-16 units, as it measures them. */
@@ -14,7 +15,6 @@ const PlandrelLink = {
   maximumFragmentLength: 60_000,
   maximumSKULength: 200,
   maximumDescriptionLength: 1_000,
-  maximumIDLength: 30,
   maximumNumberLength: 100,
 } as const;
 
@@ -36,11 +36,6 @@ const SENTENCES = {
   noSKUs: "Add an item with a SKU to open this quote in the Plandrel.",
   tooLarge: "This quote is too large to open from a link. Use Copy text, then Paste quote in the Plandrel.",
 } as const;
-
-export interface BooksQuoteReference {
-  readonly id: string;
-  readonly number: string;
-}
 
 /** Whose quote it is, for the Plandrel to look up in Books. */
 export interface PlandrelLinkContext {
@@ -110,10 +105,6 @@ function checkedContext(context: PlandrelLinkContext): PlandrelLinkContext | nul
   const booksQuote = isUsable ? quote : null;
   const saysSomething = isLinkID(booksOrganizationID) && (customerID !== null || booksQuote !== null);
   return saysSomething ? { booksOrganizationID, customerID, booksQuote } : null;
-}
-
-function isLinkID(text: string): boolean {
-  return isID(text) && text.length <= PlandrelLink.maximumIDLength;
 }
 
 function fittingLink(

@@ -3,7 +3,7 @@ import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, objectValue } from "../values/json";
 import { splitWhitespace, trim } from "../values/text";
-import { isID } from "../zoho/identifiers";
+import { isLinkID } from "../zoho/identifiers";
 import type { BooksQuoteReference } from "./booksRecords";
 import { DesignLink } from "./designLink";
 
@@ -24,7 +24,7 @@ export interface HandoffItem {
 }
 
 /** In UTF-16 units. */
-const LONGEST = { name: 150, sku: 200, booksID: 30, quoteNumber: 100 } as const;
+const LONGEST = { name: 150, sku: 200, quoteNumber: 100 } as const;
 
 /** "com.quorvel.tessan://quote/open#tessan-design=" and escaped JSON. Any web page can make one. */
 export const PlandrelQuoteHandoff = {
@@ -87,18 +87,14 @@ function designOf(value: unknown): QuoteHandoff["design"] {
 
 function optionalID(body: JSONObject, key: string): string | null {
   const id = body[key] ?? null;
-  return id === null || isBooksID(id) ? id : refuse(`its ${key} isn't a Books ID`);
+  return id === null || isLinkID(id) ? id : refuse(`its ${key} isn't a Books ID`);
 }
 
 function optionalQuote(value: unknown): BooksQuoteReference | null {
   if (value === null) return null;
   const { id, number } = objectValue(value) ?? {};
-  const isValid = isBooksID(id) && typeof number === "string" && number.length <= LONGEST.quoteNumber;
+  const isValid = isLinkID(id) && typeof number === "string" && number.length <= LONGEST.quoteNumber;
   return isValid ? { id, number } : refuse("its Books quote isn't valid");
-}
-
-function isBooksID(value: unknown): value is string {
-  return typeof value === "string" && value.length <= LONGEST.booksID && isID(value);
 }
 
 function itemsOf(value: unknown): readonly HandoffItem[] {

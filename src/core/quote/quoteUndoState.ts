@@ -8,6 +8,8 @@ import type { ShippingEstimate } from "./shippingEstimate";
 export interface QuoteUndoState {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
+  /** The sheet's number, while it is one that came from Books and wasn't typed. */
+  readonly automaticNumber: AutomaticNumber | null;
   /** These lines stay as they were quoted when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
 
@@ -42,9 +44,16 @@ export interface QuoteUndoState {
   readonly createdEstimate: CreatedEstimate | null;
 }
 
+export interface AutomaticNumber {
+  readonly number: string;
+  /** What a picture printed of the quote that has this number in Books. */
+  readonly printedContent: string;
+}
+
 export const EMPTY_QUOTE: QuoteUndoState = {
   draft: makeDraft(),
   sheet: emptySheet(),
+  automaticNumber: null,
   preservedRateLineIDs: new Set(),
   discountText: "",
   discountError: null,

@@ -2,3 +2,8 @@
 export function isID(text: string): boolean {
   return /^\d+$/.test(text);
 }
+
+/** One that may travel in a link, to the Plandrel or from it. */
+export function isLinkID(value: unknown): value is string {
+  return typeof value === "string" && value.length <= 30 && isID(value);
+}

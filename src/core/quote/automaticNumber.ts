@@ -1,0 +1,29 @@
+import { defaultCompany } from "../quotePicture/picture";
+import { pictureData } from "../quotePicture/pictureData";
+import { emptySheet } from "../quotePicture/quoteSheet";
+import type { QuoteDraft } from "./quoteDraft";
+import type { QuoteUndoState } from "./quoteUndoState";
+
+/** The number stands for the quote as it is now. */
+export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
+  return { ...state, automaticNumber: number ? { number, printedContent: printedContent(state.draft) } : null };
+}
+
+/** A number that the person typed stays. */
+export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUndoState {
+  const { sheet, automaticNumber } = state;
+  const isTyped = sheet.number !== "" && sheet.number !== automaticNumber?.number;
+  return number === "" || isTyped ? state : rememberAutomaticNumber({ ...state, sheet: { ...sheet, number } }, number);
+}
+
+/** A customer must never hold a picture whose number is that of another quote in Books. */
+export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
+  const { draft, sheet, automaticNumber } = state;
+  if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
+  const number = sheet.number === automaticNumber.number ? "" : sheet.number;
+  return { ...state, sheet: { ...sheet, number }, automaticNumber: null };
+}
+
+function printedContent(draft: QuoteDraft): string {
+  return JSON.stringify(pictureData(draft, emptySheet(), defaultCompany, "", 0));
+}
