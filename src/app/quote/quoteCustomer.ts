@@ -7,6 +7,7 @@ import { assignCustomer } from "../../core/quote/followingChoices";
 import { forOtherCustomer } from "../../core/quote/shippingCharge";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
+import { sameFolded, trim } from "../../core/values/text";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -42,6 +43,14 @@ export class QuoteCustomer {
     else if (zoho) this.match(source, zoho);
     else if (!isConnected) quote.publish("Connect Zoho before selecting a quote customer.", true);
     else quote.publish("Choose a Zoho Books organization in Settings before selecting a quote customer.", true);
+  }
+
+  /** For a quote from Books, which knows neither phone nor address. An ID alone may be another organization's. */
+  useDirectoryCustomer(source: Customer | null): void {
+    const { draft, edits } = this.quote;
+    const { customer } = draft;
+    if (!customer?.id || customer.id !== source?.id || !sameFolded(trim(customer.name), trim(source.name))) return;
+    edits.absorb({ sourceCustomerPhone: phoneOf(source), sourceCustomerAddress: customerDeliveryDestination(source) });
   }
 
   clearCustomer(): void {
@@ -81,8 +90,13 @@ export class QuoteCustomer {
     const { edits, choices, shipping } = this.quote;
     shipping.cancelCalculation();
     const state = forOtherCustomer(edits.state, source ? customerDeliveryDestination(source) : "");
-    const withoutDeal = { ...state, draft: { ...state.draft, crmDealID: null }, sourceCustomerID: source?.id ?? null };
+    const chosen = { sourceCustomerID: source?.id ?? null, sourceCustomerPhone: source ? phoneOf(source) : "" };
+    const withoutDeal = { ...state, ...chosen, draft: { ...state.draft, crmDealID: null } };
     edits.edit(assignCustomer(withoutDeal, customer, choices.current));
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
   }
+}
+
+function phoneOf({ mobile, phone }: Customer): string {
+  return mobile || phone;
 }

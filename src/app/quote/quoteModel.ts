@@ -22,6 +22,7 @@ import { QuoteCustomer } from "./quoteCustomer";
 import { QuoteEdits } from "./quoteEdits";
 import { QuoteInPlandrel } from "./quoteInPlandrel";
 import { QuoteLines } from "./quoteLines";
+import { QuotePictureDetails } from "./quotePictureDetails";
 import { QuotePrices } from "./quotePrices";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
 import { QuoteShipping } from "./quoteShipping";
@@ -50,6 +51,7 @@ export class QuoteModel {
   readonly tax: QuoteTax;
   readonly charges = new QuoteCharges(this);
   readonly shipping: QuoteShipping;
+  readonly picture = new QuotePictureDetails(this);
   readonly creation: QuoteCreation;
   readonly plandrel: QuoteInPlandrel;
 

@@ -28,6 +28,8 @@ export interface QuoteUndoState {
 
   /** The record in Customers that the quote's customer was chosen from. */
   readonly sourceCustomerID: string | null;
+  /** What a picture prints unless another is typed. Or empty. */
+  readonly sourceCustomerPhone: string;
   /** Where that customer has things delivered, on one line. Or empty. */
   readonly sourceCustomerAddress: string;
 
@@ -63,6 +65,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   shippingEstimate: null,
   estimatedShipping: null,
   sourceCustomerID: null,
+  sourceCustomerPhone: "",
   sourceCustomerAddress: "",
   usesDefaultTax: true,
   pendingCustomerTaxDefaultsForID: null,

@@ -1,0 +1,52 @@
+import { type PictureQuote, pictureQuote } from "../../core/quotePicture/pictureQuote";
+import { type CustomTax, MA_SALES_TAX, type QuoteSheet } from "../../core/quotePicture/quoteSheet";
+import { trim } from "../../core/values/text";
+import { pictureBlocker } from "./pictureBlocker";
+import type { QuoteModel } from "./quoteModel";
+
+/** What the quote's picture prints besides the quote. None of it goes to Zoho. */
+export class QuotePictureDetails {
+  constructor(private readonly quote: QuoteModel) {}
+
+  get pictureCustomerName(): string {
+    const { sheet, draft } = this.quote.state;
+    return trim(sheet.prospectName) || (draft.customer?.name ?? "");
+  }
+
+  get pictureCustomerPhone(): string {
+    const { sheet, sourceCustomerPhone } = this.quote.state;
+    return trim(sheet.phone) || trim(sourceCustomerPhone);
+  }
+
+  /** With the customer's own name and phone where none is typed. */
+  get pictureSheet(): QuoteSheet {
+    return { ...this.quote.state.sheet, prospectName: this.pictureCustomerName, phone: this.pictureCustomerPhone };
+  }
+
+  get pictureQuote(): PictureQuote {
+    const { draft, state, currencyCode } = this.quote;
+    return pictureQuote(draft, this.pictureSheet, state.automaticNumber?.number ?? null, currencyCode);
+  }
+
+  get pictureBlocker(): string | null {
+    return pictureBlocker(this.quote);
+  }
+
+  /** Also while the quote is locked: no answer that is on its way depends on these. */
+  updateSheet(values: Partial<QuoteSheet>): void {
+    const { edits, state } = this.quote;
+    edits.edit({ sheet: { ...state.sheet, ...values } });
+  }
+
+  /** The draft keeps its tax from Books meanwhile. */
+  usePictureTax(): void {
+    const { canEditDraft, state } = this.quote;
+    if (canEditDraft && !state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });
+  }
+
+  updatePictureTax(values: Partial<CustomTax>): void {
+    const { canEditDraft, state } = this.quote;
+    const { customTax } = state.sheet;
+    if (canEditDraft && customTax) this.updateSheet({ customTax: { ...customTax, ...values } });
+  }
+}
