@@ -8,6 +8,7 @@ import type { QuoteModel } from "./quoteModel";
 export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
   if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";
   if (quote.state.discountError) return quote.state.discountError;
+  if (quote.importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
   if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
   if (quote.shipping.blocker) return quote.shipping.blocker;
   if (quote.creation.hasCreatedCurrentDraft) return null;

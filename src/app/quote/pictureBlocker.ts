@@ -8,8 +8,9 @@ export function pictureBlocker(quote: QuoteModel): string | null {
   return underWay(quote) ?? missing(quote) ?? wrongFigure(quote);
 }
 
-function underWay({ prices, customer, shipping, choices, creation }: QuoteModel): string | null {
+function underWay({ prices, importing, customer, shipping, choices, creation }: QuoteModel): string | null {
   if (prices.isPricing) return "Wait for Books price-list rates to finish loading.";
+  if (importing.isLoadingQuote) return "Wait for the selected quote to finish loading.";
   if (customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
   if (shipping.blocker) return shipping.blocker;
   if (choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";

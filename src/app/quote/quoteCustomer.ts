@@ -16,6 +16,7 @@ import type { QuoteModel } from "./quoteModel";
 /** Whom the quote is for: a record of Customers is chosen, and the one customer of Books that it stands for is taken. */
 export class QuoteCustomer {
   private readonly matching = new Errand();
+  private lastMatched: readonly BooksQuoteCustomer[] = [];
 
   constructor(
     private readonly quote: QuoteModel,
@@ -24,6 +25,11 @@ export class QuoteCustomer {
 
   get isResolvingCustomer(): boolean {
     return this.matching.isUnderWay;
+  }
+
+  /** Books' customers are never read as a list. */
+  get knownCustomers(): readonly BooksQuoteCustomer[] {
+    return this.connection.isDemo ? DEMO_BOOKS_CUSTOMERS : this.lastMatched;
   }
 
   /** Catalog prices would be taken for the customer's currency. */
@@ -64,6 +70,11 @@ export class QuoteCustomer {
     this.matching.cancel();
   }
 
+  reset(): void {
+    this.cancelCustomerLookup();
+    this.lastMatched = [];
+  }
+
   private selectInDemo(source: Customer): void {
     const customer = withID(DEMO_BOOKS_CUSTOMERS, source.id);
     if (customer) this.take(customer, source);
@@ -81,6 +92,7 @@ export class QuoteCustomer {
   }
 
   private take(customer: BooksQuoteCustomer, source: Customer): void {
+    this.lastMatched = [customer];
     this.replaceCustomer(customer, source);
     this.quote.publish(`${customer.name} selected for the quote.`);
   }

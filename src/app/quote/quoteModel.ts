@@ -20,6 +20,7 @@ import { QuoteCharges } from "./quoteCharges";
 import { QuoteCreation } from "./quoteCreation";
 import { QuoteCustomer } from "./quoteCustomer";
 import { QuoteEdits } from "./quoteEdits";
+import { QuoteImporting } from "./quoteImporting";
 import { QuoteInPlandrel } from "./quoteInPlandrel";
 import { QuoteLines } from "./quoteLines";
 import { QuotePictureDetails } from "./quotePictureDetails";
@@ -54,6 +55,7 @@ export class QuoteModel {
   readonly picture = new QuotePictureDetails(this);
   readonly creation: QuoteCreation;
   readonly plandrel: QuoteInPlandrel;
+  readonly importing: QuoteImporting;
 
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
@@ -72,6 +74,7 @@ export class QuoteModel {
     this.tax = new QuoteTax(this, surroundings);
     this.shipping = new QuoteShipping(this, surroundings, notify);
     this.creation = new QuoteCreation(this, surroundings);
+    this.importing = new QuoteImporting(this, surroundings);
     this.plandrel = new QuoteInPlandrel(this, surroundings);
   }
 
@@ -93,7 +96,7 @@ export class QuoteModel {
 
   /** An answer for the quote as it is now is on its way, so that no other may take its place. */
   get isBusy(): boolean {
-    return this.prices.isPricing || this.creation.isCreating;
+    return this.prices.isPricing || this.creation.isCreating || this.importing.isLoadingQuote;
   }
 
   /** With a price list a change would start pricing, under which a customer or Books' items must not land. */
@@ -174,7 +177,8 @@ export class QuoteModel {
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();
-    this.customer.cancelCustomerLookup();
+    this.importing.reset();
+    this.customer.reset();
     this.shipping.cancelCalculation();
     this.choices.reset();
     this.isPresented = false;

@@ -48,6 +48,14 @@ export class SearchIndex {
     return this.entries.map(({ item }) => item);
   }
 
+  /** The items that have one of these SKUs, however it is written, by the normalized SKU. */
+  itemsBySKU(skus: readonly string[]): ReadonlyMap<string, readonly InventoryItem[]> {
+    const found = new Map<string, InventoryItem[]>(skus.map(sku => [normalize(sku), []]));
+    found.delete("");
+    for (const { sku, item } of this.entries) found.get(sku)?.push(item);
+    return found;
+  }
+
   /** Gives the best matches first. Case, accents, spaces and signs don't count. */
   search(
     query: string,

@@ -1,6 +1,8 @@
 import type { InventoryItem } from "../catalog/models";
 import { DEMO_COMPANIES } from "../customers/demoCustomers";
+import type { DocumentRecord } from "../documents/document";
 import { MAKER } from "../maker";
+import { type BooksEstimateImport, booksEstimateImport } from "./booksEstimateImport";
 import { BooksItemIndex } from "./booksItemIndex";
 import { booksLocation, booksQuoteCustomer, booksQuoteItem, booksTax, booksTaxExemption } from "./booksRecords";
 
@@ -62,4 +64,18 @@ export function demoChoices(catalog: readonly InventoryItem[]) {
     taxExemptions: [booksTaxExemption(exemption)],
     locations: [booksLocation(location)],
   };
+}
+
+/** One of the demo's quotes, written as Books' answer and read like it. */
+export function demoQuoteForEditing(record: DocumentRecord): BooksEstimateImport {
+  return booksEstimateImport({
+    estimate_id: record.id,
+    customer_id: record.customerID,
+    customer_name: record.customer,
+    currency_code: record.currency,
+    total: record.total,
+    line_items: record.lines.map(({ name, sku, description, unit, quantity, rate }) => {
+      return { name, sku, description, unit, quantity, rate };
+    }),
+  });
 }

@@ -1,0 +1,102 @@
+import { Document, type DocumentRecord } from "../../core/documents/document";
+import { type BooksEstimateImport, QUOTE_KEPT } from "../../core/quote/booksEstimateImport";
+import { demoQuoteForEditing } from "../../core/quote/demoChoices";
+import { currenciesDiffer, matchImportedQuote } from "../../core/quote/matchImportedQuote";
+import type { QuoteDraft } from "../../core/quote/quoteDraft";
+import { quoteForEditing } from "../../core/quote/quoteForEditing";
+import { type IncomingQuote, takenOverQuote } from "../../core/quote/takenOverQuote";
+import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
+import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
+import { emptySheet } from "../../core/quotePicture/quoteSheet";
+import { describe, TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import { Errand } from "../http/errand";
+import { clock } from "../http/runtime";
+import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+
+/** Puts an earlier quote in the place of this one: from its text, its picture or Books. Whole, or not at all. */
+export class QuoteImporting {
+  private readonly loading = new Errand();
+
+  constructor(
+    private readonly quote: QuoteModel,
+    private readonly surroundings: QuoteSurroundings,
+  ) {}
+
+  get isLoadingQuote(): boolean {
+    return this.loading.isUnderWay;
+  }
+
+  /** Throws a `TessanError` that says why the quote stays. */
+  importQuoteText(text: string): void {
+    this.importQuotePicture({ text, sheet: emptySheet(), filledInNumber: null });
+  }
+
+  /** Throws as `importQuoteText` does. */
+  importQuotePicture({ text, sheet, filledInNumber }: PictureQuote): void {
+    if (this.quote.isBusy) {
+      throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
+    }
+    this.replaceDraft({ draft: this.draftOf(text), sheet, filledInNumber }, "Imported a quote");
+  }
+
+  /** The last one asked for counts. */
+  loadQuote(record: DocumentRecord, onLoaded: () => void): void {
+    const { quote } = this;
+    if (record.kind !== "quotes" || quote.creation.isCreating || quote.prices.isPricing) return;
+    const { project, number } = record;
+    const name = Document.displayNumber(record);
+    this.loading.start(signal => this.read(record, signal), {
+      done: draft => {
+        const sheet = { ...emptySheet(), project, number };
+        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
+        onLoaded();
+      },
+      failed: error => {
+        quote.shown(); // No sync could start meanwhile.
+        quote.publish(describe(error), true);
+      },
+    });
+    quote.publish(`Loading ${name} into the quote editor…`);
+  }
+
+  reset(): void {
+    this.loading.cancel();
+  }
+
+  /** A sync of Books' choices goes on. It only ever finds the records that the new quote names. */
+  private replaceDraft(incoming: IncomingQuote, title: string): void {
+    const { quote } = this;
+    quote.prices.reset(); // A sync may have begun to price the old quote's lines.
+    quote.customer.cancelCustomerLookup();
+    quote.shipping.cancelCalculation();
+    quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
+    quote.show();
+    const lines = Format.counted(incoming.draft.lines.length, "quote line");
+    quote.publish(`Loaded ${lines}, replacing the previous local quote.`);
+  }
+
+  private draftOf(text: string): QuoteDraft {
+    const { choices, customer, currencyCode } = this.quote;
+    const imported = parseQuoteText(text);
+    return matchImportedQuote(imported, {
+      currencyCode,
+      items: this.surroundings.catalog.current.index.itemsBySKU(imported.lines.map(({ sku }) => sku)),
+      booksItems: choices.current.booksItems,
+      customers: customer.knownCustomers,
+    });
+  }
+
+  private async read(record: DocumentRecord, signal: AbortSignal): Promise<QuoteDraft> {
+    const { currencyCode, draft } = await this.estimate(record, signal);
+    if (!currenciesDiffer(currencyCode, this.quote.currencyCode)) return draft;
+    throw TessanError.message(`This quote uses a different currency from the selected organization. ${QUOTE_KEPT}`);
+  }
+
+  private async estimate(record: DocumentRecord, signal: AbortSignal): Promise<BooksEstimateImport> {
+    const { isDemo, zoho } = this.surroundings.connection;
+    if (isDemo) return demoQuoteForEditing(record);
+    if (!zoho) throw TessanError.message("Connect your Books organization before loading a quote.");
+    return quoteForEditing({ ...zoho, signal, now: clock.now }, record.id);
+  }
+}

@@ -1,0 +1,46 @@
+import type { QuoteSheet } from "../quotePicture/quoteSheet";
+import { Format } from "../values/format";
+import { rememberAutomaticNumber } from "./automaticNumber";
+import type { BooksChoice } from "./booksRecords";
+import { followChoices, type QuoteChoices } from "./followingChoices";
+import type { QuoteDraft } from "./quoteDraft";
+import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
+
+/** A quote that was made elsewhere, or at another time. */
+export interface IncomingQuote {
+  readonly draft: QuoteDraft;
+  readonly sheet: QuoteSheet;
+  /** The sheet's number, if it came from Books and wasn't typed. */
+  readonly filledInNumber: string | null;
+}
+
+/** It stays as it was quoted: no default, customer or price list changes its tax, its location or its rates. */
+export function takenOverQuote({ draft, sheet, filledInNumber }: IncomingQuote, choices: QuoteChoices): QuoteUndoState {
+  const quote = {
+    ...EMPTY_QUOTE,
+    draft,
+    sheet,
+    preservedRateLineIDs: new Set(draft.lines.map(line => line.sourceItemID)),
+    discountText: draft.discount?.value.toString() ?? "",
+    shippingText: Format.amountText(draft.shippingCharge),
+    usesDefaultTax: false,
+    preservesImportedChoices: true,
+  };
+  return rememberAutomaticNumber(withKnownChoices(quote, choices), filledInNumber);
+}
+
+/**
+ * With Books' own records where the choices have them, so that the next sync finds nothing to change, and Undo still
+ * leads back to the quote before. What they lack stays as it came: they may be older than the quote.
+ */
+function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
+  const { draft } = quote;
+  const found = followChoices(quote, choices, choices).draft;
+  const tax = resolved(found.tax) ?? draft.tax;
+  const taxExemption = resolved(found.taxExemption) ?? draft.taxExemption;
+  return { ...quote, draft: { ...draft, tax, taxExemption, location: resolved(found.location) ?? draft.location } };
+}
+
+function resolved<Choice extends BooksChoice>(choice: Choice | null): Choice | null {
+  return choice?.id ? choice : null;
+}
