@@ -29,6 +29,7 @@ import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
 import { LineItemActions } from "./quickLook/lineItemActions";
 import { QuickLookModel } from "./quickLook/quickLookModel";
+import { DesignHandoff } from "./quote/designHandoff";
 import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
@@ -81,6 +82,7 @@ export class AppModel {
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
+  readonly designHandoff = new DesignHandoff(this);
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;

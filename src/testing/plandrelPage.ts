@@ -14,6 +14,14 @@ export function linkPayload(address: string): LinkPayload {
   return JSON.parse(decodeURIComponent(new URL(address).hash.replace("#tessan-quote=", "")));
 }
 
+/** What its "Finish in Tessan" opens for the Smith kitchen, with so many of each SKU. */
+export function finishInTessan(quantities: Readonly<Record<string, number>>, others: object = {}): string {
+  const design = { id: "k7Qe2", name: "Smith kitchen", cloud: true };
+  const items = Object.entries(quantities).map(([sku, quantity]) => ({ sku, quantity }));
+  const body = { version: 1, design, booksOrganizationId: MAKER.organizationID, items, ...others };
+  return `com.quorvel.tessan://quote/open#tessan-design=${encodeURIComponent(JSON.stringify(body))}`;
+}
+
 /** An empty page takes the Plandrel's place, in every tab. Playwright's own routes don't see where a redirect leads. */
 export async function standInForPlandrel(browser: Browser | null): Promise<void> {
   if (!browser) throw new Error("There is no browser.");

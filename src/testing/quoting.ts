@@ -2,6 +2,7 @@ import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { panelState } from "../app/panel/panelState";
 import type { Files } from "../app/storage/files";
+import { PlandrelQuoteHandoff } from "../core/quote/quoteHandoff";
 import type { QuotePaneState } from "../core/quote/quoteView";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
@@ -125,6 +126,11 @@ export class Quoting {
   async choose(name: string): Promise<void> {
     await this.pick(name);
     await this.atRest();
+  }
+
+  /** Agrees to a design's link, without waiting for its customer. */
+  finishDesign(link: string): void {
+    this.app.designHandoff.openDesignHandoff(PlandrelQuoteHandoff.parse(link));
   }
 
   async calculate(address: string): Promise<void> {

@@ -38,13 +38,16 @@ interface StageOptions {
   /** Otherwise a new data folder is that of somebody who has seen the tour. */
   readonly needsTour?: boolean;
   readonly preview?: string | null;
+  /** The test says when the panel's page has loaded. */
+  readonly isLoading?: boolean;
   /** Another program holds them. */
   readonly takenKeys?: string;
 }
 
 interface Box extends Question {
   readonly owner: DesktopWindow | undefined;
-  close(): Promise<void>;
+  /** With its first button, unless another is named. */
+  close(button?: number): Promise<void>;
 }
 
 /** The started shell on as much of a desktop as it uses. The test plays the person and the pages. */
@@ -92,7 +95,7 @@ export class Stage {
     const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview, productName: "Tessan" };
     this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
     this.shell.start();
-    this.panel.events.loaded();
+    if (!options.isLoading) this.panel.events.loaded();
   }
 
   get panel(): StageWindow<"panel"> {
@@ -131,8 +134,8 @@ export class Stage {
   private ask(question: Question, owner: DesktopWindow | undefined): Promise<number> {
     this.focus(null);
     return new Promise(answer => {
-      const close = async () => {
-        answer(0);
+      const close = async (button = 0) => {
+        answer(button);
         await new Promise(setImmediate);
       };
       this.boxes.push({ ...question, owner, close });

@@ -106,6 +106,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.need();
   }
 
+  /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
+  async find(id: string): Promise<Row | null> {
+    this.need();
+    await this.directory.loaded;
+    return this.index.row(id);
+  }
+
   shown(): void {
     this.isShown = true;
     this.need();

@@ -19,6 +19,7 @@ import { BooksChoices } from "./booksChoices";
 import { QuoteCharges } from "./quoteCharges";
 import { QuoteCreation } from "./quoteCreation";
 import { QuoteCustomer } from "./quoteCustomer";
+import { QuoteDesign } from "./quoteDesign";
 import { QuoteEdits } from "./quoteEdits";
 import { QuoteImporting } from "./quoteImporting";
 import { QuoteInPlandrel } from "./quoteInPlandrel";
@@ -54,6 +55,7 @@ export class QuoteModel {
   readonly shipping: QuoteShipping;
   readonly picture = new QuotePictureDetails(this);
   readonly creation: QuoteCreation;
+  readonly design: QuoteDesign;
   readonly plandrel: QuoteInPlandrel;
   readonly importing: QuoteImporting;
 
@@ -75,6 +77,7 @@ export class QuoteModel {
     this.shipping = new QuoteShipping(this, surroundings, notify);
     this.creation = new QuoteCreation(this, surroundings);
     this.importing = new QuoteImporting(this, surroundings);
+    this.design = new QuoteDesign(this, surroundings);
     this.plandrel = new QuoteInPlandrel(this, surroundings);
   }
 
@@ -157,11 +160,16 @@ export class QuoteModel {
 
   clear(): void {
     if (!this.canClear) return;
-    const title = this.customer.isResolvingCustomer ? null : "Cleared the quote";
+    this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote");
+    this.tell("Quote cleared.");
+  }
+
+  /** An empty quote with the defaults. What the caller puts on it in the same action is part of the same step. */
+  startFresh(title: string | null): void {
     this.customer.cancelCustomerLookup();
     this.shipping.cancelCalculation();
-    this.edits.edit(this.freshQuote, title);
-    this.tell("Quote cleared.");
+    if (title) this.edits.replace(this.freshQuote, title);
+    else this.edits.edit(this.freshQuote);
   }
 
   undo(): void {

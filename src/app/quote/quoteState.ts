@@ -1,7 +1,9 @@
+import { DesignLink } from "../../core/quote/designLink";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel, lineTotal } from "../../core/quote/quoteLine";
 import type {
   QuoteCustomerState,
+  QuoteDesignState,
   QuoteLineState,
   QuoteLinesState,
   QuotePaneState,
@@ -32,6 +34,8 @@ export function quotePane(app: AppModel): QuotePaneState {
     blocker: creation.creationBlocker,
     copyDisabled: draft.lines.length === 0,
     plandrelDisabled: !quote.plandrel.hasLink,
+    design: designState(quote),
+    plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
     notice: creation.isRefusalOver ? null : quote.notice,
     ...customerState(quote),
@@ -62,6 +66,12 @@ function totals(quote: QuoteModel): QuoteTotals {
     shipping: quote.price(delivery),
     total: quote.price(total),
   };
+}
+
+function designState({ design: { designLink, designURL }, state }: QuoteModel): QuoteDesignState | null {
+  if (!designLink) return null;
+  const reference = `Reference in Zoho Books: ${DesignLink.booksReference(designLink)}`;
+  return { title: designLink.name, canOpen: designURL !== null, notes: state.designNotes, reference };
 }
 
 function customerState({ draft: { customer }, customer: choice, isBusy }: QuoteModel): QuoteCustomerState {

@@ -12,6 +12,8 @@ export interface QuoteUndoState {
   readonly automaticNumber: AutomaticNumber | null;
   /** These lines stay as they were quoted when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
+  /** What was left to the person when the quote was made from a design. */
+  readonly designNotes: readonly string[];
 
   /** As typed. While one has an error the draft keeps its last good value. */
   readonly discountText: string;
@@ -57,6 +59,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   sheet: emptySheet(),
   automaticNumber: null,
   preservedRateLineIDs: new Set(),
+  designNotes: [],
   discountText: "",
   discountError: null,
   shippingText: "",

@@ -23,8 +23,21 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly copyDisabled: boolean;
   /** No line has a SKU, or there are too many for a link. */
   readonly plandrelDisabled: boolean;
+  readonly design: QuoteDesignState | null;
+  /** The Plandrel has saved a quote of its own in Books for the design. */
+  readonly plandrelNote: string | null;
   readonly clearDisabled: boolean;
   readonly notice: QuoteNotice | null;
+}
+
+/** The design that the quote was made from. */
+export interface QuoteDesignState {
+  readonly title: string;
+  /** It has a page in the Plandrel. */
+  readonly canOpen: boolean;
+  readonly notes: readonly string[];
+  /** How the quote names it in Books. */
+  readonly reference: string;
 }
 
 /** The last thing that the composer had to say. */
@@ -178,6 +191,7 @@ export interface QuoteIntents {
   copyCreatedQuoteLink(): void;
   openCreatedInZoho(): void;
   openQuoteInPlandrel(): void;
+  openDesign(): void;
   clearQuote(): void;
   undoQuote(): void;
   redoQuote(): void;

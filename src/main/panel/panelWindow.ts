@@ -3,7 +3,7 @@ import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
-import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, MenuItem, Question, Rectangle } from "../desktop/desktop";
 import type { PanelWishes } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
 import type { WindowSurroundings } from "../shell/ordinaryWindow";
@@ -32,8 +32,8 @@ export class PanelWindow {
   private readonly page: Page;
   private saved: SavedFrame | null;
   private isHiding = false;
-  /** The warnings that are open, and whether each belongs to this window. */
-  private readonly warnings = new Set<{ readonly isOwn: boolean }>();
+  /** The message boxes that are open, and whether each belongs to this window. */
+  private readonly boxes = new Set<{ readonly isOwn: boolean }>();
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -104,22 +104,24 @@ export class PanelWindow {
   }
 
   get isModal(): boolean {
-    return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.warnings.size > 0;
+    return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.boxes.size > 0;
   }
 
-  /** The panel lies above all other windows. While it shows, a box has to be its own or would be hidden under it. */
-  async warn(message: string, detail: string): Promise<void> {
+  /**
+   * Gives the button that was pressed: the first for Enter, the last for Escape. The panel lies above all other windows.
+   * While it shows, a box has to be its own or would be hidden under it.
+   */
+  async ask(question: Pick<Question, "kind" | "message" | "detail" | "buttons">): Promise<number> {
     const { desktop, identity } = this.surroundings;
-    const warning = { isOwn: this.window.isVisible };
-    const answers = { buttons: ["OK"], defaultButton: 0, cancelButton: 0 };
-    this.warnings.add(warning);
+    const box = { isOwn: this.window.isVisible };
+    this.boxes.add(box);
     try {
-      await desktop.dialogs.ask(
-        { kind: "warning", title: identity.productName, message, detail, ...answers },
-        warning.isOwn ? this.window : undefined,
+      return await desktop.dialogs.ask(
+        { ...question, title: identity.productName, defaultButton: 0, cancelButton: question.buttons.length - 1 },
+        box.isOwn ? this.window : undefined,
       );
     } finally {
-      this.warnings.delete(warning);
+      this.boxes.delete(box);
     }
   }
 
@@ -137,14 +139,14 @@ export class PanelWindow {
   }
 
   private get isBlocked(): boolean {
-    return this.surroundings.app.covers.blocksPanelShortcuts || this.warnings.size > 0;
+    return this.surroundings.app.covers.blocksPanelShortcuts || this.boxes.size > 0;
   }
 
   /** When it loses the keyboard. A sheet may hold somebody's work; the palette holds none. */
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
-    const hasWarning = [...this.warnings].some(({ isOwn }) => isOwn);
-    return pin.panelPinned || (this.page.focus.modal && !palette.isOpen) || hasWarning;
+    const hasBox = [...this.boxes].some(({ isOwn }) => isOwn);
+    return pin.panelPinned || (this.page.focus.modal && !palette.isOpen) || hasBox;
   }
 
   private place(area: Rectangle): void {

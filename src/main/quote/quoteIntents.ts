@@ -54,6 +54,7 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
     openCreatedInZoho: () => creation.openCreatedInZoho(),
     openQuoteInPlandrel: () => quote.plandrel.openInPlandrel(),
+    openDesign: () => quote.design.openDesign(),
     clearQuote: () => quote.clear(),
     undoQuote: () => quote.undo(),
     redoQuote: () => quote.redo(),

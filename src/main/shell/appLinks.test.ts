@@ -1,8 +1,20 @@
 import { expect, test } from "vitest";
+import { CatalogStore } from "../../app/catalog/catalogStore";
+import { FileStorage } from "../../app/storage/persistence";
+import { DemoData } from "../../core/catalog/demoData";
+import { finishInTessan } from "../../testing/plandrelPage";
+import { Quoting } from "../../testing/quoting";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { ORGANIZATION } from "../../testing/signedIn";
 import { Stage } from "../../testing/stage";
+import { nodeFiles } from "../storage/nodeFiles";
+import { AppLinks } from "./appLinks";
 
 const link = (text: string, mode = "items") => `com.quorvel.tessan://open?mode=${mode}&q=${text}`;
 const CALLBACK = "com.quorvel.tessan://plandrel/callback?state=old";
+const DESIGN = finishInTessan({ B30_WS: 2 });
+const QUESTION = "Open “Smith kitchen” from the Plandrel?";
 
 test.each([
   { what: "two search links", args: [link("W30"), "--login", link("B30"), CALLBACK], shows: true, query: "B30" },
@@ -10,6 +22,7 @@ test.each([
   { what: "a sign-in's callback", args: [CALLBACK], shows: false, query: "" },
   { what: "a link of no kind", args: ["com.quorvel.tessan://elsewhere"], shows: false, query: "" },
   { what: "a link for a preview build", args: [link("W30")], preview: "7", shows: false, query: "B30" },
+  { what: "a design for a preview build", args: [DESIGN], preview: "7", shows: false, query: "B30" },
 ])("a second start with $what shows the panel: $shows", async ({ args, preview = null, shows, query }) => {
   const { shell, panel, boxes } = new Stage({ preview });
   panel.events.closing();
@@ -70,4 +83,100 @@ test("links and the filter keys wait until the last warning is closed", async ()
   expect((await panel.state()).query).toBe("W30");
   panel.events.blurred();
   expect(panel.isVisible).toBe(false);
+});
+
+/** In the demo, with the panel hidden or not, and with what these arguments of a second start have opened. */
+async function startedAgain(args: readonly string[], isShown = false): Promise<Stage> {
+  const stage = new Stage();
+  stage.panel.send("tryDemo");
+  if (!isShown) stage.panel.events.closing();
+  stage.shell.secondStart(args);
+  await stage.panel.state();
+  return stage;
+}
+
+async function quoted({ panel }: Stage): Promise<readonly string[] | undefined> {
+  return (await panel.state()).quote?.lines.map(({ quantity, title }) => `${quantity} ${title}`);
+}
+
+test.each([
+  { what: "agreed to", button: 0, shows: true, lines: ["2 B30_WS"] },
+  { what: "cancelled", button: 1, shows: false, lines: undefined },
+])("of several links the first design is asked about, and $what", async ({ button, shows, lines }) => {
+  const inCapitals = DESIGN.replace("com.quorvel.tessan://quote", "COM.QUORVEL.TESSAN://QUOTE");
+  const stage = await startedAgain([link("W30"), inCapitals, finishInTessan({ W3030_WS: 1 })]);
+  const { panel, boxes } = stage;
+  expect([panel.isVisible, await quoted(stage)]).toEqual([false, undefined]);
+  const answers = { buttons: ["Open as Quote", "Cancel"], defaultButton: 0, cancelButton: 1 };
+  expect(boxes).toMatchObject([{ kind: "question", title: "Tessan", message: QUESTION, ...answers, owner: undefined }]);
+  await boxes[0]?.close(button);
+  expect([panel.isVisible, await quoted(stage), (await panel.state()).query]).toEqual([shows, lines, "B30"]);
+});
+
+test.each([
+  { what: "question", first: DESIGN, message: QUESTION },
+  { what: "refusal", first: finishInTessan({ B30_WS: 2 }, { version: 2 }), message: "Couldn't open the design" },
+])("a design's $what lies over the panel, and no other link counts until it is closed", async ({ first, message }) => {
+  const { shell, panel, boxes } = await startedAgain([first], true);
+  expect([panel.isVisible, boxes[0]?.owner === panel]).toEqual([true, true]);
+  shell.secondStart([DESIGN]);
+  await panel.state();
+  shell.secondStart([link("W30")]);
+  for (const box of boxes.toReversed()) await box.close(box.cancelButton);
+  shell.secondStart([DESIGN]);
+  await panel.state();
+  expect(boxes.map(box => box.message)).toEqual([message, "Tessan didn't search for “W30”", QUESTION]);
+});
+
+test("a design that starts the app waits for the saved catalog, and is asked about over the panel", async () => {
+  const { dataFolder } = new Stage({ isSignedIn: true });
+  const storage = new FileStorage(dataFolder, nodeFiles);
+  storage.write("preferences-v1.json", { tourCompleted: true, organization: ORGANIZATION });
+  const items = DemoData.items(Date.now());
+  const saved = { items, searchOrder: items, syncedAt: Date.now(), includesComposite: true };
+  await new CatalogStore(storage).save(
+    { ...saved, organizationID: ORGANIZATION.id, region: "com" },
+    new AbortController().signal,
+  );
+  const stage = new Stage({ dataFolder, args: [DESIGN] });
+  await expect
+    .poll(() => stage.boxes.map(({ message, owner }) => [message, owner === stage.panel]))
+    .toEqual([[QUESTION, true]]);
+  await stage.boxes[0]?.close();
+  expect(await quoted(stage)).toEqual(["2 B30_WS"]);
+});
+
+test("a link that is clicked again while the app starts opens one box, over the panel", async () => {
+  const { shell, panel, boxes } = new Stage({ args: [DESIGN], isLoading: true });
+  shell.secondStart([DESIGN]);
+  await panel.state();
+  panel.events.loaded();
+  await panel.state();
+  expect(boxes.map(({ message, detail, owner }) => [message, detail, owner === panel])).toEqual([
+    ["Couldn't open “Smith kitchen”", expect.stringMatching(/^Tessan's catalog isn't loaded yet\./), true],
+  ]);
+});
+
+test("a design is refused after all when the quote has become busy under the question", async () => {
+  const at = await Quoting.with("TK8_WS");
+  const seen: string[] = [];
+  const links = new AppLinks(at.app, {
+    isPanelModal: false,
+    showSearch: () => seen.push("the panel"),
+    warn: async (...texts) => void seen.push(...texts),
+    async confirm() {
+      at.service.hold(PRICE_LIST_RATES);
+      at.send.selectPriceList(PRICE_LIST_IDS.trade);
+      return true;
+    },
+  });
+  links.panelLoaded();
+  links.handleArguments([DESIGN]);
+  await expect
+    .poll(() => seen)
+    .toEqual([
+      "Couldn't open “Smith kitchen”",
+      "Wait for the current Zoho request to finish, then use Finish in Tessan again.",
+    ]);
+  expect(at.lines).toEqual(["1 TK8_WS 20.00"]);
 });

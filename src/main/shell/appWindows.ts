@@ -78,14 +78,19 @@ export class AppWindows implements PaletteHost {
     return this.surroundings.desktop.isDark;
   }
 
-  /** A sheet or a warning waits for the person. */
+  /** A sheet or a box waits for the person. */
   get isPanelModal(): boolean {
     return this.panel.isModal;
   }
 
   /** Says in a box why the panel doesn't do what another program asked for. */
-  warn(message: string, detail: string): void {
-    this.panel.warn(message, detail).catch(error => console.error(error));
+  async warn(message: string, detail: string): Promise<void> {
+    await this.panel.ask({ kind: "warning", message, detail, buttons: ["OK"] }).catch(error => console.error(error));
+  }
+
+  /** Asks in a box whether to do what another program asked for. */
+  async confirm(message: string, detail: string, button: string): Promise<boolean> {
+    return (await this.panel.ask({ kind: "question", message, detail, buttons: [button, "Cancel"] })) === 0;
   }
 
   applyShortcut(): void {

@@ -12,7 +12,7 @@ import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { sweepLeftovers } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
-import { handleArguments, isAppLink, LINK_SCHEME } from "./appLinks";
+import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import type { AppIdentity } from "./identity";
 import { shopBeside } from "./localService";
@@ -29,6 +29,7 @@ export class Shell implements AppEvents {
   private appearance: Appearance | null = null;
   private app: AppModel | null = null;
   private windows: AppWindows | null = null;
+  private links: AppLinks | null = null;
 
   constructor(
     private readonly desktop: Desktop,
@@ -77,11 +78,13 @@ export class Shell implements AppEvents {
       onFirstLoad: () => {
         if (app.tour.needsTour) windows.startTour();
         else if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
-        handleArguments(desktop.args, app, windows); // Only now, or the panel would come up over a link's warning.
+        this.links?.panelLoaded();
         void sweepLeftovers(storage);
       },
     });
     this.windows = windows;
+    this.links = new AppLinks(app, windows);
+    this.links.handleArguments(desktop.args);
 
     const assets = join(desktop.appFolder, "dist", "assets");
     desktop
@@ -102,7 +105,7 @@ export class Shell implements AppEvents {
   secondStart(args: readonly string[]): void {
     const { app, windows } = this;
     if (!app || !windows) return;
-    if (args.some(isAppLink)) handleArguments(args, app, windows);
+    if (args.some(isAppLink)) this.links?.handleArguments(args);
     else if (WindowsLaunch.showsSearch(args, app.connection.isConnected)) windows.showSearch();
   }
 

@@ -3,6 +3,7 @@ import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
+import { DesignRow } from "./designRow";
 import { ButtonKeys } from "./section";
 import type { SendWhole } from "./typedFigures";
 
@@ -15,6 +16,7 @@ interface ActionsProps {
 export function QuoteActions({ quote, sendWhole }: ActionsProps) {
   return (
     <div className="quote-actions line-above">
+      {quote.design && <DesignRow design={quote.design} />}
       {quote.createdLink && <CreatedActions />}
       <div className="button-row">
         <Button

@@ -9,7 +9,7 @@ interface FootProps {
 
 /** What has to be said grows upwards from here, so that the total and the button never move. */
 export function QuoteFoot({ quote, onCreate }: FootProps) {
-  const { notice, blocker, createdCurrent, totals } = quote;
+  const { notice, plandrelNote, blocker, createdCurrent, totals } = quote;
   // After a refused Create the notice only repeats the blocker, which then takes its colour.
   const isRepeated = notice?.text === blocker;
   return (
@@ -17,6 +17,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
       <div className={classes(isRepeated && "spoken")} role="status">
         {notice && <Notice {...notice} />}
       </div>
+      {plandrelNote && <Notice text={plandrelNote} isProblem={false} />}
       <div className="quote-sum line-above">
         <div className="quote-total">
           <h3 className="caption">Estimated total{quote.pricing && <Spinner mini />}</h3>

@@ -2,6 +2,7 @@ import { clock } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 import { Decimal } from "../../core/values/decimal";
+import { finishInTessan } from "../plandrelPage";
 import { Quoting, smallShop } from "../quoting";
 import { MemoryService } from "../service/memoryService";
 import { PRICE_LIST_RATES } from "../service/priceLists";
@@ -141,6 +142,18 @@ export const QUOTES = {
     kitchenAfter(at => {
       at.app.options.platform.openURL = () => Promise.reject(new Error("No browser."));
       at.send.openQuoteInPlandrel();
+      return at.atRest();
+    }),
+  design: () =>
+    kitchenAfter(at => {
+      at.finishDesign(finishInTessan({ B30_WS: 2, W3030_WS: 3 }, { customerId: "21" }));
+      return at.atRest();
+    }),
+  designNotes: () =>
+    kitchenAfter(at => {
+      const design = { id: "k7Qe2", name: `${LONG_NAME}, showroom kitchen`, cloud: true };
+      const others = { design, customerId: "99", booksQuote: { id: "4100", number: "QT-000042" } };
+      at.finishDesign(finishInTessan({ B30_WS: 2, "BLB42-45_WS": 1, OC3396_WS: 1 }, others));
       return at.atRest();
     }),
   unconfirmed: () =>

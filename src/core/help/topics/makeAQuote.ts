@@ -30,6 +30,11 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- Open in Plandrel, below the charges, shows the quote's SKUs and quantities in the Plandrel, in your browser. You review them there before any project changes.",
       "- Prices aren't sent, and a line without a SKU is left out.",
       "- The button is off when no line has a SKU, and for a quote that is too large for a link, such as one of more than 500 lines. Use Copy text then, and Paste quote in the Plandrel.",
+      "## Quote a design",
+      "In the Plandrel, click Finish in Tessan. Tessan asks first: Open as Quote puts the design's items in place of the quote that you are working on, and Cancel changes nothing.",
+      "- The items are priced from Tessan's catalog. A SKU that isn't exactly one active item there becomes a line without a rate.",
+      "- The design's customer is chosen if Customers has them. Notes under the design's name, below the charges, say what is left for you to do, and Open design shows it in the Plandrel.",
+      "- If the Plandrel has saved its own Books quote for the design, a line above the total says so. Creating yours makes a second.",
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, until you clear it with Ctrl+Shift+Backspace. The Clear beside the customer removes only the customer.",
       "Tip: The quote isn't saved on this PC. Create it in Zoho Books or copy it before you quit Tessan, sign out or start the demo.",
@@ -55,6 +60,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "rate",
       "change price",
       "out of stock",
+      "finish in tessan",
     ],
   },
   {
@@ -109,7 +115,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     summary: "Take back a slip, even a quote that you cleared.",
     paragraphs: [
       "While the quote is shown, Ctrl+Z takes back its last change and Ctrl+Y makes it again. You can go back 50 steps: lines, rates, the customer, tax, discount, price list, shipping and location.",
-      "After you remove a line, clear the quote, convert its cabinets, apply a price list or calculate shipping, the bottom of the panel names that step and offers Undo.",
+      "After you remove a line, clear the quote, open a design, convert its cabinets, apply a price list or calculate shipping, the bottom of the panel names that step and offers Undo.",
       "## When Ctrl+Z does something else",
       "In a field, and in the search field while it has text, Ctrl+Z undoes your typing. Empty the search field first, or press Ctrl+K and type “undo.” That row names the step it would take back.",
       "## What it can't do",
