@@ -34,6 +34,7 @@ import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
 import { QuoteStock } from "./quote/stock/quoteStock";
+import { QuotePictures } from "./quotePicture/quotePictures";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
@@ -83,6 +84,7 @@ export class AppModel {
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
   readonly designHandoff = new DesignHandoff(this);
+  readonly quotePictures = new QuotePictures(this);
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;

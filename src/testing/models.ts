@@ -5,7 +5,8 @@ import type { PanelWishes } from "../main/shell/appWindows";
 import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
 
-export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage">> {
+export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage" | "platform">> {
+  readonly platform?: Partial<AppModelOptions["platform"]>;
   readonly files?: ReturnType<typeof memoryFiles>;
   /** Gets what is copied. */
   readonly copied?: string[];
@@ -13,12 +14,18 @@ export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage
 }
 
 /** The root model over a data folder in memory, signed out and without a connection. */
-export function testModel({ files = memoryFiles(), copied = [], copy, ...others }: TestSurroundings = {}): AppModel {
+export function testModel(surroundings: TestSurroundings = {}): AppModel {
+  const { files = memoryFiles(), copied = [], copy, platform, ...others } = surroundings;
   return new AppModel({
     storage: new FileStorage("", files),
     secrets: { isAvailable: false, encrypt: () => new Uint8Array(), decrypt: () => "" },
     loginItem: new MemoryLoginItem(),
-    platform: { copy: copy ?? (async text => void copied.push(text)), openURL: async () => {} },
+    platform: {
+      copy: copy ?? (async text => void copied.push(text)),
+      copyImage: async () => {},
+      openURL: async () => {},
+      ...platform,
+    },
     isPreview: false,
     transport: () => new Promise(() => {}),
     streamTransport: null,

@@ -42,6 +42,8 @@ interface StageOptions {
   readonly isLoading?: boolean;
   /** Another program holds them. */
   readonly takenKeys?: string;
+  /** What else the test needs of the desktop. */
+  readonly desktop?: Partial<Desktop>;
 }
 
 interface Box extends Question {
@@ -82,6 +84,7 @@ export class Stage {
         this.windows.set(kind, window);
         return window;
       },
+      folder: () => null,
       registerScheme: () => {},
       workAreaAtPointer: () => AREA,
       createTray: () => ({
@@ -91,6 +94,7 @@ export class Stage {
       }),
       registerShortcut: (keys, action) => keys !== takenKeys && this.shortcuts.set(keys, action).has(keys),
       unregisterShortcut: keys => void this.shortcuts.delete(keys),
+      ...options.desktop,
     } satisfies Partial<Desktop> as unknown as Desktop;
     const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview, productName: "Tessan" };
     this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
@@ -147,6 +151,7 @@ class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   isVisible = false;
   isMaximized = false;
   normalBounds: Rectangle = AREA;
+  readonly dragged: string[] = [];
   private pushed: unknown = null;
 
   constructor(
@@ -222,10 +227,13 @@ class StageWindow<Kind extends WindowKind> implements DesktopWindow {
 
   setBackground(): void {}
   appeared(): void {}
-  dragFile(): void {}
+
+  dragFile(file: string): void {
+    this.dragged.push(file);
+  }
 }
 
-function temporaryFolder(): string {
+export function temporaryFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), "shell-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   return folder;

@@ -12,6 +12,7 @@ const INDEX_NAME = "photo-index-v2.json";
 export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
 const FAILED_PHOTO_RESTS_FOR = 60_000;
 const REMOVED_AT_ONCE = 10;
+const LOADED_AT_ONCE = 4;
 
 export interface Downloaded {
   readonly status: number;
@@ -94,6 +95,20 @@ export class PhotoLibrary {
     } finally {
       this.downloads.delete(url);
     }
+  }
+
+  /** The photos that can be had, for a quote picture. An old list will do; without any it waits for the one that comes. */
+  async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array>> {
+    if (this.needsRefresh) void this.refresh();
+    if (!this.index) await this.refreshing;
+    const waiting = [...new Set(skus)].filter(sku => sku !== "").sort();
+    const images = new Map<string, Uint8Array>();
+    const load = async (sku: string) => {
+      const bytes = await this.image(sku);
+      if (bytes) images.set(sku, bytes);
+    };
+    while (waiting.length > 0) await Promise.all(waiting.splice(0, LOADED_AT_ONCE).map(load));
+    return images;
   }
 
   async catalogPhoto(sku: string): Promise<CatalogPhotoAnswer> {

@@ -22,6 +22,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
   "quote.assembled": ({ quote }) => quote.lines.convertAssembly("assembled"),
   "quote.unassembled": ({ quote }) => quote.lines.convertAssembly("unassembled"),
+  "quote.picture": ({ quotePictures }) => quotePictures.makeQuotePicture(),
   "quote.copyText": ({ quoteActions }) => quoteActions.copyQuoteDraft(),
   "quote.copySimpleText": ({ quoteActions }) => quoteActions.copyQuoteSimpleText(),
   "quote.copyLink": ({ quoteActions }) => quoteActions.copyCreatedQuoteLink(),

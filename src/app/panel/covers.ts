@@ -17,6 +17,7 @@ export interface Cover {
 const COVERS: readonly Cover[] = [
   { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ quotePictures }) => quotePictures.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

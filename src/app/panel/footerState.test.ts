@@ -30,7 +30,7 @@ test("a link is hinted at where there is one to copy", async () => {
   expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Copy link", "Open in Zoho"]);
 
   app.quoteActions.showQuoteComposer();
-  expect(labels(app).slice(-2)).toEqual(["Copy text", "Create & open"]);
+  expect(labels(app).slice(-3)).toEqual(["Copy text", "Picture", "Create & open"]);
   app.quote.edits.absorb({ createdEstimate: { id: "901", number: "QT-1", status: "draft", crmDealID: null } });
-  expect(labels(app).slice(-3)).toEqual(["Copy text", "Copy link", "Open in Quotes"]);
+  expect(labels(app).slice(-4)).toEqual(["Copy text", "Copy link", "Picture", "Open in Quotes"]);
 });

@@ -34,9 +34,10 @@ function composerHints({ creation }: QuoteModel): readonly Hint[] {
   return [
     SELECT,
     hint("Alt+Enter", "Add item", 1),
-    hint("Alt+Shift+Enter", "Remove one", 5),
+    hint("Alt+Shift+Enter", "Remove one", 6),
     hint("Ctrl+Shift+C", "Copy text", 4),
     ...(creation.createdQuoteURL ? [COPY_LINK] : []),
+    hint("Ctrl+Alt+P", "Picture", 5),
     hint("Ctrl+Enter", creation.hasCreatedCurrentDraft ? "Open in Quotes" : "Create & open", 2),
   ];
 }

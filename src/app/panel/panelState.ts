@@ -50,6 +50,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),
+    pictureRequest: app.quotePictures.pictureRequest,
+    pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,
   };
 }

@@ -21,7 +21,7 @@ const NO_PAYMENT_LINKS =
 export interface PaymentSurroundings {
   readonly credentials: PlandrelCredentialStore;
   readonly legacy: LegacyPaymentLinks;
-  readonly platform: AppPlatform;
+  readonly platform: Pick<AppPlatform, "copy" | "openURL">;
   /** A preview build never signs in. */
   readonly isPreview: boolean;
   readonly transport: Transport;

@@ -27,6 +27,14 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["assembly", "convert"],
     when: context => showsLines(context) && context.canEditDraft,
   },
+  "quote.picture": {
+    title: "Create quote picture…",
+    group: "Quote",
+    symbol: "photo",
+    shortcut: "Mod+Alt+P",
+    terms: ["image", "photo", "share"],
+    when: showsLines,
+  },
   "quote.copyText": {
     title: "Copy quote text",
     group: "Quote",

@@ -6,6 +6,7 @@ import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
+import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
 
@@ -43,6 +44,10 @@ export interface PanelState {
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
+  /** Grows with each wish for a quote picture. */
+  readonly pictureRequest: number;
+  /** The picture in sight prints a contact that has changed since. */
+  readonly pictureStale: boolean;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
 }
@@ -123,9 +128,10 @@ export interface PanelIntents
     CustomersIntents,
     DocumentsIntents,
     QuoteIntents,
+    PictureIntents,
     QuickLookIntents,
     TourIntents,
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export interface PanelRequests extends PhotoRequests {}
+export interface PanelRequests extends PhotoRequests, PictureRequests {}

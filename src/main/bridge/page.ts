@@ -12,6 +12,7 @@ export class Page {
     private readonly push: StatePush,
     private readonly intents: object,
     private readonly requests: object = {},
+    private readonly onDrag: (page: unknown) => void = () => {},
   ) {}
 
   receive(message: PageMessage): void {
@@ -27,7 +28,8 @@ export class Page {
         this.received = 0;
         this.push.sendAll();
         break;
-      case "drag": // There is no quote picture yet.
+      case "drag":
+        this.onDrag(message.page);
         break;
     }
   }

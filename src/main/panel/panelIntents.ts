@@ -9,6 +9,7 @@ import { documentsIntents } from "../documents/documentsIntents";
 import { paletteIntents } from "../palette/paletteIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
+import { pictureIntents } from "../quotePicture/pictureIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
 
@@ -20,6 +21,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     customersIntents(app),
     documentsIntents(app),
     quoteIntents(app),
+    pictureIntents(app.quotePictures),
     quickLookIntents(app, windows),
     tourIntents(app, windows),
     paletteIntents(app, windows),

@@ -4,6 +4,8 @@ import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
 import type { DesktopWindow, MenuItem, Question, Rectangle } from "../desktop/desktop";
+import type { PictureFiles } from "../quotePicture/pictureFiles";
+import { dragPage } from "../quotePicture/pictureRequests";
 import type { PanelWishes } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
 import type { WindowSurroundings } from "../shell/ordinaryWindow";
@@ -22,9 +24,13 @@ interface SavedFrame {
 export interface PanelSurroundings extends WindowSurroundings {
   readonly identity: AppIdentity;
   readonly storage: FileStorage;
+  readonly pictureFiles: PictureFiles;
   /** The page has drawn for the first time. */
   onFirstLoad(): void;
 }
+
+/** Opens a dialog for files as the panel's own. The panel doesn't hide until it is closed. */
+export type OverPanel = <Choice>(open: (panel: DesktopWindow) => Promise<Choice>) => Promise<Choice>;
 
 /** The search panel: made once at the start, then only shown and hidden, so that it opens at once. */
 export class PanelWindow {
@@ -34,6 +40,7 @@ export class PanelWindow {
   private isHiding = false;
   /** The message boxes that are open, and whether each belongs to this window. */
   private readonly boxes = new Set<{ readonly isOwn: boolean }>();
+  private fileDialogs = 0;
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -41,7 +48,10 @@ export class PanelWindow {
   ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
-    const page = new Page(push, panelIntents(app, windows), panelRequests(app));
+    const requests = panelRequests(surroundings, open => this.withFileDialog(open));
+    const page = new Page(push, panelIntents(app, windows), requests, index => {
+      dragPage(surroundings, index, this.window).catch(error => console.error(error));
+    });
     this.page = page;
     let hasLoaded = false;
     this.window = desktop.createWindow(
@@ -64,6 +74,7 @@ export class PanelWindow {
         closing: () => this.hide(),
         loaded: () => {
           if (!hasLoaded) onFirstLoad();
+          else app.quotePictures.pictureClosed(); // Its sheet went with the page before.
           hasLoaded = true;
         },
         message: message => page.receive(message),
@@ -86,7 +97,7 @@ export class PanelWindow {
 
   /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
   hide({ hasKeyboard } = { hasKeyboard: this.window.isFocused }): void {
-    if (!this.window.isVisible || this.isHiding) return;
+    if (!this.window.isVisible || this.isHiding || this.fileDialogs > 0) return;
     const frame = this.frame;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
     if (hasKeyboard) this.window.blur();
@@ -147,6 +158,15 @@ export class PanelWindow {
     const { pin, palette } = this.surroundings.app;
     const hasBox = [...this.boxes].some(({ isOwn }) => isOwn);
     return pin.panelPinned || (this.page.focus.modal && !palette.isOpen) || hasBox;
+  }
+
+  private async withFileDialog<Choice>(open: (panel: DesktopWindow) => Promise<Choice>): Promise<Choice> {
+    this.fileDialogs += 1;
+    try {
+      return await open(this.window);
+    } finally {
+      this.fileDialogs -= 1;
+    }
   }
 
   private place(area: Rectangle): void {

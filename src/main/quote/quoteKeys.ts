@@ -34,6 +34,7 @@ export const COMPOSER_KEYS: KeyLayer = {
       when: hasAllFigures,
       run: ({ app }) => app.quote.lines.convertAssembly("unassembled"),
     },
+    { keys: "Ctrl+Alt+KeyP", once: true, when: hasAllFigures, run: ({ app }) => app.quotePictures.makeQuotePicture() },
     { keys: "Ctrl+Shift+Backspace", once: true, run: ({ app }) => app.quote.clear() },
     { keys: key => undoShortcut(key) === "undo", when: mayTake("canUndo"), run: ({ app }) => app.quote.undo() },
     { keys: key => undoShortcut(key) === "redo", when: mayTake("canRedo"), run: ({ app }) => app.quote.redo() },

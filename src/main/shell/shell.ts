@@ -1,4 +1,5 @@
-import { join } from "node:path";
+import { tmpdir } from "node:os";
+import { basename, join } from "node:path";
 import { AppModel } from "../../app/appModel";
 import { QuitWait } from "../../app/shell/quitWait";
 import { FileStorage } from "../../app/storage/persistence";
@@ -9,6 +10,7 @@ import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
+import { PictureFiles } from "../quotePicture/pictureFiles";
 import { sweepLeftovers } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
@@ -51,6 +53,7 @@ export class Shell implements AppEvents {
       loginItem: desktop.isPackaged ? desktop.login : rememberedLoginItem(() => storage.path(LOGIN_FROM_SOURCE)),
       platform: {
         copy: text => desktop.clipboard.writeText(text),
+        copyImage: png => desktop.clipboard.writePicture(png),
         openURL: address => this.openAddress(address),
       },
       isPreview: identity.preview !== null,
@@ -68,11 +71,15 @@ export class Shell implements AppEvents {
       return appearance.worn;
     });
     app.subscribe(() => push.schedule());
+    const temporary = desktop.folder("temporary") ?? tmpdir();
+    const pictureFiles = new PictureFiles(temporary, basename(this.dataFolder), desktop.pictures);
+    app.quotePictures.onClosed = () => pictureFiles.clear();
     const windows = new AppWindows({
       desktop,
       app,
       identity,
       storage,
+      pictureFiles,
       push,
       background: () => appearance.background,
       onFirstLoad: () => {
@@ -120,6 +127,7 @@ export class Shell implements AppEvents {
 
   ended(): void {
     this.windows?.releaseShortcut();
+    this.app?.quotePictures.pictureClosed();
   }
 
   sessionEnding(): void {

@@ -76,11 +76,15 @@ function whenReleased<Result>(work: () => Result, pause = 10): Result {
   try {
     return work();
   } catch (error) {
-    const isHeld = ["EPERM", "EACCES", "EBUSY"].includes(codeOf(error));
-    if (!isHeld || pause > 80) throw error;
+    if (!isHeld(error) || pause > 80) throw error;
     Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, pause);
     return whenReleased(work, pause * 2);
   }
+}
+
+/** Another program has the file open, or it may not be touched at all. Windows doesn't tell these apart. */
+export function isHeld(error: unknown): boolean {
+  return ["EPERM", "EACCES", "EBUSY"].includes(codeOf(error));
 }
 
 /** The system's name for a failure, such as "ENOENT". */

@@ -51,6 +51,10 @@ export function sendFieldReport(report: FieldReport): void {
   tessan.field(report);
 }
 
+export function dragPicturePage(page: number): void {
+  tessan.drag(page);
+}
+
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */

@@ -29,6 +29,8 @@ interface ButtonProps {
   readonly leavesFocus?: boolean;
   /** It changes nothing: it leaves the focus too, and a locked section around it doesn't lock it. */
   readonly onlyLooks?: boolean;
+  /** It takes the focus when it is first drawn. */
+  readonly autoFocus?: boolean;
   /** -1 where the arrow keys lead to it, not Tab. */
   readonly tabIndex?: number;
   readonly onClick: () => void;
@@ -63,6 +65,8 @@ export function Button(props: ButtonProps) {
       aria-expanded={props.expanded}
       aria-disabled={props.onlyLooks ? false : locked || undefined}
       tabIndex={props.tabIndex}
+      // biome-ignore lint/a11y/noAutofocus: a sheet leads the keyboard to its main action
+      autoFocus={props.autoFocus}
       onMouseDown={props.leavesFocus || props.onlyLooks ? event => event.preventDefault() : undefined}
       onClick={locked ? undefined : onClick}
     >

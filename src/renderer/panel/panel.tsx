@@ -11,6 +11,7 @@ import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
 import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { QuotePane } from "../quote/quotePane";
+import { QuotePicture } from "../quotePicture/quotePicture";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
@@ -35,6 +36,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {/* Each lies above those before it. */}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
+      <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />
       {state.quickLook && <QuickLookSheet look={state.quickLook} />}
     </div>
   );

@@ -8,14 +8,25 @@ import { send } from "../panel/send";
 
 /** What takes the quote as it stands: gives it to somebody, or puts other lines in the place of its own. */
 type WholeQuoteIntent =
-  | [name: "createOrOpenQuoteDraft" | "copyQuoteDraft" | "copyQuoteSimpleText" | "openQuoteInPlandrel"]
+  | [
+      name:
+        | "createOrOpenQuoteDraft"
+        | "copyQuoteDraft"
+        | "copyQuoteSimpleText"
+        | "openQuoteInPlandrel"
+        | "makeQuotePicture",
+    ]
   | [name: "convertQuoteAssembly", mode: QuoteAssemblyMode];
 
 export type SendWhole = (...intent: WholeQuoteIntent) => void;
 
 type Key = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "shiftKey" | "altKey" | "metaKey">;
 
-const CONVERSION_KEYS: Partial<Record<string, QuoteAssemblyMode>> = { KeyA: "assembled", KeyU: "unassembled" };
+const WITH_CTRL_AND_ALT: Partial<Record<string, WholeQuoteIntent>> = {
+  KeyA: ["convertQuoteAssembly", "assembled"],
+  KeyU: ["convertQuoteAssembly", "unassembled"],
+  KeyP: ["makeQuotePicture"],
+};
 
 /** The main process leaves these keys to the page while a figure may be unsent. */
 export function wholeQuoteKey({ key, code, ctrlKey, shiftKey, altKey, metaKey }: Key): WholeQuoteIntent | null {
@@ -23,8 +34,7 @@ export function wholeQuoteKey({ key, code, ctrlKey, shiftKey, altKey, metaKey }:
   if (shiftKey) return code === "KeyC" ? ["copyQuoteDraft"] : null;
   if (!altKey) return key === "Enter" ? ["createOrOpenQuoteDraft"] : null;
   // By the letter too: Windows reports AltGr as Ctrl+Alt.
-  const mode = code === `Key${key.toUpperCase()}` && CONVERSION_KEYS[code];
-  return mode ? ["convertQuoteAssembly", mode] : null;
+  return (code === `Key${key.toUpperCase()}` && WITH_CTRL_AND_ALT[code]) || null;
 }
 
 /** A changed quantity or price list lands only with its prices. */

@@ -139,7 +139,7 @@ test("the Quote button and the undo strip send what they stand for, and then one
 test("the least useful hints go when there is less room or more to say, and come back", async () => {
   const { page, push } = await pages.open("panel", composing());
   const shown = () => page.locator(".footer-hints kbd:visible").allInnerTexts();
-  const all = ["↑↓", "Alt+Enter", "Alt+Shift+Enter", "Ctrl+Shift+C", "Ctrl+Enter"];
+  const all = ["↑↓", "Alt+Enter", "Alt+Shift+Enter", "Ctrl+Shift+C", "Ctrl+Alt+P", "Ctrl+Enter"];
   await page.setViewportSize({ width: 720, height: 460 });
   await expect.poll(shown).toEqual(["Alt+Enter", "Ctrl+Shift+C", "Ctrl+Enter"]);
   await push({ ...composing(), ...LARGE_TEXT });

@@ -1,0 +1,130 @@
+import { imageDataURL } from "../../core/catalog/photoBytes";
+import type { Steps } from "../../core/http/steps";
+import { type PicturePaper, type SalesRep, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import { type PictureData, pictureData } from "../../core/quotePicture/pictureData";
+import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
+import type { PictureSource } from "../../core/quotePicture/pictureSource";
+import type { PictureRefusal, PictureStatus } from "../../core/quotePicture/pictureView";
+import { deepEqual } from "../../core/values/equal";
+import type { AppModel } from "../appModel";
+import { inTurns } from "../http/inTurns";
+import { clock } from "../http/runtime";
+
+/** The quote as it was when its picture was begun. */
+export interface PictureSnapshot {
+  readonly data: PictureData;
+  readonly time: number;
+  /** What the pages carry for Import. */
+  readonly quote: PictureQuote;
+  readonly paper: PicturePaper;
+}
+
+/** The composer's quote as a picture. The page paints it; whether that may go out is decided here. */
+export class QuotePictures {
+  /** Grows with each picture that the page is asked to make. */
+  pictureRequest = 0;
+  /** From then until the page has closed it. */
+  isOpen = false;
+  /** The one that is being painted, or was last. */
+  snapshot: PictureSnapshot | null = null;
+  onClosed = (): void => {};
+
+  /** The one whose pages are in sight. */
+  private shown: PictureSnapshot | null = null;
+
+  constructor(private readonly app: AppModel) {}
+
+  /** The pages in sight print a contact that has changed since. */
+  get isQuotePictureStale(): boolean {
+    return this.shown !== null && !deepEqual(this.shown.data.rep, this.salesRep);
+  }
+
+  makeQuotePicture(): void {
+    const { quote, toast } = this.app;
+    quote.prices.whenPriced(() => {
+      if (this.isOpen) return;
+      quote.shipping.finishEditingDestination();
+      const blocker = quote.picture.pictureBlocker;
+      if (blocker) toast.show(blocker, true);
+      else this.open();
+    });
+  }
+
+  async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
+    const { quote, pictures } = this.app;
+    const error = quote.picture.pictureBlocker;
+    if (error) return { error };
+    this.snapshot = this.snapshotAt(clock.now());
+    const { data, paper } = this.snapshot;
+    const images = await pictures.images(data.lines.map(({ sku }) => sku));
+    return { data, paper, photos: await inTurns(asDataURLs(images)) };
+  }
+
+  /** Zoho's answers can change the quote while its photos load. */
+  isPictureCurrent(snapshot: PictureSnapshot): boolean {
+    if (snapshot !== this.snapshot || this.app.quote.picture.pictureBlocker) return false;
+    return deepEqual(snapshot, this.snapshotAt(snapshot.time));
+  }
+
+  pictureAccepted(): void {
+    this.shown = this.snapshot;
+    this.app.notify();
+  }
+
+  pictureClosed(): void {
+    this.isOpen = false;
+    this.snapshot = null;
+    this.shown = null;
+    this.onClosed();
+  }
+
+  /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
+  async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
+    const { options, toast } = this.app;
+    if (this.isQuotePictureStale) return this.refuse(STALE_PICTURE_REP);
+    try {
+      await options.platform.copyImage(png);
+    } catch {
+      return this.refuse("Pictures cannot be copied here.");
+    }
+    toast.show(count === 1 ? "Quote picture copied" : `Page ${page} copied`);
+    return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
+  }
+
+  private get salesRep(): SalesRep | null {
+    const { connection, payments } = this.app;
+    return connection.isDemo ? null : payments.account.salesRep;
+  }
+
+  private open(): void {
+    const { quote, quoteActions } = this.app;
+    // Shown anew it might sync Books' choices, and no picture is made meanwhile.
+    if (!quote.isPresented) quoteActions.showQuoteComposer();
+    this.isOpen = true;
+    this.pictureRequest += 1;
+    this.app.notify();
+  }
+
+  private snapshotAt(time: number): PictureSnapshot {
+    const { quote, preferences } = this.app;
+    const { quoteCompany, quotePicturePaper: paper } = preferences.current;
+    const { pictureSheet, pictureQuote } = quote.picture;
+    const data = pictureData(quote.draft, pictureSheet, quoteCompany, quote.currencyCode || "USD", time, this.salesRep);
+    return { data, time, quote: pictureQuote, paper };
+  }
+
+  private refuse(text: string): PictureStatus {
+    this.app.toast.show(text, true);
+    return { text, isProblem: true };
+  }
+}
+
+function* asDataURLs(images: ReadonlyMap<string, Uint8Array>): Steps<PictureSource["photos"]> {
+  const photos: [sku: string, url: string][] = [];
+  for (const [sku, bytes] of images) {
+    const url = imageDataURL(bytes);
+    if (url) photos.push([sku, url]);
+    yield;
+  }
+  return Object.fromEntries(photos);
+}

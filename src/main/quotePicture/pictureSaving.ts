@@ -1,0 +1,109 @@
+import { existsSync } from "node:fs";
+import { writeFile } from "node:fs/promises";
+import { basename, join } from "node:path";
+import { setImmediate as nextTurn } from "node:timers/promises";
+import type { QuotePictures } from "../../app/quotePicture/quotePictures";
+import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import { uniqueFileNames } from "../../core/quotePicture/pictureNames";
+import { picturePdf } from "../../core/quotePicture/picturePdf";
+import type { PictureStatus } from "../../core/quotePicture/pictureView";
+import { describe } from "../../core/values/errors";
+import { theOnly } from "../../core/values/lists";
+import type { Desktop, FileType, SystemFolder } from "../desktop/desktop";
+import type { OverPanel } from "../panel/panelWindow";
+import { isHeld } from "../storage/nodeFiles";
+import type { KeptPicture, PageFile, PictureFiles } from "./pictureFiles";
+
+const PNG = { name: "PNG image", extensions: ["png"] };
+const PDF = { name: "PDF document", extensions: ["pdf"] };
+const JPEG_QUALITY = 92;
+const STALE: PictureStatus = { text: STALE_PICTURE_REP, isProblem: true };
+const HELD = "The file is open in another program, or its folder is protected. Close it, or choose another place.";
+
+/** Writes to the place that the person chose, and gives the sentence that says so. */
+type Write = () => Promise<string>;
+
+/** Saves the picture in sight where the person says. */
+export class PictureSaving {
+  private isSaving = false;
+
+  constructor(
+    private readonly model: Pick<QuotePictures, "isQuotePictureStale">,
+    private readonly files: PictureFiles,
+    private readonly desktop: Desktop,
+    private readonly overPanel: OverPanel,
+  ) {}
+
+  savePicture(): Promise<PictureStatus | null> {
+    return this.save("Could not save the quote picture.", ({ pages }) => {
+      const page = theOnly(pages);
+      return page ? this.askForPage(page) : this.askForFolder(pages);
+    });
+  }
+
+  savePicturePdf(): Promise<PictureStatus | null> {
+    return this.save("Could not save the quote picture's PDF.", picture => this.askForPdf(picture));
+  }
+
+  /** One at a time: a second press before the dialog is up would open another. */
+  private async save(failure: string, ask: (picture: KeptPicture) => Promise<Write | null>) {
+    const picture = this.files.current;
+    if (!picture || this.isSaving) return null;
+    if (this.model.isQuotePictureStale) return STALE;
+    this.isSaving = true;
+    try {
+      const write = await ask(picture);
+      if (!write || picture !== this.files.current) return null;
+      return this.model.isQuotePictureStale ? STALE : { text: await write(), isProblem: false };
+    } catch (error) {
+      return { text: `${failure} ${isHeld(error) ? HELD : describe(error)}`, isProblem: true };
+    } finally {
+      this.isSaving = false;
+    }
+  }
+
+  private async askForPage({ name, data }: PageFile): Promise<Write | null> {
+    const file = await this.askForFile("Save quote picture", "pictures", name, PNG);
+    return file === null ? null : () => writeFile(file, data).then(() => "Quote picture saved");
+  }
+
+  private async askForFolder(pages: readonly PageFile[]): Promise<Write | null> {
+    const options = {
+      title: `Choose a folder for the ${pages.length} quote picture pages`,
+      button: `Save ${pages.length} pages`,
+      folder: this.desktop.folder("pictures"),
+    };
+    const folder = await this.overPanel(panel => this.desktop.dialogs.chooseFolder(options, panel));
+    return folder === null ? null : () => writePages(pages, folder).then(() => `Saved ${pages.length} pages`);
+  }
+
+  private async askForPdf(picture: KeptPicture): Promise<Write | null> {
+    const pdf = await this.pdfOf(picture);
+    if (picture !== this.files.current) return null; // Its sheet was closed meanwhile.
+    const file = await this.askForFile("Save quote picture as PDF", "documents", picture.pdfName, PDF);
+    return file === null ? null : () => writeFile(file, pdf).then(() => "PDF saved");
+  }
+
+  private askForFile(title: string, folder: SystemFolder, name: string, type: FileType): Promise<string | null> {
+    const suggestion = join(this.desktop.folder(folder) ?? "", name);
+    return this.overPanel(panel => this.desktop.dialogs.saveFile({ title, suggestion, type }, panel));
+  }
+
+  private async pdfOf({ pages, paper, pdfName }: KeptPicture): Promise<Uint8Array> {
+    const jpegs: Uint8Array[] = [];
+    for (const { data } of pages) {
+      await nextTurn(); // The desktop may encode in this process.
+      jpegs.push(await this.desktop.pictures.jpeg(data, JPEG_QUALITY));
+    }
+    return picturePdf(jpegs, paper, basename(pdfName, ".pdf"));
+  }
+}
+
+/** Replaces no file: the person chose the folder, not the names. */
+async function writePages(pages: readonly PageFile[], folder: string): Promise<void> {
+  const wanted = pages.map(({ name }) => name);
+  const free = uniqueFileNames(wanted, name => existsSync(join(folder, name)));
+  for (const [place, { name, data }] of pages.entries()) {
+    await writeFile(join(folder, free[place] ?? name), data, { flag: "wx" });
+  }
+}

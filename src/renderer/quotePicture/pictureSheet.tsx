@@ -1,0 +1,176 @@
+import { type DragEvent, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { choices } from "../../core/controls/choice";
+import { Paper } from "../../core/quotePicture/paper";
+import { PICTURE_PAPERS, type PicturePaper, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
+import type { PictureStatus } from "../../core/quotePicture/pictureView";
+import { Format } from "../../core/values/format";
+import { dragPicturePage } from "../bridge/bridge";
+import { Button, classes, Dropdown } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { scrollByPageKey } from "../controls/lists";
+import { request } from "../panel/send";
+import { ButtonKeys } from "../quote/section";
+import type { ShownPicture } from "./usePicture";
+
+const PAPERS = choices(PICTURE_PAPERS, Paper.title);
+
+/** The ways in which the picture leaves the app, but for a drag. */
+type Wish = [name: "copyPicture", page: number] | [name: "savePicture" | "savePicturePdf"];
+
+interface Shown {
+  readonly picture: ShownPicture;
+  readonly isStale: boolean;
+}
+
+interface SheetProps extends Shown {
+  /** Why it couldn't be made again. */
+  readonly problem: string | null;
+  readonly onMake: (paper: PicturePaper) => void;
+  readonly onClose: () => void;
+}
+
+interface Wishing extends Shown {
+  readonly onWish: (...wish: Wish) => void;
+}
+
+export function PictureSheet({ picture, isStale, problem, onMake, onClose }: SheetProps) {
+  const [status, setStatus] = useState<PictureStatus | null>(problem ? { text: problem, isProblem: true } : null);
+  const list = useRef<HTMLDivElement>(null);
+
+  async function ask(...wish: Wish) {
+    if (isStale) return;
+    const answer = await (wish.length === 1 ? request(wish[0]) : request(...wish));
+    if (answer) setStatus(answer);
+  }
+
+  const takeKey = useEffectEvent((event: KeyboardEvent) => {
+    scrollByPageKey(event, list.current);
+    const wish = wishOf(event);
+    if (!wish) return;
+    event.preventDefault();
+    if (!event.repeat) void ask(...wish);
+  });
+  useLayoutEffect(() => {
+    const listen = (event: KeyboardEvent) => takeKey(event);
+    const sheet = list.current?.closest("dialog");
+    sheet?.addEventListener("keydown", listen);
+    return () => sheet?.removeEventListener("keydown", listen);
+  }, []);
+
+  return (
+    <>
+      <Head picture={picture} onMake={onMake} />
+      <div ref={list} className="picture-pages scroller" tabIndex={-1}>
+        <Pages picture={picture} isStale={isStale} onWish={ask} />
+      </div>
+      {isStale && <Stale onMakeAgain={() => onMake(picture.paper)} />}
+      <footer className="line-above">
+        <Actions picture={picture} isStale={isStale} onWish={ask} onClose={onClose} />
+        <p className={classes("caption", status?.isProblem && "warning")} role="status">
+          {isStale && status?.text === STALE_PICTURE_REP ? "" : status?.text}
+        </p>
+      </footer>
+    </>
+  );
+}
+
+/** By where the key lies on the keyboard. */
+function wishOf({ code, ctrlKey, altKey, shiftKey }: KeyboardEvent): Wish | null {
+  if (!ctrlKey || altKey) return null;
+  if (code === "KeyS") return [shiftKey ? "savePicturePdf" : "savePicture"];
+  return code === "KeyC" && !shiftKey ? ["copyPicture", 0] : null;
+}
+
+function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" | "onMake">) {
+  return (
+    <header className="line-below">
+      <h2 className="title">Quote picture</h2>
+      <Dropdown title="Paper size" showsTitle={false} value={paper} options={PAPERS} onChange={onMake} />
+      <span className="caption">{Format.counted(pages.length, "page")}</span>
+      <p className="caption">
+        Copy it and paste into Messenger, WhatsApp, or email, or drag a page there. Save PDF makes one file to print or
+        email, each page the paper's size.
+      </p>
+    </header>
+  );
+}
+
+function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
+  function drag(event: DragEvent, place: number) {
+    event.preventDefault(); // The image has neither the file's name nor its quote.
+    if (!isStale) dragPicturePage(place);
+  }
+
+  return pages.map(({ url, name }, place) => (
+    <figure key={name}>
+      {pages.length > 1 && (
+        <figcaption className="caption">
+          Page {place + 1} of {pages.length}
+          <Button small locked={isStale} onClick={() => onWish("copyPicture", place)}>
+            Copy page {place + 1}
+          </Button>
+        </figcaption>
+      )}
+      <img
+        src={url}
+        alt={pages.length > 1 ? `Quote picture page ${place + 1} of ${pages.length}` : "Quote picture"}
+        title="Drag into a message or a folder"
+        decoding="async"
+        onDragStart={event => drag(event, place)}
+      />
+    </figure>
+  ));
+}
+
+function Stale({ onMakeAgain }: { readonly onMakeAgain: () => void }) {
+  return (
+    <div className="banner" role="alert">
+      <Icon name="exclamationmark.triangle.fill" size={16} />
+      <p>{STALE_PICTURE_REP}</p>
+      <Button small onClick={onMakeAgain}>
+        Make again
+      </Button>
+    </div>
+  );
+}
+
+function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishing & Pick<SheetProps, "onClose">) {
+  const isOnePage = pages.length === 1;
+  const pdfPage = paper === "long" ? "the paper's width" : `a sheet of ${Paper.title(paper)}`;
+  return (
+    <div className="button-row">
+      <Button class="picture-done" title="Close · Esc" onClick={onClose}>
+        Done
+      </Button>
+      <Button
+        title={`Save every page in one PDF, each page ${pdfPage} · Ctrl+Shift+S`}
+        locked={isStale}
+        onClick={() => onWish("savePicturePdf")}
+      >
+        <Icon name="doc.text" />
+        <span>
+          Save PDF…
+          <ButtonKeys keys="Ctrl+Shift+S" />
+        </span>
+      </Button>
+      <Button
+        title={isOnePage ? "Save as a PNG file · Ctrl+S" : "Save every page as PNG files in a folder · Ctrl+S"}
+        locked={isStale}
+        onClick={() => onWish("savePicture")}
+      >
+        <Icon name="square.and.arrow.down" />
+        <span>
+          Save…
+          <ButtonKeys keys="Ctrl+S" />
+        </span>
+      </Button>
+      <Button kind="primary" autoFocus locked={isStale} onClick={() => onWish("copyPicture", 0)}>
+        <Icon name="doc.on.doc" />
+        <span>
+          {isOnePage ? "Copy picture" : "Copy page 1"}
+          <ButtonKeys keys="Ctrl+C" />
+        </span>
+      </Button>
+    </div>
+  );
+}

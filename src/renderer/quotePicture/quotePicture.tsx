@@ -1,0 +1,95 @@
+import { type KeyboardEvent, type ReactNode, useRef } from "react";
+import { Button, classes, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Overlay } from "../controls/overlay";
+import { PictureSheet } from "./pictureSheet";
+import { usePicture } from "./usePicture";
+
+interface QuotePictureProps {
+  readonly pictureRequest: number;
+  readonly pictureStale: boolean;
+}
+
+/** Draws nothing until a picture is asked for. */
+export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps) {
+  const { isBusy, picture, error, make, close } = usePicture(pictureRequest);
+  if (isBusy) {
+    return (
+      <Frame onClose={close}>
+        <Progress onCancel={close} />
+      </Frame>
+    );
+  }
+  if (picture) {
+    return (
+      <Frame onClose={close}>
+        <PictureSheet picture={picture} problem={error} isStale={pictureStale} onMake={make} onClose={close} />
+      </Frame>
+    );
+  }
+  return error === null ? null : (
+    <Frame isSmall onClose={close}>
+      <Failure error={error} onClose={close} />
+    </Frame>
+  );
+}
+
+interface FrameProps {
+  readonly isSmall?: boolean;
+  readonly onClose: () => void;
+  readonly children: ReactNode;
+}
+
+/** The same one for the wait and for the pages, so that nothing jumps and the focus finds its way back. */
+function Frame({ isSmall, onClose, children }: FrameProps) {
+  const sheet = useRef<HTMLElement>(null);
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    if (event.key !== "Escape") return;
+    event.stopPropagation();
+    onClose();
+  }
+
+  return (
+    <Overlay label="Quote picture" firstFocus={sheet}>
+      <article
+        ref={sheet}
+        className={classes("sheet picture-sheet", isSmall && "small")}
+        tabIndex={-1}
+        onKeyDown={takeKey}
+      >
+        {children}
+      </article>
+    </Overlay>
+  );
+}
+
+/** A slow shop can make it last, so it can be given up. Not by an Enter that was meant for the pages. */
+function Progress({ onCancel }: { readonly onCancel: () => void }) {
+  return (
+    <div ref={focusSheet} className="picture-progress" role="alert" aria-label="Creating quote picture">
+      <Spinner />
+      <p>Creating quote picture…</p>
+      <Button kind="plain" small title="Cancel · Esc" onClick={onCancel}>
+        Cancel
+      </Button>
+    </div>
+  );
+}
+
+function focusSheet(content: HTMLElement | null): void {
+  content?.parentElement?.focus();
+}
+
+function Failure({ error, onClose }: { readonly error: string; readonly onClose: () => void }) {
+  return (
+    <div className="picture-failure" role="alert">
+      <h2 className="title">Quote picture</h2>
+      <p className="selectable">{error}</p>
+      <Button kind="primary" autoFocus onClick={onClose}>
+        OK
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,65 @@
+import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import type { PicturePaper } from "../../core/quotePicture/picture";
+import { couldNotCreate, type PictureRefusal } from "../../core/quotePicture/pictureView";
+import { describe } from "../../core/values/errors";
+import { request, send } from "../panel/send";
+import { paintPicture } from "./paintPicture";
+
+export interface ShownPicture {
+  readonly pages: readonly { readonly url: string; readonly name: string }[];
+  readonly paper: PicturePaper;
+}
+
+interface Making {
+  readonly isBusy: boolean;
+  /** It stays when another one fails. */
+  readonly picture: ShownPicture | null;
+  readonly error: string | null;
+}
+
+const CLOSED: Making = { isBusy: false, picture: null, error: null };
+
+/** Makes a picture whenever the counter has grown, one at a time. */
+export function usePicture(pictureRequest: number) {
+  const [making, setMaking] = useState(CLOSED);
+  const underWay = useRef<AbortController | null>(null);
+  const seenRequest = useRef(pictureRequest);
+
+  async function make(paper: PicturePaper | null): Promise<void> {
+    if (underWay.current) return;
+    underWay.current = new AbortController();
+    const { signal } = underWay.current;
+    setMaking(now => ({ ...now, isBusy: true, error: null }));
+    const made = await madePicture(paper, signal).catch(error => couldNotCreate(describe(error)));
+    if (signal.aborted) return;
+    underWay.current = null;
+    setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? made : { picture: made }) }));
+  }
+
+  function close(): void {
+    underWay.current?.abort();
+    underWay.current = null;
+    send("closePicture");
+    setMaking(CLOSED);
+  }
+
+  const makeAsked = useEffectEvent(() => void make(null));
+  useLayoutEffect(() => {
+    if (pictureRequest !== seenRequest.current) makeAsked();
+    seenRequest.current = pictureRequest;
+  }, [pictureRequest]);
+
+  return { ...making, make, close };
+}
+
+/** Pages that were given up are never handed in: they would be taken for those of the next picture. */
+async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Promise<ShownPicture | PictureRefusal> {
+  const source = await request("quotePicture", paper);
+  if ("error" in source) return source;
+  signal.throwIfAborted();
+  const urls = await paintPicture(source);
+  signal.throwIfAborted();
+  const kept = await request("quotePicturePages", urls);
+  if ("error" in kept) return kept;
+  return { pages: urls.map((url, place) => ({ url, name: kept.names[place] ?? "" })), paper: source.paper };
+}
