@@ -29,8 +29,6 @@ export interface DesignQuestion {
 
 /** Makes a quote of the Plandrel's "Finish in Tessan". Any web page can send that link, so the person is asked first. */
 export class DesignHandoff {
-  private findingCustomer: Task | null = null;
-
   constructor(private readonly app: AppModel) {}
 
   get designHandoffBlocker(): string | null {
@@ -62,9 +60,7 @@ export class DesignHandoff {
     palette.close();
     quickLook.close();
     search.switchMode("items");
-    if (!quote.design.startDesignQuote(handoff)) return;
-    this.findingCustomer?.cancel();
-    if (!customerID) return;
+    if (!quote.design.startDesignQuote(handoff) || !customerID) return;
     if (connection.zoho?.organizationID === booksOrganizationID) this.findCustomer(customerID);
     else quote.design.addDesignNote(OTHER_ORGANIZATION);
   }
@@ -91,12 +87,12 @@ export class DesignHandoff {
   /** The saved customers may have to be read first. Whatever the person does meanwhile goes before. */
   private findCustomer(id: string): void {
     const { customers, quote } = this.app;
-    const { designLink } = quote.design;
-    this.findingCustomer = new Task(async signal => {
+    const { designLink } = quote.design; // Each opening has a record of its own, also of the same design.
+    new Task(async () => {
       const customer = await customers.find(id);
       quote.prices.whenPriced(() => {
         const hasOther = quote.draft.customer !== null || quote.customer.isResolvingCustomer;
-        if (!signal.aborted && quote.design.designLink === designLink && !hasOther) this.choose(customer);
+        if (quote.design.designLink === designLink && !hasOther) this.choose(customer);
       });
     });
   }

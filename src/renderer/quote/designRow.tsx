@@ -24,3 +24,13 @@ export function DesignRow({ design: { title, canOpen, notes, reference } }: { re
     </section>
   );
 }
+
+/** Stands in the foot, so that it is seen before Create is pressed. */
+export function PlandrelNote({ text }: { readonly text: string }) {
+  return (
+    <p className="quote-notice plandrel-note caption selectable line-above" title={text}>
+      <Icon name="square.grid.2x2" />
+      <span>{text}</span>
+    </p>
+  );
+}

@@ -1,6 +1,7 @@
 import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
+import { PlandrelNote } from "./designRow";
 
 interface FootProps {
   readonly quote: QuotePaneState;
@@ -17,7 +18,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
       <div className={classes(isRepeated && "spoken")} role="status">
         {notice && <Notice {...notice} />}
       </div>
-      {plandrelNote && <Notice text={plandrelNote} isProblem={false} />}
+      {plandrelNote && <PlandrelNote text={plandrelNote} />}
       <div className="quote-sum line-above">
         <div className="quote-total">
           <h3 className="caption">Estimated total{quote.pricing && <Spinner mini />}</h3>

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { QUOTES } from "../pages/quoteStates";
-import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 const toDesign = (page: Page) => page.getByRole("button", { name: "Open design" }).focus();
 
@@ -9,4 +9,9 @@ export const SHOTS: readonly Shot[] = [
   { name: "design-notes", state: QUOTES.designNotes, viewport: NORMAL, prepare: toDesign },
   { name: "design-notes-top-small", state: QUOTES.designNotes, viewport: SMALLEST },
   { name: "design-notes-small", state: QUOTES.designNotes, viewport: SMALLEST, prepare: toDesign },
+  {
+    name: "design-large-text-small",
+    state: async () => ({ ...(await QUOTES.designNotes()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
 ];
