@@ -1,13 +1,18 @@
 import { type Choice, choices as menuOf } from "../../core/controls/choice";
 import { isActive } from "../../core/quote/booksRecords";
 import { needsCustomerTaxSelection } from "../../core/quote/followingChoices";
-import type { QuoteChargesState, ShippingCalculatorState } from "../../core/quote/quoteView";
+import type { QuoteChargesState, ShippingCalculatorState, TaxTreatment } from "../../core/quote/quoteView";
 import { shippingSummary } from "../../core/quote/shippingEstimate";
 import { QuoteTaxMode } from "../../core/quote/taxMode";
-import { withRate } from "../../core/quotePicture/quoteSheet";
+import { INVALID_TAX_RATE, percentage, withRate } from "../../core/quotePicture/quoteSheet";
 import { withID } from "../../core/values/lists";
 import { joinPresent } from "../../core/values/text";
 import type { QuoteModel } from "./quoteModel";
+
+const TAX_TREATMENTS: readonly Choice<TaxTreatment>[] = [
+  ...menuOf(QuoteTaxMode.allCases, QuoteTaxMode.title),
+  { value: "picture", title: "Picture only" },
+];
 
 export function chargesState(quote: QuoteModel): QuoteChargesState {
   const { discountText, discountError, shippingText, shippingError } = quote.state;
@@ -57,9 +62,11 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
 
 function taxState({ state, draft, choices: { current, isArriving } }: QuoteModel) {
   const { tax, taxExemption } = draft;
+  const { customTax } = state.sheet;
   return {
-    taxMode: QuoteTaxMode.of(draft),
-    taxModes: menuOf(QuoteTaxMode.allCases, QuoteTaxMode.title),
+    taxMode: customTax ? ("picture" as const) : QuoteTaxMode.of(draft),
+    taxModes: TAX_TREATMENTS,
+    pictureTax: customTax && { ...customTax, error: percentage(customTax.percentageText) ? null : INVALID_TAX_RATE },
     needsTaxSelection: !isArriving && needsCustomerTaxSelection(state, current),
     taxID: tax?.id ?? "",
     taxOptions: options(current.taxes.filter(isActive), tax, ({ name, percentage }) => withRate(name, percentage)),

@@ -1,4 +1,5 @@
 import { documentURL } from "../../core/documents/document";
+import { inBooksAs } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
@@ -107,7 +108,7 @@ export class QuoteCreation {
 
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft): void {
     const { quote } = this;
-    if (quote.draft === draft) quote.edits.absorb({ createdEstimate });
+    if (quote.draft === draft) quote.edits.absorb(inBooksAs(quote.state, createdEstimate));
     this.surroundings.onOpenCreated(createdEstimate);
     quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.`);
   }

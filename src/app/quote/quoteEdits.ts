@@ -1,4 +1,4 @@
-import { withoutOutdatedNumber } from "../../core/quote/automaticNumber";
+import { inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -87,8 +87,9 @@ export class QuoteEdits {
     const step = this.history[way](this.state);
     if (!step) return null;
     const { draft, createdEstimate } = this.state;
-    const staysInBooks = createdEstimate !== null && deepEqual(step.state.draft, draft);
-    this.state = staysInBooks ? { ...step.state, createdEstimate } : step.state;
+    const isCreatedSince = createdEstimate !== null && step.state.createdEstimate !== createdEstimate;
+    const staysInBooks = isCreatedSince && deepEqual(step.state.draft, draft);
+    this.state = staysInBooks ? inBooksAs(step.state, createdEstimate) : step.state;
     this.notify();
     return step.title;
   }

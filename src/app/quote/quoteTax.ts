@@ -1,7 +1,12 @@
 import { type BooksTax, type BooksTaxExemption, isActive } from "../../core/quote/booksRecords";
-import { applyDefaultTax, defaultLocation, defaultTax } from "../../core/quote/followingChoices";
+import {
+  applyDefaultTax,
+  defaultLocation,
+  defaultTax,
+  needsCustomerTaxSelection,
+} from "../../core/quote/followingChoices";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import type { QuoteTaxMode } from "../../core/quote/taxMode";
+import { QuoteTaxMode } from "../../core/quote/taxMode";
 import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
@@ -18,12 +23,13 @@ export class QuoteTax {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
+  /** From a picture-only rate, the mode that the quote had before leads back to the very tax that it had. */
   setTaxMode(mode: QuoteTaxMode): void {
-    if (!this.quote.canEditDraft) return;
-    const tax = mode === "tax" ? this.preferredTax() : null;
-    const exemption = mode === "exempt" ? this.preferredExemption() : null;
-    if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
-    else this.quote.publish(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, true);
+    const { canEditDraft, state, draft, choices, picture } = this.quote;
+    if (!canEditDraft) return;
+    const hasThatTax = mode === QuoteTaxMode.of(draft) && !needsCustomerTaxSelection(state, choices.current);
+    if (state.sheet.customTax && hasThatTax) picture.updateSheet({ customTax: null });
+    else this.choosePreferred(mode);
   }
 
   /** The empty text is no tax. */
@@ -61,6 +67,13 @@ export class QuoteTax {
     this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
   }
 
+  private choosePreferred(mode: QuoteTaxMode): void {
+    const tax = mode === "tax" ? this.preferredTax() : null;
+    const exemption = mode === "exempt" ? this.preferredExemption() : null;
+    if (mode === "none" || tax || exemption) this.chooseByHand(tax, exemption);
+    else this.quote.publish(`${NONE_AVAILABLE[mode]} Sync Books quote choices and try again.`, true);
+  }
+
   private preferredTax(): BooksTax | null {
     const { choices, draft } = this.quote;
     const active = choices.current.taxes.filter(isActive);
@@ -73,10 +86,11 @@ export class QuoteTax {
   }
 
   private chooseByHand(tax: BooksTax | null, taxExemption: BooksTaxExemption | null): void {
-    const { canEditDraft, draft, edits } = this.quote;
+    const { canEditDraft, state, draft, edits } = this.quote;
     if (!canEditDraft) return;
     edits.edit({
       draft: { ...draft, tax, taxExemption },
+      sheet: { ...state.sheet, customTax: null },
       usesDefaultTax: false,
       pendingCustomerTaxDefaultsForID: null,
       invalidatedTaxSelection: false,

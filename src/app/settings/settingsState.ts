@@ -4,6 +4,7 @@ import { StockBasis } from "../../core/catalog/models";
 import { choices } from "../../core/controls/choice";
 import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { SearchMode } from "../../core/panel/searchMode";
+import { defaultCompany } from "../../core/quotePicture/picture";
 import type {
   AppearanceChoices,
   PreferenceSettings,
@@ -11,6 +12,7 @@ import type {
   SignInSettings,
   SyncSettings,
 } from "../../core/settings/settingsView";
+import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { photoSettings } from "../catalog/photoSettings";
@@ -20,11 +22,14 @@ import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 import { quoteDefaults } from "../quote/defaultsState";
 
 export function settingsState(app: AppModel): SettingsState {
+  const company = app.preferences.current.quoteCompany;
   return {
     window: "settings",
     signIn: signInSettings(app),
     sync: app.connection.isConnected ? syncSettings(app) : null,
     defaults: app.connection.canSearch ? quoteDefaults(app.quote.choices, app.connection.isDemo) : null,
+    company,
+    companyIsDefault: deepEqual(company, defaultCompany),
     photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
     preferences: preferenceSettings(app),

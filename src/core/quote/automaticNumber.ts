@@ -1,6 +1,7 @@
 import { defaultCompany } from "../quotePicture/picture";
 import { pictureData } from "../quotePicture/pictureData";
 import { emptySheet } from "../quotePicture/quoteSheet";
+import type { CreatedEstimate } from "./booksRecords";
 import type { QuoteDraft } from "./quoteDraft";
 import type { QuoteUndoState } from "./quoteUndoState";
 
@@ -14,6 +15,10 @@ export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUnd
   const { sheet, automaticNumber } = state;
   const isTyped = sheet.number !== "" && sheet.number !== automaticNumber?.number;
   return number === "" || isTyped ? state : rememberAutomaticNumber({ ...state, sheet: { ...sheet, number } }, number);
+}
+
+export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimate): QuoteUndoState {
+  return fillQuoteNumber({ ...state, createdEstimate }, createdEstimate.number);
 }
 
 /** A customer must never hold a picture whose number is that of another quote in Books. */

@@ -1,3 +1,4 @@
+import type { QuoteSheet } from "../quotePicture/quoteSheet";
 import { deepEqual } from "../values/equal";
 import type { QuoteDraft } from "./quoteDraft";
 import { lineLabel, type QuoteLine } from "./quoteLine";
@@ -8,6 +9,7 @@ type Lines = readonly QuoteLine[];
 /** What Undo calls a step that didn't name itself. */
 export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): string {
   if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
+  if (!deepEqual(before.sheet, after.sheet)) return describeSheet(before.sheet, after.sheet);
   if (before.discountText !== after.discountText) return "Changed the discount";
   if (before.shippingText !== after.shippingText) return "Changed shipping";
   if (before.shippingDestination !== after.shippingDestination) return "Edited the delivery address";
@@ -36,6 +38,14 @@ function describeQuoteEdit(before: QuoteDraft, after: QuoteDraft): string {
   if (differs("tax") || differs("taxExemption")) return "Changed the tax";
   if (differs("location")) return "Changed the location";
   return differs("crmDealID") ? "Changed the deal" : "Edited the quote";
+}
+
+function describeSheet(before: QuoteSheet, after: QuoteSheet): string {
+  if (before.prospectName !== after.prospectName) return "Edited who it's for";
+  if (before.phone !== after.phone) return "Edited the phone";
+  if (before.project !== after.project) return "Edited the project";
+  if (before.number !== after.number) return "Edited the quote number";
+  return before.assemblyFeeText === after.assemblyFeeText ? "Changed the picture tax" : "Edited the assembly fee";
 }
 
 function describeLines(before: Lines, after: Lines): string {

@@ -1,4 +1,5 @@
 import type { Choice } from "../controls/choice";
+import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { QuoteAssemblyMode } from "./assemblyMode";
 import type { QuoteDiscount } from "./quoteDraft";
 import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
@@ -13,6 +14,7 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly syncDisabled: boolean;
   readonly referenceSummary: string;
   readonly totals: QuoteTotals;
+  readonly picture: PictureDetailsState;
   /** The quote is in Books as it is here. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;
@@ -53,6 +55,8 @@ export interface QuoteTotals {
   readonly taxLabel: string;
   readonly tax: string;
   readonly shipping: string;
+  /** Only a picture has it. Null without a fee. */
+  readonly assembly: string | null;
   readonly total: string;
 }
 
@@ -93,6 +97,8 @@ export interface QuoteLineState {
 
 export type DiscountKind = QuoteDiscount["kind"] | "none";
 
+export type TaxTreatment = QuoteTaxMode | "picture";
+
 /** Each menu has a choice for its value, also for the empty one. */
 export interface QuoteChargesState {
   readonly chargesDisabled: boolean;
@@ -105,8 +111,10 @@ export interface QuoteChargesState {
   readonly discountLabel: string;
   readonly discountText: string;
   readonly discountError: string | null;
-  readonly taxMode: QuoteTaxMode;
-  readonly taxModes: readonly Choice<QuoteTaxMode>[];
+  readonly taxMode: TaxTreatment;
+  readonly taxModes: readonly Choice<TaxTreatment>[];
+  /** The rate that only a picture has, as it was typed. */
+  readonly pictureTax: (CustomTax & { readonly error: string | null }) | null;
   readonly needsTaxSelection: boolean;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
@@ -135,6 +143,18 @@ export interface ShippingCalculatorState {
   readonly summary: string | null;
   /** The quote's charge is one that was worked out, not typed. */
   readonly applied: boolean;
+}
+
+/** What a picture prints besides the quote. It can be typed at any time, also while the quote is locked. */
+export interface PictureDetailsState {
+  readonly typed: { readonly [Field in SheetText]: string };
+  /** These two say what is printed while nothing is typed. */
+  readonly namePrompt: string;
+  readonly phonePrompt: string;
+  readonly assemblyError: string | null;
+  /** Why no picture can be made now. */
+  readonly blocker: string | null;
+  readonly photoNotice: string | null;
 }
 
 /** Beside the modes. */
@@ -173,7 +193,8 @@ export interface QuoteIntents {
   selectPriceList(id: string): void;
   setDiscountKind(kind: DiscountKind): void;
   setDiscountText(text: string): void;
-  setTaxMode(mode: QuoteTaxMode): void;
+  setTaxMode(mode: TaxTreatment): void;
+  setPictureTax(field: keyof CustomTax, text: string): void;
   selectTax(id: string): void;
   selectExemption(id: string): void;
   setShippingText(text: string): void;
@@ -185,6 +206,7 @@ export interface QuoteIntents {
   finishShippingDestination(): void;
   calculateShipping(): void;
   selectLocation(id: string): void;
+  setSheet(field: SheetText, text: string): void;
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;
   /** Of the composer's quote, or of the one that is selected in Quotes. */

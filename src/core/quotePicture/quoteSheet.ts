@@ -5,7 +5,8 @@ import { JSONValue, objectValue } from "../values/json";
 import { trim } from "../values/text";
 import { parseNumber } from "../values/typedNumber";
 
-const INVALID_FEE = "Enter an assembly fee of zero or more.";
+export const INVALID_FEE = "Enter an assembly fee of zero or more.";
+export const INVALID_TAX_RATE = "Enter a tax rate from 0 to 100%.";
 
 /** What only a quote's picture has, as it was typed. None of it goes to Zoho. */
 export interface QuoteSheet {
@@ -23,6 +24,9 @@ export interface CustomTax {
   readonly name: string;
   readonly percentageText: string;
 }
+
+export const SHEET_TEXTS = ["prospectName", "phone", "project", "number", "assemblyFeeText"] as const;
+export type SheetText = (typeof SHEET_TEXTS)[number];
 
 /** What a picture-only tax starts as. */
 export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
@@ -95,7 +99,7 @@ export function sheetTotals(draft: QuoteDraft, { customTax, assemblyFeeText }: Q
     total: parts.every(part => part !== null) ? Format.roundedAmount(Decimal.sum(parts)) : null,
     errors: [
       ...(subtotal && !taxed ? ["The discount is larger than the item subtotal."] : []),
-      ...(customTax && !percentage(customTax.percentageText) ? ["Enter a tax rate from 0 to 100%."] : []),
+      ...(customTax && !percentage(customTax.percentageText) ? [INVALID_TAX_RATE] : []),
       ...(assembly ? [] : [INVALID_FEE]),
     ],
   };

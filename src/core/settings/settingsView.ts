@@ -4,6 +4,7 @@ import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";
 import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/defaultsView";
+import type { PictureCompany } from "../quotePicture/picture";
 
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
@@ -13,6 +14,9 @@ export interface SettingsState {
   readonly sync: SyncSettings | null;
   /** Null while there is no organization to quote for. */
   readonly defaults: QuoteDefaults | null;
+  /** As quote pictures print it. */
+  readonly company: PictureCompany;
+  readonly companyIsDefault: boolean;
   readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly preferences: PreferenceSettings;
@@ -94,6 +98,8 @@ export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents {
   setIncludeComposite(isOn: boolean): void;
   /** Opens the service's own site, and nothing else. */
   openURL(address: string): void;
+  setCompany(field: keyof PictureCompany, text: string): void;
+  restoreCompany(): void;
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
   setShortcut(preset: ShortcutPreset): void;

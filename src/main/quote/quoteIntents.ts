@@ -3,13 +3,14 @@ import type { IntentTable } from "../../core/bridge/intents";
 import { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
 import type { QuoteIntents } from "../../core/quote/quoteView";
 import { QuoteTaxMode } from "../../core/quote/taxMode";
+import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
 import { isOneOf } from "../../core/values/equal";
 import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
-  const { lines, prices, charges, shipping, tax, creation } = quote;
+  const { lines, prices, charges, shipping, tax, picture, creation } = quote;
   return {
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
@@ -39,7 +40,11 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     setDiscountText: withText(text => charges.setDiscountText(text)),
     setTaxMode: mode => {
       if (isOneOf(QuoteTaxMode.allCases, mode)) tax.setTaxMode(mode);
+      else if (mode === "picture") picture.usePictureTax();
     },
+    setPictureTax: withTexts((field, text) => {
+      if (field === "name" || field === "percentageText") picture.updatePictureTax({ [field]: text });
+    }),
     selectTax: withText(id => tax.selectTax(id)),
     selectExemption: withText(id => tax.selectTaxExemption(id)),
     setShippingText: withText(text => shipping.setShippingText(text)),
@@ -49,6 +54,9 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     finishShippingDestination: () => shipping.finishEditingDestination(),
     calculateShipping: () => shipping.calculateShipping(),
     selectLocation: withText(id => tax.selectLocation(id)),
+    setSheet: withTexts((field, text) => {
+      if (isOneOf(SHEET_TEXTS, field)) picture.updateSheet({ [field]: text });
+    }),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),

@@ -5,9 +5,10 @@ import { StockBasis } from "../../core/catalog/models";
 import { MAKER } from "../../core/maker";
 import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";
+import { COMPANY_FIELDS, defaultCompany } from "../../core/quotePicture/picture";
 import type { SettingsIntents } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";
-import { withText } from "../bridge/arguments";
+import { withText, withTexts } from "../bridge/arguments";
 import type { AppWindows } from "../shell/appWindows";
 
 type Windows = Pick<AppWindows, "showSearch" | "applyShortcut">;
@@ -29,6 +30,11 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     setDefaultTax: withText(id => quote.tax.setDefaultTax(id === AUTOMATIC_TAX ? null : id)),
     setDefaultLocation: withText(id => quote.tax.setDefaultLocation(id || null)),
     refreshQuoteChoices: () => quote.choices.sync(),
+    setCompany: withTexts((field, text) => {
+      if (!isOneOf(COMPANY_FIELDS, field)) return;
+      preferences.change({ quoteCompany: { ...preferences.current.quoteCompany, [field]: text } });
+    }),
+    restoreCompany: () => preferences.change({ quoteCompany: defaultCompany }),
     refreshPhotos: () => app.pictures.refresh(),
     removePhotos: () => app.pictures.removeAll(),
     useTheme: id => {

@@ -51,6 +51,29 @@ export function TextField(props: TextFieldProps) {
   );
 }
 
+interface TextAreaProps {
+  readonly value: string;
+  /** Its placeholder too. */
+  readonly label: string;
+  readonly rows: number;
+  readonly onChange: (text: string) => void;
+}
+
+export function TextArea({ value, label, rows, onChange }: TextAreaProps) {
+  const [text, edit] = useEditable(value, onChange);
+  return (
+    <textarea
+      className="field"
+      rows={rows}
+      value={text}
+      placeholder={label}
+      aria-label={label}
+      spellCheck={false}
+      onChange={event => edit(event.currentTarget.value)}
+    />
+  );
+}
+
 interface CommitFieldProps {
   readonly value: string;
   /** Gets what was typed, once it is finished and differs. */

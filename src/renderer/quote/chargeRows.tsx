@@ -43,19 +43,24 @@ export function Menu<Value extends string>({ value, onChange, ...menu }: MenuPro
   return <Dropdown {...menu} small showsTitle={false} value={shown} onChange={choose} />;
 }
 
-interface ChargeProps {
+interface EntryProps {
   readonly label: string;
   readonly placeholder: string;
   readonly value: string;
   readonly onChange: (text: string) => void;
   readonly onCommit?: () => void;
   readonly inputRef?: Ref<HTMLInputElement>;
+  readonly class?: string;
 }
 
-/** A figure that counts letter by letter. */
-export function Charge({ value, onChange, ...field }: ChargeProps) {
+/** A text that counts letter by letter. */
+export function Entry({ value, onChange, ...field }: EntryProps) {
   const [shown, type] = useUntilAnswered(value, onChange);
-  return <TextField {...field} class="field figure" value={shown} onChange={type} />;
+  return <TextField {...field} value={shown} onChange={type} />;
+}
+
+export function Charge(field: EntryProps) {
+  return <Entry {...field} class="field figure" />;
 }
 
 export function Problem({ text }: { readonly text: string | null }) {

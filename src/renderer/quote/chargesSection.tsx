@@ -3,6 +3,7 @@ import type { DiscountKind, QuoteChargesState, QuoteTotals } from "../../core/qu
 import { Button, Segmented } from "../controls/controls";
 import { send } from "../panel/send";
 import { Charge, Menu, type MenuProps, Problem, TotalRow, Waiting } from "./chargeRows";
+import { PictureTax } from "./pictureTax";
 import { Section } from "./section";
 import { Shipping } from "./shipping";
 
@@ -20,7 +21,12 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
 export function ChargesSection({ quote }: ChargesProps) {
   const loading = quote.pricing && <Waiting text="Loading Books prices…" />;
   return (
-    <Section title="Discount, tax & shipping" class="quote-charges" disabled={quote.chargesDisabled} aside={loading}>
+    <Section
+      title="Discount, tax & shipping"
+      class="quote-rows quote-charges"
+      disabled={quote.chargesDisabled}
+      aside={loading}
+    >
       <TotalRow label="Subtotal" value={quote.totals.subtotal} />
       <Discount quote={quote} />
       <Tax quote={quote} />
@@ -81,7 +87,7 @@ function Discount({ quote }: ChargesProps) {
 }
 
 function Tax({ quote }: ChargesProps) {
-  const { taxMode, totals } = quote;
+  const { taxMode, pictureTax, totals } = quote;
   const menu = taxMenu(quote);
   return (
     <>
@@ -94,9 +100,13 @@ function Tax({ quote }: ChargesProps) {
         />
       </TotalRow>
       {quote.needsTaxSelection && <MissingTax />}
-      <TotalRow label={menu?.title ?? totals.taxLabel} value={totals.tax} valueLabel={totals.taxLabel}>
-        {menu && <Menu key={taxMode} {...menu} />}
-      </TotalRow>
+      {pictureTax ? (
+        <PictureTax tax={pictureTax} totals={totals} />
+      ) : (
+        <TotalRow label={menu?.title ?? totals.taxLabel} value={totals.tax} valueLabel={totals.taxLabel}>
+          {menu && <Menu key={taxMode} {...menu} />}
+        </TotalRow>
+      )}
     </>
   );
 }
@@ -119,6 +129,7 @@ function taxMenu({
         onChange: id => send("selectExemption", id),
       };
     case "none":
+    case "picture":
       return null;
   }
 }

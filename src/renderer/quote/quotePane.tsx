@@ -6,6 +6,7 @@ import { ChargesSection } from "./chargesSection";
 import { CustomerSection } from "./customerSection";
 import { useKeptFocus } from "./keptFocus";
 import { LineSection } from "./lineSection";
+import { PictureSection } from "./pictureSection";
 import { QuoteActions } from "./quoteActions";
 import { QuoteFoot } from "./quoteFoot";
 import { useWithAllFigures } from "./typedFigures";
@@ -21,6 +22,7 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
         <CustomerSection quote={quote} />
         <LineSection quote={quote} />
         <ChargesSection quote={quote} />
+        <PictureSection quote={quote} onCreate={() => sendWhole("makeQuotePicture")} />
         <QuoteActions quote={quote} sendWhole={sendWhole} />
       </div>
       <QuoteFoot quote={quote} onCreate={() => sendWhole("createOrOpenQuoteDraft")} />

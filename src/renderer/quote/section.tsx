@@ -3,7 +3,7 @@ import type { CSSProperties, ReactNode } from "react";
 interface SectionProps {
   readonly title: string;
   /** It is dimmed and takes no clicks. Its controls keep the focus, and the model refuses what they ask. */
-  readonly disabled: boolean;
+  readonly disabled?: boolean;
   /** Stands beside the title. */
   readonly aside?: ReactNode;
   readonly class: string;

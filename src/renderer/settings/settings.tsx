@@ -3,9 +3,9 @@ import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { SettingsState } from "../../core/settings/settingsView";
 import { Button } from "../controls/controls";
 import { AppearanceGroup } from "./appearanceGroup";
-import { PhotosGroup } from "./photosGroup";
 import { PreferencesGroup } from "./preferencesGroup";
 import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
+import { QuotePicturesGroup } from "./quotePicturesGroup";
 import { send } from "./send";
 import { SignInGroup } from "./signInGroup";
 
@@ -21,7 +21,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
       </header>
       <SignInGroup signIn={state.signIn} sync={state.sync} />
       {state.defaults && <QuoteDefaultsGroup defaults={state.defaults} />}
-      <PhotosGroup photos={state.photos} />
+      <QuotePicturesGroup state={state} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <PreferencesGroup preferences={state.preferences} />
       <footer>

@@ -42,7 +42,7 @@ test("Settings updates the photos, says why it couldn't, and removes them", asyn
   service.shop.products = [{ skus: ["B30_WS", "B30_WSx"] }, { skus: ["TK8_WS"], picture: null }];
   service.next(LIST, { answer: new Refusal(503) });
   await app.screen.keyboard.press("Control+Comma");
-  const group = (await app.inFront("settings")).getByRole("group", { name: "Cabinet photos" });
+  const group = (await app.inFront("settings")).getByRole("group", { name: "Quote pictures" });
   const press = (name: string) => group.getByRole("button", { name }).click();
 
   await press("Update photos");

@@ -34,7 +34,10 @@ export async function quoting(items: readonly string[] | number, customer?: stri
   ];
   zoho.of(Contacts).all = [
     ...smallShop().of(Contacts).all,
-    zohoContact("21", "Olivia Nguyen", { company_name: "Maple Street Remodeling" }),
+    zohoContact("21", "Olivia Nguyen", {
+      company_name: "Maple Street Remodeling",
+      contact_persons: [{ is_primary_contact: true, mobile: "(614) 555-0187" }],
+    }),
     zohoContact("22", LONG_NAME, { company_name: "Abernathy-Featherstonehaugh Holdings, Incorporated" }),
   ];
   const at = await new Quoting(new MemoryService(zoho)).ready();
@@ -114,6 +117,21 @@ export const QUOTES = {
       send.setDiscountKind("percentage");
       send.setDiscountText("110");
     }),
+  pictureOnly: () =>
+    kitchenAfter(({ send }) => {
+      send.setTaxMode("picture");
+      send.setSheet("project", "Lake house kitchen");
+      send.setSheet("number", "QT-000123");
+      send.setSheet("assemblyFeeText", "1,250");
+    }),
+  pictureErrors: () =>
+    kitchenAfter(({ app, send }) => {
+      send.setTaxMode("picture");
+      send.setPictureTax("percentageText", "101");
+      send.setSheet("assemblyFeeText", "-5");
+      app.pictures.notice =
+        "Cabinet photos could not be updated. Saved photos stay available. The storefront answered 503.";
+    }, "Abernathy"),
   calculating: () =>
     kitchenAfter(({ service, send }) => {
       service.hold(SHIPPING);

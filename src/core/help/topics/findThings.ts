@@ -71,7 +71,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- Right-click a line for the same two, and for Copy SKU and Open in Zoho.",
       "- A line whose item isn't in the catalog has no Quick Look.",
       "## Photos",
-      "Photos come from the company's web shop, matched by SKU, and stay on this PC once you have seen them. An item the shop has no photo for shows a box. Tessan looks for new photos once a week; Settings › Cabinet photos › Update photos does it now.",
+      "Photos come from the company's web shop, matched by SKU, and stay on this PC once you have seen them. An item the shop has no photo for shows a box. Tessan looks for new photos once a week; Settings › Quote pictures › Update photos does it now.",
       "Tip: Before you promise the last one, press Ctrl+R. Someone may have just sold it.",
     ],
     shortcuts: [

@@ -86,6 +86,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Tax",
       "A new quote has the default tax rate. When you choose a customer, their own tax rate or exemption in Zoho Books takes its place.",
       "To change it for this quote, click No tax, Tax rate or Tax exempt, and pick the Zoho tax rate or the Zoho exemption. Do that after you have chosen the customer, since choosing one sets the tax again.",
+      "For a rate that Zoho Books doesn't have, click Picture only and type its name and rate. It counts in the total and on the quote picture, but not in copied text, and the Books draft can't be created until you click one of the other three.",
       "## Location",
       "When Zoho Books has several, Books location decides which one the quote belongs to. Settings › Quote defaults has the tax rate and the location that new quotes start with.",
       "Tip: The total is an estimate. Zoho Books applies its own tax and rounding rules when it creates the draft, so check the total in Quotes.",
@@ -114,7 +115,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     symbol: "arrow.uturn.backward.circle",
     summary: "Take back a slip, even a quote that you cleared.",
     paragraphs: [
-      "While the quote is shown, Ctrl+Z takes back its last change and Ctrl+Y makes it again. You can go back 50 steps: lines, rates, the customer, tax, discount, price list, shipping and location.",
+      "While the quote is shown, Ctrl+Z takes back its last change and Ctrl+Y makes it again. You can go back 50 steps: lines, rates, the customer, tax, discount, price list, shipping, location and the picture's details.",
       "After you remove a line, clear the quote, open a design, convert its cabinets, apply a price list or calculate shipping, the bottom of the panel names that step and offers Undo.",
       "## When Ctrl+Z does something else",
       "In a field, and in the search field while it has text, Ctrl+Z undoes your typing. Empty the search field first, or press Ctrl+K and type “undo.” That row names the step it would take back.",

@@ -1,0 +1,15 @@
+import type { PictureDetailsState } from "../../core/quote/quoteView";
+import { feeAmount, INVALID_FEE } from "../../core/quotePicture/quoteSheet";
+import type { AppModel } from "../appModel";
+
+export function pictureDetailsState({ quote: { state, picture }, pictures }: AppModel): PictureDetailsState {
+  const { customTax, ...typed } = state.sheet;
+  return {
+    typed,
+    namePrompt: picture.pictureCustomerName || "Customer's name",
+    phonePrompt: picture.pictureCustomerPhone || "Optional",
+    assemblyError: feeAmount(typed.assemblyFeeText) ? null : INVALID_FEE,
+    blocker: picture.pictureBlocker,
+    photoNotice: pictures.notice,
+  };
+}
