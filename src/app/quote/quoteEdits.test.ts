@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
 import { lineID, Quoting, type ShopSKU } from "../../testing/quoting";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { clock } from "../http/runtime";
@@ -61,6 +62,18 @@ test.each<{ what: string; actions: readonly Action[]; titles: readonly string[] 
     titles: ["Chose Carmen Resale", "Removed B30_WS"],
   },
   {
+    what: "each detail of the picture is a run of its own",
+    actions: [
+      ...SHEET_TEXTS.flatMap(field => ["1", "12"].map<Action>(text => at => at.send.setSheet(field, text))),
+      at => at.send.setTaxMode("picture"),
+      at => at.send.setPictureTax("percentageText", "7"),
+    ],
+    titles: [
+      ...["Changed the picture tax", "Edited the assembly fee", "Edited the quote number", "Edited the project"],
+      ...["Edited the phone", "Edited who it's for"],
+    ],
+  },
+  {
     what: "a step says what it changed",
     actions: [
       at => at.add("TK8_WS"),
@@ -112,7 +125,8 @@ function randomAction(pick: <Value>(values: readonly Value[]) => Value): Action 
     at => at.send.convertQuoteAssembly(pick(["assembled", "unassembled"])),
     at => at.pick(pick(["Ann", "Bill", "Carmen"])),
     at => at.send.clearCustomer(),
-    at => at.send.setTaxMode(pick(["none", "tax", "exempt"])),
+    at => at.send.setTaxMode(pick(["none", "tax", "exempt", "picture"])),
+    at => at.send.setSheet(pick(SHEET_TEXTS), text),
     at => at.send.selectExemption(EXEMPTION_IDS.nonprofit),
     at => at.send.selectLocation(pick(Object.values(LOCATION_IDS))),
     at => at.send.setDiscountKind(pick(["none", "amount", "percentage"])),

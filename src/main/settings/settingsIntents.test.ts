@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { settingsState } from "../../app/settings/settingsState";
 import { MAKER } from "../../core/maker";
 import { testModel } from "../../testing/models";
 import { runIntent } from "../bridge/dispatch";
@@ -24,6 +25,18 @@ test("choices are kept, and wrong ones change nothing", () => {
   expect(app.themes.shownTheme.id).toBe("preset:navy");
   expect(app.preferences.current).toMatchObject({ appearance: "scheduled", basis: "accounting" });
   expect(app.preferences.current.shortcut).toBe("commandShiftSpace");
+});
+
+test("the company's details change one at a time, and come back together", () => {
+  const { app, ask } = settings();
+  ask("setCompany", "phone", "555 ");
+  ask("setCompany", "note", "");
+  ask("setCompany", "fax", "556");
+  ask("setCompany", "name", 7);
+  const { company, companyIsDefault } = settingsState(app);
+  expect([company, companyIsDefault]).toEqual([{ ...MAKER.company, phone: "555 ", note: "" }, false]);
+  ask("restoreCompany");
+  expect(settingsState(app)).toMatchObject({ company: MAKER.company, companyIsDefault: true });
 });
 
 test("a theme that is being customized keeps its place", () => {

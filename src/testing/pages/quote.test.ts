@@ -65,8 +65,10 @@ describe("the keyboard", () => {
       "Change customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
-        "Pre-tax discount, No tax, Tax rate, Tax exempt, Zoho tax rate, Shipping charge, By the mile, Books price list, " +
-        "Books location, Copy text, Copy simple, Clear quote, Open in Plandrel",
+        "Pre-tax discount, No tax, Tax rate, Tax exempt, Picture only, Zoho tax rate, Shipping charge, By the mile, " +
+        "Books price list, Books location, Name on quote picture, Phone on quote picture, Quote # on quote picture, " +
+        "Project on quote picture, Assembly fee, Create picture · Ctrl+Alt+P, " +
+        "Copy text, Copy simple, Clear quote, Open in Plandrel",
     );
     await press(page, "Tab");
     expect(await focused(page)).toBe("Create & open in Quotes");
@@ -280,6 +282,41 @@ test("the charges' controls change the quote as they say", async () => {
   await answer();
   await at.atRest();
   expect(at.pane).toMatchObject({ totals: { taxLabel: "Tax exempt (NONPROFIT)", total: "$846.45" } });
+});
+
+test("the picture's details are typed one after the other, also while prices load, and nothing moves", async () => {
+  const at = await kitchen();
+  const { page, answer, asked } = await openComposer(at);
+  await page.getByRole("radio", { name: "Picture only" }).click();
+  await answer();
+  await page.getByLabel("Picture tax name").fill("County");
+  await press(page, "Tab 1 0");
+  await answer();
+  const release = at.service.hold(PRICE_LIST_RATES);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await page.getByLabel("Assembly fee").scrollIntoViewIfNeeded();
+  await page.getByLabel("Name on quote picture").focus();
+  const places = () => Promise.all([".picture-details", ".quote-actions"].map(box => page.locator(box).boundingBox()));
+  const before = await places();
+  for (const text of ["Liv", "555", "A-7", "Bath", "150"]) {
+    await page.keyboard.type(text);
+    await answer();
+    expect(await places()).toEqual(before);
+    if (text !== "150") await press(page, "Tab");
+  }
+  release();
+  await at.atRest();
+  await answer();
+  expect(at.quote.state.sheet).toEqual({
+    prospectName: "Liv",
+    phone: "555",
+    number: "A-7",
+    project: "Bath",
+    assemblyFeeText: "150",
+    customTax: { name: "County", percentageText: "10" },
+  });
+  await press(page, "Tab Enter");
+  expect((await asked()).at(-1)).toBe("makeQuotePicture");
 });
 
 test("a click on Calculate asks once for the address that was just typed", async () => {

@@ -52,7 +52,7 @@ const ALWAYS = [
 ];
 
 async function useByMouse(page: Page): Promise<void> {
-  for (const control of await page.locator("button:enabled:visible, select:enabled, input:enabled").all()) {
+  for (const control of await page.locator("button:enabled:visible:not([aria-disabled]), select:enabled, input:enabled").all()) {
     const isMenu = await control.evaluate(element => element instanceof HTMLSelectElement);
     if (isMenu) await control.selectOption({ index: 1 });
     else await control.click();
@@ -62,6 +62,7 @@ async function useByMouse(page: Page): Promise<void> {
 async function useByKeyboard(page: Page): Promise<void> {
   const focused = () => page.evaluate(() => document.activeElement?.tagName);
   for (await page.keyboard.press("Tab"); (await focused()) !== "BODY"; await page.keyboard.press("Tab")) {
+    if (await page.locator(".company-details :focus").count()) continue;
     await page.keyboard.press((await focused()) === "SELECT" ? "ArrowDown" : "Space");
   }
 }
@@ -85,6 +86,25 @@ test("a button that isn't available while it works has the focus again afterward
   await expect.poll(focused).not.toBe("Refresh");
   await push(signedIn);
   expect(await focused()).toBe("Refresh");
+});
+
+test("the company's details are sent as they are typed, outlast a late answer, and can be restored", async () => {
+  const { page, push, intents } = await pages.open("panel", signedIn);
+  const { company } = signedIn;
+  const address = page.getByRole("textbox", { name: "Address" });
+  await page.getByRole("textbox", { name: "Email" }).fill("a@b.example");
+  await address.fill("1");
+  await address.pressSequentially("\nB");
+  await push({ ...signedIn, company: { ...company, address: "1" }, companyIsDefault: false });
+  expect(await address.inputValue()).toBe("1\nB");
+  await page.getByRole("button", { name: "Restore Quorvel details" }).click();
+  await push(signedIn);
+  expect(await address.inputValue()).toBe(company.address);
+  expect(await intents()).toEqual([
+    ["setCompany", "email", "a@b.example"],
+    ...["1", "1\n", "1\nB"].map(text => ["setCompany", "address", text]),
+    ["restoreCompany"],
+  ]);
 });
 
 test("keys scroll the page before anything in it was clicked", async () => {
