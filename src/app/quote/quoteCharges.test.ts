@@ -17,6 +17,7 @@ test("tax is on the discounted items, and shipping comes after it", async () => 
     taxLabel: "MA Sales Tax (6.25%)",
     tax: "$5.00",
     shipping: "$25.00",
+    assembly: null,
     total: "$110.00",
   });
 });

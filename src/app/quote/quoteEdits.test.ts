@@ -145,10 +145,11 @@ test.each([1, 2, 3, 4, 5, 6])("50 edits of seed %i, all undone, give the start, 
   };
   const at = await Quoting.with();
   const start = at.quote.state;
-  for (let count = 0; count < 50; count++) {
+  for (let count = 0; count < 49; count++) {
     await randomAction(pick)(at);
     await at.atRest();
   }
+  await at.add("W3030_WS"); // The last one may have cleared the quote.
   const end = at.quote.state;
   expect(end).not.toEqual(start);
   while (at.quote.canUndo) at.send.undoQuote();

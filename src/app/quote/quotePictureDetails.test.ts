@@ -177,7 +177,7 @@ describe("the number of the created quote", () => {
   });
 });
 
-describe("no picture is made", () => {
+describe("the reason why no picture is made", () => {
   test.each<[blocker: string, act: Action]>([
     ["Wait for Books price-list rates", at => at.send.selectPriceList(PRICE_LIST_IDS.trade)],
     ["Wait for the selected customer", at => at.pick("Ann")],
@@ -194,20 +194,20 @@ describe("no picture is made", () => {
     ["Enter a rate for every line", at => at.add("UNPRICED")],
     ["B30_WS needs a rate of zero or greater", at => at.quote.lines.setRate(Decimal.of(-1), B30)],
     ["The quote's tax has no rate", ohioBecomes({ tax_percentage: null })],
-  ])("with “%s”", async (blocker, act) => {
+  ])("is “%s…”", async (blocker, act) => {
     const at = await forBill();
     await act(at);
     expect(at.pane.picture.blocker).toContain(blocker);
   });
 
-  test("of more than 200 lines", async () => {
+  test("is its length from the 201st line on", async () => {
     const at = await quoting(201, "Olivia");
     expect(at.pane.picture.blocker).toMatch(/^A quote picture holds up to 200 lines/);
     at.send.removeLine(at.pane.lines[0]?.id);
     expect(at.pane.picture.blocker).toBeNull();
   });
 
-  test("is no longer said once a name and a rate stand in for the customer and the tax", async () => {
+  test("is gone once a name and a rate stand in for the customer and the tax", async () => {
     const at = await after(await forBill(), ohioBecomes(null), at => at.send.setTaxMode("picture"));
     expect(at.pane.picture.blocker).toBeNull();
     at.send.clearCustomer();

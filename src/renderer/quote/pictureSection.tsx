@@ -35,9 +35,18 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
       <TotalRow label="Project">
         <Entry label="Project on quote picture" placeholder="Kitchen, bathroom… (optional)" {...field("project")} />
       </TotalRow>
-      <TotalRow label="Assembly fee" hint={ASSEMBLY_HINT} value={totals.assembly ?? undefined} valueLabel="Assembly · picture only">
+      <TotalRow
+        label="Assembly fee"
+        hint={ASSEMBLY_HINT}
+        value={totals.assembly ?? undefined}
+        valueLabel="Assembly · picture only"
+      >
         <Charge label="Assembly fee" placeholder="0.00" {...field("assemblyFeeText")} />
-        {totals.assembly && <span className="caption amount-label"><span>Assembly · </span>picture only</span>}
+        {totals.assembly && (
+          <span className="caption amount-label">
+            <span>Assembly · </span>picture only
+          </span>
+        )}
       </TotalRow>
       <Problem text={picture.assemblyError} />
       <Create picture={picture} onCreate={onCreate} />

@@ -56,7 +56,7 @@ describe("the keyboard", () => {
     const { page } = await openComposer(await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 24) {
+    while (stops.length < 31) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
