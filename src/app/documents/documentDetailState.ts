@@ -34,6 +34,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     singular: DocumentKind.singular(kind),
     numberEmpty: record.number === "",
     isQuote: kind === "quotes",
+    loadDisabled: app.quote.isBusy,
     linkDisabled: app.quoteActions.createdQuoteLink === null,
     openHelp: `Open in ${ZohoService.title(DocumentKind.service(kind))} · Ctrl+Enter`,
     metrics: metrics(record),

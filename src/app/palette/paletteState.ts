@@ -41,6 +41,7 @@ function quoteFacts({ quote, quoteActions }: AppModel): QuoteFacts {
   return {
     composerOpen: quote.isPresented,
     canEditDraft: quote.canEditDraft,
+    canImportQuote: !creation.isCreating,
     hasLines: quote.draft.lines.length > 0,
     canCreateOrOpen: creation.canCreateOrOpen,
     createTitle: creation.createButtonTitle,

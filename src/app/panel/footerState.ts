@@ -50,6 +50,7 @@ function searchHints({ connection: { canSearch, zoho }, search: { mode } }: AppM
 
 function modeHints(mode: SearchMode): readonly Hint[] {
   if (mode === "items") return [hint("Alt+Enter", "Add to quote", 1), TOTAL];
+  if (mode === "quotes") return [COPY_DETAILS, hint("Alt+Enter", "Load quote", 1)];
   return mode === "customers" ? [hint("Alt+Enter", "Use for quote", 1), COPY_DETAILS, TOTAL] : [COPY_DETAILS];
 }
 

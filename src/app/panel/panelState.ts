@@ -53,6 +53,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     pictureRequest: app.quotePictures.pictureRequest,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,
+    importRequest: app.quoteActions.importRequest,
   };
 }
 

@@ -99,7 +99,7 @@ function options<Record extends { readonly id: string }>(
   title: (record: Record) => string,
 ): readonly Choice[] {
   const all = chosen && !withID(offered, chosen.id) ? [chosen, ...offered] : offered;
-  return all.map(record => ({ value: record.id, title: title(record) }));
+  return all.map(record => ({ value: record.id, title: record.id ? title(record) : `${title(record)} · not matched` }));
 }
 
 function nameOf({ name }: { readonly name: string }): string {

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../core/catalog/models";
+import type { DocumentRecord } from "../../core/documents/document";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel } from "../../core/quote/quoteLine";
@@ -9,6 +10,9 @@ import type { Landing } from "./quotePrices";
 
 /** Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. */
 export class QuoteActions {
+  /** Grows with each wish to open Import. The page then reads the clipboard. */
+  importRequest = 0;
+
   constructor(private readonly app: AppModel) {}
 
   /** The composer's quote while that is shown, else the one that is selected in Quotes. */
@@ -37,9 +41,16 @@ export class QuoteActions {
   }
 
   addSelectedToQuote(): void {
-    const { search, items, customers, quote } = this.app;
+    const { search, items, customers, documents, quote } = this.app;
     if (search.mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
     if (search.mode === "items" && items.selected) this.add(items.selected);
+    if (search.mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
+  }
+
+  requestQuoteImport(): void {
+    if (this.app.quote.creation.isCreating) return;
+    this.importRequest += 1;
+    this.showQuoteComposer();
   }
 
   removeSelectedFromQuote(): void {
@@ -85,6 +96,15 @@ export class QuoteActions {
   private add(item: InventoryItem): void {
     const sentence = () => `${lineLabel(item)} added · ${this.inQuote}`;
     this.app.quote.lines.add(item, this.saying(sentence));
+  }
+
+  /** The customer's phone and address follow, once the customers on this computer have been read. */
+  private load(record: DocumentRecord): void {
+    const { quote, customers } = this.app;
+    quote.importing.loadQuote(record, () => {
+      this.showQuoteComposer();
+      void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
+    });
   }
 
   /** Once the change has landed: with a price list that is later, and may be never. */

@@ -35,6 +35,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     createDisabled: !creation.canCreateOrOpen,
     blocker: creation.creationBlocker,
     copyDisabled: draft.lines.length === 0,
+    importDisabled: creation.isCreating,
     plandrelDisabled: !quote.plandrel.hasLink,
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,

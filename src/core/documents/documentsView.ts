@@ -42,8 +42,9 @@ export interface EmptyDocuments extends NoResults {
 export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly singular: string;
   readonly numberEmpty: boolean;
-  /** Only a quote has a link to copy. */
+  /** Only a quote can be loaded into the composer, and has a link to copy. */
   readonly isQuote: boolean;
+  readonly loadDisabled: boolean;
   readonly linkDisabled: boolean;
   readonly openHelp: string;
   readonly metrics: readonly DocumentMetric[];

@@ -70,16 +70,22 @@ export interface CommandRow extends Pick<PaletteCommand, "group" | "symbol" | "t
 
 export type CommandRows = { readonly [ID in (typeof PALETTE_COMMAND_IDS)[number]]?: CommandRow };
 
+const ADD_TITLES: Partial<Record<SearchMode, string>> = {
+  items: "Add to quote",
+  customers: "Use for quote",
+  quotes: "Load into quote",
+};
+
 /** What each runs is in `runPalettePick`, which doesn't compile without it. */
 export const COMMAND_ROWS = {
   ...QUOTE_COMMAND_ROWS,
   "sel.add": {
-    title: ({ mode }) => (mode === "items" ? "Add to quote" : "Use for quote"),
+    title: ({ mode }) => ADD_TITLES[mode] ?? "",
     group: "Selected",
     symbol: "cart.badge.plus",
     shortcut: "Alt+Enter",
-    terms: ["cart", "increment", "customer"],
-    when: context => isSelected(context) && (context.mode === "items" || context.mode === "customers"),
+    terms: ["cart", "increment", "customer", "load"],
+    when: context => isSelected(context) && context.mode in ADD_TITLES,
   },
   "sel.copy": {
     title: "Copy details",

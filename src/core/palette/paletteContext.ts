@@ -22,6 +22,7 @@ export interface PaletteContext extends QuoteFacts {
 export interface QuoteFacts {
   readonly composerOpen: boolean;
   readonly canEditDraft: boolean;
+  readonly canImportQuote: boolean;
   readonly hasLines: boolean;
   readonly canCreateOrOpen: boolean;
   readonly createTitle: string;

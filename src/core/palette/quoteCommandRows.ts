@@ -11,6 +11,13 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["composer", "total", "cart"],
     when: ({ canSearch }) => canSearch,
   },
+  "quote.import": {
+    title: "Import a quote…",
+    group: "Quote",
+    symbol: "doc.on.clipboard",
+    terms: ["paste", "quote text", "quote picture", "reuse", "replace"],
+    when: ({ canSearch, canImportQuote }) => canSearch && canImportQuote,
+  },
   "quote.assembled": {
     title: "Convert to assembled",
     group: "Quote",

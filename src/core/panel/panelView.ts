@@ -5,6 +5,7 @@ import type { CustomersIntents, CustomersPane } from "../customers/customersView
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
+import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { TourIntents, TourState } from "../tour/tourView";
@@ -50,6 +51,8 @@ export interface PanelState {
   readonly pictureStale: boolean;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
+  /** Grows with each wish to open Import with the clipboard's text. */
+  readonly importRequest: number;
 }
 
 export interface ModeTab {
@@ -134,4 +137,4 @@ export interface PanelIntents
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export interface PanelRequests extends PhotoRequests, PictureRequests {}
+export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests {}

@@ -23,6 +23,7 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   /** Why it can't be created now. */
   readonly blocker: string | null;
   readonly copyDisabled: boolean;
+  readonly importDisabled: boolean;
   /** No line has a SKU, or there are too many for a link. */
   readonly plandrelDisabled: boolean;
   readonly design: QuoteDesignState | null;
@@ -176,7 +177,7 @@ export interface UndoOffer {
 export interface QuoteIntents {
   toggleQuoteComposer(): void;
   hideQuoteComposer(): void;
-  /** The selected item, or the selected customer. */
+  /** The selected item or customer. In Quotes, the selected quote takes this one's place. */
   addSelectedToQuote(): void;
   syncQuoteChoices(): void;
   /** Syncs the catalog where there is none. */
@@ -209,6 +210,7 @@ export interface QuoteIntents {
   setSheet(field: SheetText, text: string): void;
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;
+  requestQuoteImport(): void;
   /** Of the composer's quote, or of the one that is selected in Quotes. */
   copyCreatedQuoteLink(): void;
   openCreatedInZoho(): void;

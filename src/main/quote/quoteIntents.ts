@@ -59,6 +59,7 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     }),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
+    requestQuoteImport: () => actions.requestQuoteImport(),
     copyCreatedQuoteLink: () => actions.copyCreatedQuoteLink(),
     openCreatedInZoho: () => creation.openCreatedInZoho(),
     openQuoteInPlandrel: () => quote.plandrel.openInPlandrel(),

@@ -6,7 +6,15 @@ import type {
 } from "../../core/documents/documentsView";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { Detail, DetailActions, DetailFoot, DetailHead, NothingSelected, Section } from "../panel/detail";
+import {
+  addSelectedToQuote,
+  Detail,
+  DetailActions,
+  DetailFoot,
+  DetailHead,
+  NothingSelected,
+  Section,
+} from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
@@ -100,6 +108,16 @@ function TextSection({ title, text }: { readonly title: string; readonly text: s
 function Actions({ detail }: { readonly detail: DetailState }) {
   return (
     <DetailActions reading={detail} noun="record">
+      {detail.isQuote && (
+        <Button
+          kind="primary"
+          title="Replace the local quote with this quote · Alt+Enter"
+          locked={detail.loadDisabled}
+          onClick={addSelectedToQuote}
+        >
+          <Icon name="square.and.arrow.down" /> Load into quote
+        </Button>
+      )}
       <Button title="Copy details · Enter" onClick={() => send("copySelection")}>
         <Icon name="doc.on.doc" /> Copy details
       </Button>

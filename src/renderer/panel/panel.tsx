@@ -10,6 +10,7 @@ import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
 import { CommandPalette } from "../palette/commandPalette";
 import { QuickLookSheet } from "../quickLook/quickLookSheet";
+import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
 import { QuotePicture } from "../quotePicture/quotePicture";
 import { Tour } from "../tour/tour";
@@ -34,6 +35,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       </div>
       <Footer footer={state.footer} />
       {/* Each lies above those before it. */}
+      <ComposerSheets state={state} />
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
       <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />

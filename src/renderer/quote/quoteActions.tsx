@@ -1,7 +1,7 @@
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { thenSearch } from "../panel/returnToSearch";
+import { clickThenSearch, thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { DesignRow } from "./designRow";
 import { ButtonKeys } from "./section";
@@ -29,11 +29,19 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
         </Button>
         <Button
           small
-          title="Copy a short text quote that leaves out empty fields"
+          title="Copy a short text quote that leaves out empty fields; Import reads it back"
           locked={quote.copyDisabled}
           onClick={() => sendWhole("copyQuoteSimpleText")}
         >
           <Icon name="text.alignleft" /> Copy simple
+        </Button>
+        <Button
+          small
+          title="Import copied quote text or a quote picture, replacing this estimate"
+          locked={quote.importDisabled}
+          onClick={clickThenSearch(() => send("requestQuoteImport"))}
+        >
+          <Icon name="doc.on.clipboard" /> Import
         </Button>
         <Button
           kind="plain"

@@ -178,6 +178,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- The lines arrive from Zoho a moment after you select a document. An invoice also shows its balance, and its payments as of the time beside them. The round arrow there reads them again.",
       "- Enter copies a summary with the lines, and Ctrl+Shift+C only the number.",
       "- Ctrl+Enter opens the document in Zoho, in your browser.",
+      "- In Quotes, Alt+Enter or Load into quote puts the quote in the place of the one that you are building.",
       "- In Quotes, Ctrl+Alt+C or Copy link copies the quote's address in Zoho Books.",
       "## Stock of the lines",
       "While the goods are still to go out, each line says how many of its item are available for sale: on open quotes, open sales orders and draft invoices. Rest the pointer on the figure to see when it was read.",

@@ -58,7 +58,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Enter", "Open in Zoho"),
       shortcut("Ctrl+R", "Refresh it from Zoho"),
       shortcut("PgUp PgDn", "Scroll its details"),
-      shortcut("Alt+Enter", "Add the item to the quote, or use the customer"),
+      shortcut("Alt+Enter", "Add the item, use the customer, or load the quote"),
       shortcut("Alt+Shift+Enter", "Take one of the item off the quote"),
       shortcut("Ctrl+Alt+C", "Copy its link (in Quotes)"),
       section("The quote"),

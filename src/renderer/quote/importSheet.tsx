@@ -1,0 +1,133 @@
+import { type DragEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { Button, classes } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { Overlay } from "../controls/overlay";
+import { ButtonKeys } from "./section";
+import { useImport } from "./useImport";
+
+interface ImportSheetProps {
+  readonly opensWith: string;
+  /** The quote is being created in Books, so that nothing may take its place. */
+  readonly isCreating: boolean;
+  readonly onClose: () => void;
+}
+
+/** Nothing changes until Import and replace is pressed. */
+export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps) {
+  const held = useImport(opensWith, isCreating, showNewQuote);
+  const { picture, error } = held;
+  const drop = useFileDrop(held.takeFile);
+  const sheet = useRef<HTMLElement>(null);
+  const box = useRef<HTMLTextAreaElement>(null);
+
+  // The one of text and picture that goes away may have had the focus.
+  useLayoutEffect(
+    () => (picture ? sheet.current?.querySelector<HTMLElement>(".primary") : box.current)?.focus(),
+    [picture],
+  );
+
+  function showNewQuote() {
+    onClose();
+    document.querySelector(".quote-sheet")?.scrollTo(0, 0);
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    const imports = event.key === "Enter" && event.ctrlKey && !event.altKey && !event.shiftKey;
+    if (event.nativeEvent.isComposing || (!imports && event.key !== "Escape")) return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (imports) held.replaceQuote();
+    else onClose();
+  }
+
+  return (
+    <Overlay label="Import a quote" firstFocus={box}>
+      <article ref={sheet} className="sheet import-sheet" tabIndex={-1} onKeyDown={takeKey} {...drop.handlers}>
+        <header>
+          <h2 className="title">Import a quote</h2>
+          <p className="caption">
+            Paste a quote copied with Copy text or Copy simple, or use a quote picture made by Tessan. Importing
+            replaces the current estimate and recalculates its totals.
+          </p>
+        </header>
+        {picture ? (
+          <PictureCard summary={picture.summary} onPutAside={held.putPictureAside} />
+        ) : (
+          <textarea
+            ref={box}
+            className="field import-source"
+            aria-label="Copied quote text"
+            value={held.text}
+            readOnly={isCreating}
+            spellCheck={false}
+            onChange={event => held.type(event.currentTarget.value)}
+          />
+        )}
+        <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
+          <Icon name="photo" size={16} />
+          <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
+          <Button small locked={isCreating} onClick={held.choosePicture}>
+            Choose picture…
+          </Button>
+        </section>
+        {error && (
+          <p className="import-error selectable" role="alert">
+            {error}
+          </p>
+        )}
+        <footer className="button-row">
+          <Button title="Cancel · Esc" onClick={onClose}>
+            Cancel
+          </Button>
+          <Button kind="primary" label="Import and replace" locked={!held.canImport} onClick={held.replaceQuote}>
+            <span>
+              Import and replace
+              <ButtonKeys keys="Ctrl+Enter" />
+            </span>
+          </Button>
+        </footer>
+      </article>
+    </Overlay>
+  );
+}
+
+function PictureCard({ summary, onPutAside }: { readonly summary: string; readonly onPutAside: () => void }) {
+  return (
+    <div className="card tinted import-source import-picture" role="status">
+      <h3 className="section-label">
+        <Icon name="photo" /> Quote picture
+      </h3>
+      <strong className="selectable">{summary}</strong>
+      <p className="caption">
+        Its items, prices, and customer come back with the picture's name, phone, project, quote number, and picture
+        charges.
+      </p>
+      <Button kind="plain" small onClick={onPutAside}>
+        Use text instead
+      </Button>
+    </div>
+  );
+}
+
+/** For the whole sheet, so that a file that misses the zone arrives all the same. Dragged text is left to the box. */
+function useFileDrop(onFile: (file: File) => void) {
+  const [isOver, setIsOver] = useState(false);
+  const withFiles = (then: (event: DragEvent) => void) => (event: DragEvent) => {
+    if (!event.dataTransfer.types.includes("Files")) return;
+    event.preventDefault();
+    then(event);
+  };
+  const handlers = {
+    onDragOver: withFiles(() => setIsOver(true)),
+    onDragLeave: withFiles(({ currentTarget, relatedTarget }) =>
+      setIsOver(relatedTarget instanceof Node && currentTarget.contains(relatedTarget)),
+    ),
+    onDrop: withFiles(({ dataTransfer: { files } }) => {
+      setIsOver(false);
+      if (files[0]) onFile(files[0]);
+    }),
+  };
+  return { isOver, handlers };
+}

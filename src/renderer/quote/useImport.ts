@@ -1,0 +1,57 @@
+import { useRef, useState } from "react";
+import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
+import { trim } from "../../core/values/text";
+import { request } from "../panel/send";
+
+/** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
+export function useImport(opensWith: string, isCreating: boolean, onImported: () => void) {
+  const [text, setText] = useState(opensWith);
+  const [picture, setPicture] = useState<HeldPicture | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const isAsking = useRef(false);
+  const canImport = !isCreating && (picture !== null || trim(text) !== "");
+
+  /** One at a time: a second press must not import twice, nor import the text while a picture is being read. */
+  async function ask<Answer>(question: () => Promise<Answer>, take: (answer: Answer) => void) {
+    if (isCreating || isAsking.current) return;
+    isAsking.current = true;
+    try {
+      take(await question());
+    } finally {
+      isAsking.current = false;
+    }
+  }
+
+  function hold(answer: PictureAnswer | null) {
+    if (!answer) return;
+    setError("error" in answer ? answer.error : null);
+    if ("quote" in answer) setPicture(answer);
+  }
+
+  function replaceQuote() {
+    if (!canImport) return;
+    const question = () => (picture ? request("importQuotePicture", picture.quote) : request("importQuoteText", text));
+    void ask(question, refusal => (refusal === null ? onImported() : setError(refusal)));
+  }
+
+  return {
+    ...{ text, picture, error, canImport, replaceQuote },
+    type(typed: string) {
+      setText(typed);
+      setError(null);
+    },
+    choosePicture: () => void ask(() => request("chooseQuotePicture"), hold),
+    takeFile: (file: File) => void ask(() => pictureIn(file), hold),
+    putPictureAside() {
+      setPicture(null);
+      setError(null);
+    },
+  };
+}
+
+async function pictureIn(file: File): Promise<PictureAnswer> {
+  if (file.size > MAX_PICTURE_BYTES) return { error: PICTURE_TOO_LARGE };
+  const bytes = await file.arrayBuffer().catch(() => null); // A folder has none.
+  return bytes ? request("readQuotePicture", new Uint8Array(bytes)) : { error: PICTURE_NOT_OPENED };
+}
