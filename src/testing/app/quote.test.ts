@@ -1,4 +1,6 @@
+import { readFileSync } from "node:fs";
 import { expect, onTestFinished, test } from "vitest";
+import { dropFile } from "../pages/importStates";
 import { lineID, smallShop } from "../quoting";
 import { startService } from "../service/service";
 import { zohoStock } from "../service/zoho";
@@ -142,4 +144,37 @@ test("a line says what Zoho has of it at the quote's location, once its stock is
   await shows("1 line out of stock at Columbus Office");
   await (await panel()).getByLabel("Books location").selectOption("Foundry Road warehouse");
   await shows("5 available");
+});
+
+test("a quote comes back from Quotes, from its text and from a picture, but not from a damaged one", async () => {
+  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { keyboard, panel, goTo, shows, totals } = salesperson(app);
+  await (await panel()).getByRole("button", { name: "Try the demo" }).click();
+  await shows("Demo · Fictional products");
+  await goTo("Control+Digit3", "quotes");
+  await keyboard.press("Alt+Enter");
+  await totals("597.00");
+  await keyboard.press("Control+Shift+KeyC");
+  await shows("Quote copied");
+
+  const picture = readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url));
+  const sheet = (await panel()).getByRole("dialog", { name: "Import a quote" });
+  await (await panel()).getByRole("button", { name: "Import", exact: true }).click();
+  await dropFile(await panel(), [...picture].with(picture.indexOf("QT-000123"), 88));
+  await shows("The quote in this picture is damaged.");
+  await totals("597.00");
+  await sheet.getByRole("button", { name: "Choose picture…" }).click();
+  await app.screen.locator("input[type=file]").setInputFiles({ name: "a.png", mimeType: "image/png", buffer: picture });
+  await shows("Quote QT-000123");
+  await app.inFront("panel");
+  await keyboard.press("Control+Enter");
+  await totals("TOTAL");
+
+  await goTo("Control+Digit2", "customers");
+  await keyboard.press("Control+KeyK");
+  await (await panel()).locator("dialog input:focus").waitFor();
+  await keyboard.type("import a quote\n");
+  await sheet.waitFor();
+  await keyboard.press("Control+Enter");
+  await totals("597.00");
 });

@@ -1,0 +1,233 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import { expect, test } from "vitest";
+import { booksEstimateImport } from "../../core/quote/booksEstimateImport";
+import { plainText, simpleText } from "../../core/quote/quoteText";
+import type { JSONObject } from "../../core/values/json";
+import { lookUp } from "../../testing/office";
+import { demoModel } from "../../testing/pages/panelStates";
+import { lineID, Quoting, TAXES } from "../../testing/quoting";
+import { company } from "../../testing/service/company";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { SHIPPING } from "../../testing/service/shipping";
+import { ZOHO } from "../../testing/service/zoho";
+import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+
+const LOADING = "Wait for the selected quote to finish loading.";
+const TWO_SHELVES = { name: "Shelf", quantity: 2, rate: "10.00", item_total: "20.00" };
+
+const estimate = (id: string) => `${ZOHO}?path=estimates/${id}`;
+
+/** Of one cabinet for 100.00, unless the rows say otherwise. */
+function text({ head = "Quote", items = ["1 × B30_WS — Base @ $100.00 = $100.00"], charges = [] as string[] }) {
+  return [head, "", ...items, "", "Subtotal: $100.00", ...charges, "Total: $100.00"].join("\n");
+}
+
+async function fullQuote(): Promise<Quoting> {
+  const at = await Quoting.with("B30_WS", "HINGE_SC");
+  await at.choose("Bill");
+  at.send.setQuantity(lineID("B30_WS"), "3");
+  at.send.setDiscountKind("percentage");
+  at.send.setDiscountText("10");
+  at.send.setShippingText("25");
+  at.send.selectLocation(LOCATION_IDS.warehouse);
+  await at.atRest();
+  return at;
+}
+
+/** A toe kick is in the composer, and QT-501 and QT-502 are in Books. */
+async function withQuotesInBooks(first: JSONObject = {}): Promise<Quoting> {
+  const at = await Quoting.with("TK8_WS");
+  const sale = { customer_id: "11", customer_name: "Ann Plain", total: 20, line_items: [TWO_SHELVES] };
+  const quotes = [zohoDocument("quotes", "501", { ...sale, ...first }), zohoDocument("quotes", "502", sale)];
+  at.service.zoho.of(Documents).set("quotes", quotes);
+  await lookUp(at.app, "quotes");
+  return at;
+}
+
+/** Without waiting for Books. */
+function load({ app, send }: Quoting, number: string): void {
+  app.search.search(number, "quotes");
+  send.addSelectedToQuote();
+}
+
+test.each([plainText, simpleText])(
+  "what %o wrote comes back as the same quote, and Undo takes it back",
+  async write => {
+    const at = await fullQuote();
+    const { draft } = at.quote;
+    at.send.clearQuote();
+    await at.add("TK8_WS");
+    at.quote.importing.importQuoteText(write(draft, "USD"));
+    expect(at.quote.draft).toEqual(draft);
+    expect(at.pane).toMatchObject({ discountText: "10", shippingText: "25.00", blocker: null });
+    expect(at.notice).toBe("Loaded 2 quote lines, replacing the previous local quote.");
+    await at.sync();
+    at.send.undoQuote();
+    expect([at.notice, ...at.lines]).toEqual(["Undid: Imported a quote.", "1 TK8_WS 20.00"]);
+  },
+);
+
+test("a picture brings its details back but not its location, and its number holds until the quote changes", async () => {
+  const at = await fullQuote();
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  at.quote.picture.updateSheet({ project: "Lake house", assemblyFeeText: "40" });
+  const { draft, totals } = at.quote;
+  at.quote.importing.importQuotePicture(at.quote.picture.pictureQuote);
+  expect(at.quote.draft).toEqual({ ...draft, location: null });
+  expect(at.quote.totals).toEqual(totals);
+  expect(at.quote.state).toMatchObject({ sheet: { project: "Lake house", number: "QT-00001" }, createdEstimate: null });
+  at.send.setRate(lineID("B30_WS"), "1");
+  expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
+});
+
+test("an item is the first line's that has its SKU, and that line keeps its rate under a price list", async () => {
+  const at = await Quoting.with();
+  const items = ["tk8-ws", "TK8_WS", "GONE"].map(sku => `1 × ${sku} — Toe kick @ $7.00 = $7.00`);
+  at.quote.importing.importQuoteText(text({ items }));
+  expect(at.pane.lines.map(({ itemID }) => itemID)).toEqual([lineID("TK8_WS"), null, null]);
+  await at.add("TK8_WS");
+  expect(at.lines).toEqual(["2 tk8-ws 7.00", "1 TK8_WS 7.00", "1 GONE 7.00"]);
+  expect([...at.quote.state.preservedRateLineIDs]).toEqual(at.pane.lines.map(({ id }) => id));
+});
+
+test("names that Books doesn't know are marked, and hold the quote back until each is chosen", async () => {
+  const at = await Quoting.with();
+  const charges = ["Tax (Ohio Sales Tax, 7%): $7.00"];
+  at.quote.importing.importQuoteText(text({ head: "Quote for Carmen Resale\nLocation: Dayton Outlet", charges }));
+  expect(at.pane.taxOptions[0]).toEqual({ value: "", title: "Ohio Sales Tax (7%) · not matched" });
+  expect(at.pane.blocker).toContain("matching Books customer");
+  await at.choose("Carmen");
+  expect([at.pane.totals.total, at.pane.blocker]).toEqual(["$107.00", expect.stringContaining("matching Books tax")]);
+  at.send.selectExemption(EXEMPTION_IDS.resale);
+  expect(at.pane.blocker).toContain("matching Books location");
+  at.send.selectLocation(LOCATION_IDS.office);
+  expect(at.pane.blocker).toBeNull();
+});
+
+test.each([
+  { charges: [], tax: null },
+  { charges: ["Tax (ohio sales tax, 7.5%): $7.50"], tax: TAX_IDS.ohio },
+])("choices that arrive after an import give it the tax $tax, not the default", async ({ charges, tax }) => {
+  const at = new Quoting();
+  const release = at.service.hold(TAXES);
+  while (!at.quote.choices.isSyncing) await nextTurn();
+  at.quote.importing.importQuoteText(text({ charges }));
+  release();
+  await at.atRest();
+  expect(at.quote.choices.lastSync).not.toBeNull();
+  expect(at.pane).toMatchObject({ taxID: tax ?? "", locationID: "", lines: [{ linked: true, rate: "100.00" }] });
+  expect(at.pane.taxMode).toBe(tax ? "tax" : "none");
+});
+
+test.each([
+  ["Dear Ann,", "starting with Quote."],
+  [text({}).replaceAll("$", "EUR "), "This quote uses EUR, but the selected organization uses USD."],
+  [text({ charges: ["Discount: 100.01"] }), "The discount exceeds the imported item subtotal."],
+])("a text that is refused changes nothing: %#", async (refused, sentence) => {
+  const { quote } = await Quoting.with("TK8_WS");
+  const { state } = quote;
+  expect(() => quote.importing.importQuoteText(refused)).toThrow(sentence);
+  expect(quote.state).toBe(state);
+});
+
+test("the customer and the shipping that were on their way for the old quote don't land on the new one", async () => {
+  const at = await Quoting.with("TK8_WS");
+  const release = at.service.hold(SHIPPING);
+  at.send.setShippingDestination("500 Oak Lane");
+  at.send.calculateShipping();
+  await at.pick("Bill");
+  at.quote.importing.importQuoteText(text({}));
+  release();
+  await at.atRest();
+  expect(at.pane).toMatchObject({ customer: null, totals: { total: "$100.00" } });
+});
+
+test("while prices load nothing is imported or loaded", async () => {
+  const at = await withQuotesInBooks();
+  at.service.hold(PRICE_LIST_RATES);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  expect(() => at.quote.importing.importQuoteText(text({}))).toThrow("Wait for the current Zoho request");
+  load(at, "QT-501");
+  expect(at.quote.importing.isLoadingQuote).toBe(false);
+});
+
+test("a quote that was created loads as it was, with its number and its customer's phone", async () => {
+  const at = await fullQuote();
+  const people = [{ is_primary_contact: true, mobile: "614-555-0101" }];
+  at.service.zoho.of(Contacts).all = [zohoContact("12", "Bill Ohio", { contact_persons: people })];
+  await lookUp(at.app, "customers");
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  const { draft, totals } = at.quote;
+  at.send.clearQuote();
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  expect(at.app.search.mode).toBe("items");
+  expect(at.quote.draft).toMatchObject({
+    lines: draft.lines.map(({ sourceItemID, ...line }) => line),
+    customer: { id: "12", name: "Bill Ohio" },
+    tax: draft.tax,
+    location: draft.location,
+  });
+  expect(at.quote.totals).toEqual(totals);
+  expect(at.quote.picture.pictureSheet).toMatchObject({ number: "QT-00001", phone: "614-555-0101" });
+  await at.sync();
+  expect(at.quote.edits.undoTitle).toBe("Opened QT-00001");
+});
+
+test.each([
+  {
+    first: { total: "20.02", line_items: [{ ...TWO_SHELVES, item_total: "20.02" }] },
+    why: "This quote uses pricing or tax rules the editor cannot represent.",
+  },
+  { first: { currency_code: "CAD" }, why: "This quote uses a different currency from the selected organization." },
+])("a load that is refused leaves the person in Quotes: $why", async ({ first, why }) => {
+  const at = await withQuotesInBooks(first);
+  const { state } = at.quote;
+  load(at, "QT-501");
+  await at.atRest();
+  expect(at.toast).toBe(`${why} The current quote was kept.`);
+  expect(at.quote.state).toBe(state);
+  expect(at.app.search.mode).toBe("quotes");
+});
+
+test("while a quote loads the composer waits, and a second load takes the first one's place", async () => {
+  const at = await withQuotesInBooks();
+  const release = at.service.hold(estimate("501"));
+  load(at, "QT-501");
+  expect(at.toast).toBe("Loading QT-501 into the quote editor…");
+  await nextTurn();
+  at.press("B30_WS");
+  at.send.clearQuote();
+  at.app.quoteActions.showQuoteComposer();
+  expect([at.pane.blocker, at.quote.picture.pictureBlocker, ...at.lines]).toEqual([LOADING, LOADING, "1 TK8_WS 20.00"]);
+  load(at, "QT-502");
+  await at.atRest();
+  release();
+  await at.atRest();
+  expect(at.quote.state.sheet.number).toBe("QT-502");
+});
+
+test("a load doesn't land in the demo that was started meanwhile", async () => {
+  const at = await withQuotesInBooks();
+  load(at, "QT-501");
+  at.app.connection.useDemo();
+  await at.atRest();
+  expect(at.quote.hasDraftChanges).toBe(false);
+});
+
+test("every quote of the demo loads with its total, and so does every sample of the stand-in", async () => {
+  const { search, documents, quote, quoteActions } = demoModel();
+  const totals: string[] = [];
+  for (const { number } of documents.quotes.results) {
+    search.search(number, "quotes");
+    quoteActions.addSelectedToQuote();
+    while (quote.isBusy) await nextTurn();
+    totals.push(`${quote.draft.customer?.id} ${quote.price(quote.totals.total)}`);
+  }
+  expect(totals.sort()).toEqual(["201 $1,134.00", "202 $756.00", "203 $597.00"]);
+  expect(company().of(Documents).all("quotes").map(booksEstimateImport)).toHaveLength(400);
+});
