@@ -168,7 +168,7 @@ test("a quote comes back from Quotes, from its text and from a picture, but not 
   await shows("Quote QT-000123");
   await app.inFront("panel");
   await keyboard.press("Control+Enter");
-  await totals("TOTAL");
+  await totals("1,322.50");
 
   await goTo("Control+Digit2", "customers");
   await keyboard.press("Control+KeyK");
