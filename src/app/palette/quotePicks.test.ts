@@ -28,7 +28,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   app.connection.useDemo();
   const skus = () => app.quote.draft.lines.map(({ sku }) => sku).join();
   pick(app, "Show quote");
-  expect(titles(app)).toEqual(["Hide quote", "Add to quote"]);
+  expect(titles(app)).toEqual(["Hide quote", "Import a quote…", "Add to quote"]);
 
   for (const [title, after] of [
     ["Add to quote", "B30_WS"],
@@ -51,7 +51,14 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   }
 
   pick(app, "Hide quote");
-  expect(titles(app)).toEqual(["Show quote", "Open in Plandrel", "Add to quote", "Copy details", "Copy SKU"]);
+  expect(titles(app)).toEqual([
+    "Show quote",
+    "Import a quote…",
+    "Open in Plandrel",
+    "Add to quote",
+    "Copy details",
+    "Copy SKU",
+  ]);
 });
 
 test("a quote is created by the palette, which then offers its link and its page", async () => {
@@ -71,7 +78,7 @@ test("a quote is created by the palette, which then offers its link and its page
 
   pick(app, "Create & open in Quotes");
   await expect.poll(() => app.search.mode).toBe("quotes");
-  expect(offered(app).map(({ id }) => id)).not.toContain("sel.add");
+  expect(titles(app)).toContain("Load into quote");
   pick(app, "Copy quote link");
   pick(app, "Open quote in Zoho");
   const address = app.quote.creation.createdQuoteURL;

@@ -27,7 +27,7 @@ test("the composer's footer has its total, and offers to undo only what took som
 
 test("a link is hinted at where there is one to copy", async () => {
   const app = await lookUp(officeModel(company()), "quotes");
-  expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Copy link", "Open in Zoho"]);
+  expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Load quote", "Copy link", "Open in Zoho"]);
 
   app.quoteActions.showQuoteComposer();
   expect(labels(app).slice(-3)).toEqual(["Copy text", "Picture", "Create & open"]);

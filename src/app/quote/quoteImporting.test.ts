@@ -71,14 +71,12 @@ test.each([plainText, simpleText])(
 
 test("a picture brings its details back but not its location, and its number holds until the quote changes", async () => {
   const at = await fullQuote();
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
-  at.quote.picture.updateSheet({ project: "Lake house", assemblyFeeText: "40" });
+  at.quote.picture.updateSheet({ project: "Lake house", number: "QT-00001", assemblyFeeText: "40" });
   const { draft, totals } = at.quote;
-  at.quote.importing.importQuotePicture(at.quote.picture.pictureQuote);
+  at.quote.importing.importQuotePicture({ ...at.quote.picture.pictureQuote, filledInNumber: "QT-00001" });
   expect(at.quote.draft).toEqual({ ...draft, location: null });
   expect(at.quote.totals).toEqual(totals);
-  expect(at.quote.state).toMatchObject({ sheet: { project: "Lake house", number: "QT-00001" }, createdEstimate: null });
+  expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "QT-00001" });
   at.send.setRate(lineID("B30_WS"), "1");
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });

@@ -2,10 +2,19 @@ import type { RequestTable } from "../../core/bridge/intents";
 import type { PanelRequests } from "../../core/panel/panelView";
 import { joined } from "../bridge/dispatch";
 import { photoRequests } from "../catalog/photoRequests";
+import { importRequests } from "../quote/importRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
 
 /** All that the panel's page may ask with a reply, joined from the features' tables. */
 export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPanel): RequestTable<PanelRequests> {
-  return joined(photoRequests(surroundings.app.pictures), pictureRequests(surroundings, overPanel));
+  const { app, desktop } = surroundings;
+  return joined(
+    photoRequests(app.pictures),
+    pictureRequests(surroundings, overPanel),
+    importRequests(app, {
+      readClipboard: () => desktop.clipboard.readText(),
+      openFile: options => overPanel(panel => desktop.dialogs.openFile(options, panel)),
+    }),
+  );
 }

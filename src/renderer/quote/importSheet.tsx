@@ -2,8 +2,8 @@ import { type DragEvent, type KeyboardEvent, useLayoutEffect, useRef, useState }
 import { Button, classes } from "../controls/controls";
 import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { KeyHint } from "../controls/keys";
 import { Overlay } from "../controls/overlay";
-import { ButtonKeys } from "./section";
 import { useImport } from "./useImport";
 
 interface ImportSheetProps {
@@ -81,11 +81,9 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
           <Button title="Cancel · Esc" onClick={onClose}>
             Cancel
           </Button>
-          <Button kind="primary" label="Import and replace" locked={!held.canImport} onClick={held.replaceQuote}>
-            <span>
-              Import and replace
-              <ButtonKeys keys="Ctrl+Enter" />
-            </span>
+          <KeyHint keys="Ctrl+Enter" />
+          <Button kind="primary" locked={!held.canImport} onClick={held.replaceQuote}>
+            Import and replace
           </Button>
         </footer>
       </article>
