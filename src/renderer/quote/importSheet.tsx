@@ -62,6 +62,7 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
             value={held.text}
             readOnly={isCreating}
             spellCheck={false}
+            onPaste={held.checkPasted}
             onChange={event => held.type(event.currentTarget.value)}
           />
         )}

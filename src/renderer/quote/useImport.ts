@@ -1,14 +1,19 @@
-import { useRef, useState } from "react";
+import { type ClipboardEvent, useRef, useState } from "react";
 import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import { refusal, TOO_LONG } from "../../core/quote/textImport/refusals";
+import { ROW_BREAK } from "../../core/quote/textPieces";
 import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
 import { trim } from "../../core/values/text";
 import { request } from "../panel/send";
 
+/** More would hold the panel up for seconds while it is laid out, and is far more than any quote has. */
+const BOX_HOLDS = { letters: 1_000_000, rows: 20_000 };
+
 /** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
 export function useImport(opensWith: string, isCreating: boolean, onImported: () => void) {
-  const [text, setText] = useState(opensWith);
   const [picture, setPicture] = useState<HeldPicture | null>(null);
-  const [error, setError] = useState<string | null>(null);
+  const [error, setError] = useState(() => tooLong(opensWith));
+  const [text, setText] = useState(error ? "" : opensWith);
   const isAsking = useRef(false);
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
@@ -32,7 +37,7 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
   function replaceQuote() {
     if (!canImport) return;
     const question = () => (picture ? request("importQuotePicture", picture.quote) : request("importQuoteText", text));
-    void ask(question, refusal => (refusal === null ? onImported() : setError(refusal)));
+    void ask(question, why => (why === null ? onImported() : setError(why)));
   }
 
   return {
@@ -41,6 +46,12 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
       setText(typed);
       setError(null);
     },
+    /** Before the box gets it. */
+    checkPasted(event: ClipboardEvent) {
+      const why = tooLong(event.clipboardData.getData("text/plain"));
+      if (why) event.preventDefault();
+      setError(why);
+    },
     choosePicture: () => void ask(() => request("chooseQuotePicture"), hold),
     takeFile: (file: File) => void ask(() => pictureIn(file), hold),
     putPictureAside() {
@@ -48,6 +59,11 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
       setError(null);
     },
   };
+}
+
+function tooLong(text: string): string | null {
+  const { letters, rows } = BOX_HOLDS;
+  return text.length > letters || text.split(ROW_BREAK, rows + 1).length > rows ? refusal(TOO_LONG).message : null;
 }
 
 async function pictureIn(file: File): Promise<PictureAnswer> {

@@ -96,3 +96,17 @@ test("a file that is refused leaves the picture before it, and the text waits be
   await box.and(page.locator(":focus")).waitFor();
   expect(await box.inputValue()).toBe("Typed");
 });
+
+test("a huge text never gets into the box, from the clipboard at the opening or pasted later", async () => {
+  const huge = "row\n".repeat(50_000);
+  const { page, sheet, box } = await panel({ readClipboard: [huge] });
+  const refusal = sheet.getByText("This text is too long to be a quote.");
+  await askForImport(page, state);
+  await refusal.waitFor();
+  await page.keyboard.type("Q");
+  await page.context().grantPermissions(["clipboard-write"]);
+  await page.evaluate(text => navigator.clipboard.writeText(text), huge);
+  await page.keyboard.press("Control+KeyV");
+  await refusal.waitFor();
+  expect(await box.inputValue()).toBe("Q");
+});
