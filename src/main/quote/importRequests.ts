@@ -1,6 +1,6 @@
 import type { AppModel } from "../../app/appModel";
 import type { RequestTable } from "../../core/bridge/intents";
-import { type ImportRequests, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import { BOX_HOLDS, type ImportRequests, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
 import { decodePictureQuote, pictureQuoteSummary } from "../../core/quotePicture/pictureQuote";
 import {
   MAX_PICTURE_BYTES,
@@ -26,7 +26,7 @@ export interface ImportSources {
 
 export function importRequests({ quote }: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
   return {
-    readClipboard: () => sources.readClipboard(),
+    readClipboard: async () => (await sources.readClipboard()).slice(0, BOX_HOLDS.letters + 1),
     chooseQuotePicture: () => sources.openFile(CHOICE).then(chosenPicture, () => ({ error: PICTURE_NOT_OPENED })),
     readQuotePicture: bytes => (bytes instanceof Uint8Array ? pictureIn(bytes) : { error: PICTURE_NOT_OPENED }),
     importQuoteText: text => failureOf(() => quote.importing.importQuoteText(typeof text === "string" ? text : "")),

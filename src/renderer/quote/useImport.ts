@@ -1,13 +1,10 @@
 import { type ClipboardEvent, useRef, useState } from "react";
-import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import { BOX_HOLDS, type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
 import { refusal, TOO_LONG } from "../../core/quote/textImport/refusals";
 import { ROW_BREAK } from "../../core/quote/textPieces";
 import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
 import { trim } from "../../core/values/text";
 import { request } from "../panel/send";
-
-/** More would hold the panel up for seconds while it is laid out, and is far more than any quote has. */
-const BOX_HOLDS = { letters: 1_000_000, rows: 20_000 };
 
 /** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
 export function useImport(opensWith: string, isCreating: boolean, onImported: () => void) {
