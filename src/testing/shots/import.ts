@@ -29,7 +29,11 @@ function sheet(name: string, viewport: PageShot["viewport"], buttons: readonly s
   const state = { ...composing(), ...look };
   async function prepare(page: Page) {
     await askForImport(page, state);
-    for (const button of buttons) await page.getByRole("dialog").getByRole("button", { name: button }).click();
+    const dialog = page.getByRole("dialog");
+    for (const button of buttons) {
+      await dialog.getByRole("button", { name: button }).click();
+      await dialog.getByText(button === "Choose picture…" ? SUMMARY : REFUSAL).waitFor();
+    }
   }
   return { name: `import-${name}`, state, viewport, prepare, answer: request => ANSWERS[request]?.() ?? null };
 }
