@@ -63,7 +63,7 @@ function Panes({ state: { items, customers, documents, quote } }: { readonly sta
 function keepFocus(event: MouseEvent): void {
   const { target } = event;
   if (!(target instanceof Element)) return;
-  if (target.closest("a, button:not([role=tab]), input, select, textarea, summary")) return;
+  if (target.closest("a, button:not([role=tab]), input, select, textarea, summary, [draggable=true]")) return;
   if (getComputedStyle(target).userSelect !== "none") return;
   event.preventDefault();
   if (!currentFocus().search) returnToSearch();

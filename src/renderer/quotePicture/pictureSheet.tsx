@@ -5,7 +5,7 @@ import { PICTURE_PAPERS, type PicturePaper, STALE_PICTURE_REP } from "../../core
 import type { PictureStatus } from "../../core/quotePicture/pictureView";
 import { Format } from "../../core/values/format";
 import { dragPicturePage } from "../bridge/bridge";
-import { Button, classes, Dropdown } from "../controls/controls";
+import { Button, classes, Dropdown, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { scrollByPageKey } from "../controls/lists";
 import { request } from "../panel/send";
@@ -35,11 +35,15 @@ interface Wishing extends Shown {
 
 export function PictureSheet({ picture, isStale, problem, onMake, onClose }: SheetProps) {
   const [status, setStatus] = useState<PictureStatus | null>(problem ? { text: problem, isProblem: true } : null);
-  const list = useRef<HTMLDivElement>(null);
+  const [unanswered, setUnanswered] = useState(0);
+  const list = useRef<HTMLElement>(null);
+  const said = isStale && status?.text === STALE_PICTURE_REP ? null : status;
 
   async function ask(...wish: Wish) {
     if (isStale) return;
+    setUnanswered(count => count + 1); // The PDF of many pages takes seconds before its dialog opens.
     const answer = await (wish.length === 1 ? request(wish[0]) : request(...wish));
+    setUnanswered(count => count - 1);
     if (answer) setStatus(answer);
   }
 
@@ -60,14 +64,15 @@ export function PictureSheet({ picture, isStale, problem, onMake, onClose }: She
   return (
     <>
       <Head picture={picture} onMake={onMake} />
-      <div ref={list} className="picture-pages scroller" tabIndex={-1}>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it */}
+      <section ref={list} className="picture-pages scroller" aria-label="Pages" tabIndex={0}>
         <Pages picture={picture} isStale={isStale} onWish={ask} />
-      </div>
+      </section>
       {isStale && <Stale onMakeAgain={() => onMake(picture.paper)} />}
       <footer className="line-above">
         <Actions picture={picture} isStale={isStale} onWish={ask} onClose={onClose} />
-        <p className={classes("caption", status?.isProblem && "warning")} role="status">
-          {isStale && status?.text === STALE_PICTURE_REP ? "" : status?.text}
+        <p className={classes("caption", said?.isProblem && "warning")} role="status">
+          {unanswered > 0 ? <Spinner mini /> : said?.text}
         </p>
       </footer>
     </>
@@ -115,7 +120,7 @@ function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
         src={url}
         alt={pages.length > 1 ? `Quote picture page ${place + 1} of ${pages.length}` : "Quote picture"}
         title="Drag into a message or a folder"
-        decoding="async"
+        draggable
         onDragStart={event => drag(event, place)}
       />
     </figure>
@@ -164,7 +169,13 @@ function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishin
           <ButtonKeys keys="Ctrl+S" />
         </span>
       </Button>
-      <Button kind="primary" autoFocus locked={isStale} onClick={() => onWish("copyPicture", 0)}>
+      <Button
+        kind="primary"
+        title="Copy to the clipboard · Ctrl+C"
+        autoFocus
+        locked={isStale}
+        onClick={() => onWish("copyPicture", 0)}
+      >
         <Icon name="doc.on.doc" />
         <span>
           {isOnePage ? "Copy picture" : "Copy page 1"}
