@@ -1,5 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
+import { PICTURE_SHORTCUTS } from "./makeAQuote";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -73,6 +74,10 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Shift+Z", "Redo it"),
       shortcut("Ctrl+Shift+Backspace", "Clear the quote"),
       shortcut("Esc", "Hide the quote"),
+      section("The quote picture"),
+      ...PICTURE_SHORTCUTS,
+      shortcut("PgUp PgDn", "Scroll its pages"),
+      shortcut("Esc", "Close it"),
       section("In a line of the quote or a document"),
       shortcut("↑ ↓", "Go to the line above or below"),
       shortcut("Ctrl+I", "Quick Look at its item"),

@@ -1,6 +1,13 @@
 import { shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
 
+export const PICTURE_SHORTCUTS = [
+  shortcut("Ctrl+Alt+P", "Create the quote's picture"),
+  shortcut("Ctrl+C", "Copy it, or its first page"),
+  shortcut("Ctrl+S", "Save its pages as PNG files"),
+  shortcut("Ctrl+Shift+S", "Save it as a PDF"),
+];
+
 export const MAKE_A_QUOTE: readonly HelpTopic[] = [
   {
     id: "quote",
@@ -26,6 +33,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Copy it",
       "- Copy text copies the whole quote, ready to paste into an email.",
       "- Copy simple copies a shorter one that leaves out empty fields. Import reads both back.",
+      "- Create picture, or Ctrl+Alt+P, draws it with its cabinet photos, to paste into a message.",
       "## Design with it",
       "- Open in Plandrel, below the charges, shows the quote's SKUs and quantities in the Plandrel, in your browser. You review them there before any project changes.",
       "- Prices aren't sent, and a line without a SKU is left out.",
@@ -178,5 +186,30 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     ],
     shortcuts: [shortcut("Ctrl+3", "Search quotes"), shortcut("Alt+Enter", "Load the selected quote")],
     keywords: ["reopen", "reuse", "revise", "requote", "old quote", "paste", "png", "drop", "not matched"],
+  },
+  {
+    id: "picture",
+    title: "Send a quote picture",
+    symbol: "photo",
+    summary: "Draw the quote with its cabinet photos, to text, email or print.",
+    paragraphs: [
+      "1. Press Ctrl+0 and choose the customer, or type a Name under Quote picture. Phone, Quote #, Project and Assembly fee are optional.",
+      "2. Press Ctrl+Alt+P, or click Create picture. The quote needn't be in Zoho Books.",
+      "3. Press Ctrl+C and paste it into a message, or drag a page there.",
+      "## Pages and paper",
+      "- The menu at the top has Letter, A4, Legal and One long page, and remembers your choice. A picture holds up to 200 lines.",
+      "- Ctrl+C copies only the first page. Each of the others has its own Copy page button. One long page puts all but the longest quotes into a single message.",
+      "## Save it",
+      "- Save… keeps the pages as PNG files. Several go into a folder that you choose, and replace nothing there.",
+      "- Save PDF… makes one file of all pages, to print or email.",
+      "- A page that you save or drag has the quote inside it, so Import can bring it back. A copied picture, a PDF and a picture that a messaging app has made smaller don't.",
+      "## What it prints",
+      "- The company's details and the note come from Settings › Quote pictures. Your own name, phone and email come from your Quorvel account. If they change while the picture is open, click Make again.",
+      "- The photos come from the web shop. A line whose SKU has none there gets an empty square.",
+      "- Shipping is printed as Delivery. The assembly fee is added after tax, and isn't in the Books draft.",
+      "Tip: Create the Books draft first, and the picture has its number.",
+    ],
+    shortcuts: PICTURE_SHORTCUTS,
+    keywords: ["image", "png", "pdf", "text message", "sms", "whatsapp", "messenger", "share", "print", "paper size"],
   },
 ];
