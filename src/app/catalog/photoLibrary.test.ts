@@ -198,6 +198,35 @@ describe("a photo", () => {
   });
 });
 
+describe("a quote picture", () => {
+  test("waits for the first list, also when a tile has asked for it already", async () => {
+    const scene = new Scene(["A1", "B30"]);
+    const release = scene.hold();
+    void scene.library.refresh();
+    const images = scene.library.images(["B30", "", "B30", "A1", "NO_PHOTO"]);
+    release();
+    expect([...(await images).keys()].sort()).toEqual(["A1", "B30"]);
+    expect(scene.asked).toHaveLength(3);
+  });
+
+  test("doesn't wait for an old list to be read again", async () => {
+    const scene = await withList();
+    now += 8 * 24 * HOUR;
+    scene.instead = url => (url.includes("page=") ? new Promise(() => {}) : null);
+    expect([...(await scene.library.images(["B30"])).keys()]).toEqual(["B30"]);
+    expect(scene.library.isRefreshing).toBe(true);
+  });
+
+  test("downloads four photos at a time", async () => {
+    const scene = await withList(numbered(9));
+    const release = scene.hold();
+    const images = scene.library.images(numbered(9));
+    await expect.poll(() => scene.asked.length).toBe(4);
+    release();
+    expect((await images).size).toBe(9);
+  });
+});
+
 describe("a removal", () => {
   test("gives way to other work, and leaves nothing", async () => {
     const { library, skus, storage } = await withList(numbered(40));

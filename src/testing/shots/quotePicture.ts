@@ -1,9 +1,28 @@
+import { askingForPicture, keepingPages } from "../pages/pictureSheets";
 import { PICTURES } from "../pages/pictureSources";
-import type { Shot } from "../shot";
+import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
+
+/** The test's end of the bridge, in the page. */
+declare const test: { push(state: unknown): void };
 
 function painted(name: string, state: unknown, width: number, height: number): Shot {
   return { name: `painted-${name}`, page: "painted", state, viewport: { width, height } };
 }
+
+function sheet(name: string, source: () => object, viewport = NORMAL, more: object = {}, until = "img"): PageShot {
+  return {
+    name: `picture-${name}`,
+    state: () => askingForPicture(0),
+    viewport,
+    answer: keepingPages(source),
+    prepare: async page => {
+      await page.evaluate(state => test.push(state), { ...askingForPicture(), ...more });
+      await page.locator(`.picture-sheet ${until}`).first().waitFor();
+    },
+  };
+}
+
+const CHANGED = { error: "The quote changed while its picture was being made. Create the picture again." };
 
 export const SHOTS: readonly Shot[] = [
   painted("one-page", PICTURES.onePage, 1264, 1629),
@@ -12,4 +31,9 @@ export const SHOTS: readonly Shot[] = [
   painted("three-pages", PICTURES.threePages, 1908, 827),
   painted("long-page-phone", PICTURES.longPage, 414, 900),
   painted("overfull", PICTURES.overfull, 1896, 1340),
+  sheet("one-page", PICTURES.onePage),
+  sheet("three-pages-small", PICTURES.threePages, SMALLEST),
+  sheet("stale-large-text-small", PICTURES.onePage, SMALLEST, { pictureStale: true, ...LARGE_TEXT }),
+  sheet("on-its-way", () => new Promise(() => {}), NORMAL, {}, "p"),
+  sheet("failed", () => CHANGED, NORMAL, {}, "h2"),
 ];

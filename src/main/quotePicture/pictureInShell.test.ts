@@ -1,0 +1,60 @@
+import { existsSync, readdirSync } from "node:fs";
+import { expect, test, vi } from "vitest";
+import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
+import { FileStorage } from "../../app/storage/persistence";
+import { blankPage, PICTURE_HEADERS } from "../../testing/blankPage";
+import { Stage, temporaryFolder } from "../../testing/stage";
+import type { Dialogs } from "../desktop/desktop";
+import { nodeFiles } from "../storage/nodeFiles";
+
+async function withPictureOfDemo() {
+  const [dataFolder, temporary] = [temporaryFolder(), temporaryFolder()];
+  const storage = new FileStorage(dataFolder, nodeFiles);
+  storage.write("preferences-v1.json", { tourCompleted: true });
+  storage.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // or the real shop would be asked
+  const dialogs = { ask: vi.fn<Dialogs["ask"]>(async () => 0), saveFile: vi.fn<Dialogs["saveFile"]>() };
+  const desktop = { folder: () => temporary, pictures: PICTURE_HEADERS, dialogs: dialogs as unknown as Dialogs };
+  const stage = new Stage({ dataFolder, desktop });
+  const { panel } = stage;
+  for (const intent of ["tryDemo", "addSelectedToQuote", "toggleQuoteComposer"] as const) panel.send(intent);
+  panel.send("setSheet", "prospectName", "Maria");
+  panel.press("KeyP", { key: "p", ctrl: true, alt: true });
+  await panel.events.request("quotePicture", []);
+  await panel.events.request("quotePicturePages", [[blankPage()]]);
+  return { stage, panel, dialogs, kept: () => readdirSync(temporary) };
+}
+
+test("no key and no link acts under the sheet, also before the page has said that it is open", async () => {
+  const { stage, panel, dialogs } = await withPictureOfDemo();
+  panel.press("Backspace", { ctrl: true, shift: true });
+  for (const code of ["Digit2", "KeyK"]) panel.pressWithCtrl(code);
+  stage.shell.secondStart(["com.quorvel.tessan://open?mode=customers&q=Ann"]);
+  expect(await panel.state()).toMatchObject({ pictureRequest: 1, palette: null, quote: { lines: [{}] } });
+  expect(dialogs.ask).toHaveBeenCalledOnce();
+});
+
+test("the save dialog is the panel's, which stays up until it is answered", async () => {
+  const { stage, panel, dialogs } = await withPictureOfDemo();
+  dialogs.saveFile.mockImplementation(async () => {
+    stage.focus(null);
+    stage.chooseInTray("Settings…");
+    return null;
+  });
+  await panel.events.request("savePicture", []);
+  expect([panel.isVisible, dialogs.saveFile.mock.lastCall?.[1] === panel]).toEqual([true, true]);
+  panel.send("hideSearch");
+  expect(panel.isVisible).toBe(false);
+});
+
+test.each<[string, (stage: Stage) => void]>([
+  ["the sheet is closed", ({ panel }) => panel.send("closePicture")],
+  ["the page is loaded again", ({ panel }) => panel.events.loaded()],
+  ["the app quits", ({ shell }) => shell.ended()],
+])("a page can be dragged until %s, which leaves no file and frees the keys", async (_, end) => {
+  const { stage, panel, kept } = await withPictureOfDemo();
+  panel.events.message({ kind: "drag", page: 0 });
+  await expect.poll(() => panel.dragged.map(existsSync)).toEqual([true]);
+  end(stage);
+  panel.pressWithCtrl("Digit2");
+  expect([kept(), (await panel.state()).searchMode]).toEqual([[], "customers"]);
+});

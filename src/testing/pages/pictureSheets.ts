@@ -1,0 +1,15 @@
+import type { PanelState } from "../../core/panel/panelView";
+import type { OpenOptions } from "./pages";
+import { composing } from "./panelStates";
+
+export function askingForPicture(pictureRequest = 1, pictureStale = false): PanelState {
+  return { ...composing(), pictureRequest, pictureStale };
+}
+
+/** A main process that hands out this source, keeps whatever is painted from it, and has no photos for the list. */
+export function keepingPages(source: () => object): NonNullable<OpenOptions["answer"]> {
+  return (name, urls) => {
+    if (name === "quotePicture") return source();
+    return Array.isArray(urls) ? { names: urls.map((_, place) => `${place}.png`) } : null;
+  };
+}
