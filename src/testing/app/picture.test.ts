@@ -3,13 +3,11 @@ import { join } from "node:path";
 import { decode } from "fast-png";
 import { PDFDocument } from "pdf-lib";
 import { expect, onTestFinished, test } from "vitest";
-import { pictureQuoteSummary } from "../../core/quotePicture/pictureQuote";
-import { readPictureQuote } from "../../core/quotePicture/quoteChunk";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
 
-test("the demo's quote leaves as a picture and as a PDF, with the quantity that was just typed", async () => {
+test("the demo's quote leaves as a picture and a PDF, with the quantity just typed, and comes back", async () => {
   const service = await startService();
   onTestFinished(() => service.stop());
   const app = await startApp({ service: service.address, permissions: ["clipboard-read", "clipboard-write"] });
@@ -43,7 +41,6 @@ test("the demo's quote leaves as a picture and as a PDF, with the quantity that 
     resolution: { x: 5743, y: 5743, unit: 1 },
   });
   expect(png.includes("iTXtQuorvel Quote\0")).toBe(true);
-  expect(pictureQuoteSummary(readPictureQuote(png))).toBe("Quote for Maria Okafor · 1 line · $602.44");
   expect(await pdfSizes("letter.pdf")).toEqual([{ width: 612, height: 792 }]);
 
   await page.getByLabel("Paper size").selectOption("a4");
@@ -55,4 +52,13 @@ test("the demo's quote leaves as a picture and as a PDF, with the quantity that 
   expect(await app.screen.evaluate(async () => (await navigator.clipboard.read())[0]?.types)).toEqual(["image/png"]);
   await keyboard.press("Escape");
   await page.locator("[aria-label='Quantity of B30_WS']:focus").waitFor();
+
+  await keyboard.press("Control+Shift+Backspace");
+  await shows("Quote cleared.");
+  await page.getByRole("button", { name: "Import" }).click();
+  await page.getByRole("button", { name: "Choose picture…" }).click();
+  await app.screen.getByLabel("Pictures").setInputFiles(join(app.dataFolder, "quote.png"));
+  await shows("Quote for Maria Okafor · 1 line · $602.44");
+  await page.getByRole("button", { name: "Import and replace" }).click();
+  await page.locator(".quote-total").getByText("602.44").waitFor();
 });
