@@ -192,6 +192,17 @@ test.each([
   expect(at.app.search.mode).toBe("quotes");
 });
 
+test("a tax whose rate has changed since the quote was made holds it back, and Undo outlasts the next sync", async () => {
+  const shelves = { ...TWO_SHELVES, tax_id: TAX_IDS.ohio, tax_name: "Ohio Sales Tax", tax_percentage: 5 };
+  const at = await withQuotesInBooks({ total: 21, tax_total: 1, line_items: [shelves] });
+  load(at, "QT-501");
+  await at.atRest();
+  expect([at.pane.totals.total, at.pane.blocker]).toEqual(["$21.00", expect.stringContaining("matching Books tax")]);
+  await at.sync();
+  at.send.undoQuote();
+  expect(at.lines).toEqual(["1 TK8_WS 20.00"]);
+});
+
 test("while a quote loads the composer waits, and a second load takes the first one's place", async () => {
   const at = await withQuotesInBooks();
   const release = at.service.hold(estimate("501"));

@@ -1,5 +1,6 @@
 import type { QuoteSheet } from "../quotePicture/quoteSheet";
 import { Format } from "../values/format";
+import { withID } from "../values/lists";
 import { rememberAutomaticNumber } from "./automaticNumber";
 import type { BooksChoice } from "./booksRecords";
 import { followChoices, type QuoteChoices } from "./followingChoices";
@@ -36,11 +37,13 @@ export function takenOverQuote({ draft, sheet, filledInNumber }: IncomingQuote, 
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const found = followChoices(quote, choices, choices).draft;
-  const tax = resolved(found.tax) ?? draft.tax;
-  const taxExemption = resolved(found.taxExemption) ?? draft.taxExemption;
-  return { ...quote, draft: { ...draft, tax, taxExemption, location: resolved(found.location) ?? draft.location } };
+  const tax = known(draft.tax, found.tax, choices.taxes);
+  const taxExemption = known(draft.taxExemption, found.taxExemption, choices.taxExemptions);
+  const location = known(draft.location, found.location, choices.locations);
+  return { ...quote, draft: { ...draft, tax, taxExemption, location } };
 }
 
-function resolved<Choice extends BooksChoice>(choice: Choice | null): Choice | null {
-  return choice?.id ? choice : null;
+/** A record that is listed but no longer fits is unresolved at once: Books would charge its tax at today's rate. */
+function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
+  return found?.id || withID(listed, came?.id) ? found : came;
 }
