@@ -213,6 +213,7 @@ export class AppModel {
         for (const directory of this.directories) directory.reset();
         this.prefixes.reset();
         this.quote.reset();
+        this.quotePictures.pictureClosed();
       },
       configure: () => {
         const { organization, region } = this.preferences.current;

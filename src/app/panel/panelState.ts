@@ -50,7 +50,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),
-    pictureRequest: app.quotePictures.pictureRequest,
+    pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,
     importRequest: app.quoteActions.importRequest,

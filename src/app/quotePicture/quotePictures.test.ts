@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import { defaultCompany } from "../../core/quotePicture/picture";
+import { finishInTessan } from "../../testing/plandrelPage";
 import { lineID, Quoting } from "../../testing/quoting";
 import { SAM } from "../../testing/service/account";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { panelState } from "../panel/panelState";
 
 async function quoteForAnn(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
@@ -82,6 +84,16 @@ test("pages are stale from a change of the contact until new ones are accepted",
   expect(quotePictures.isQuotePictureStale).toBe(true);
   quotePictures.pictureAccepted();
   expect(quotePictures.isQuotePictureStale).toBe(false);
+});
+
+test.each<[string, (at: Quoting) => void]>([
+  ["a sign-out", at => at.app.connection.disconnect()],
+  ["a design", at => at.finishDesign(finishInTessan({ TK8_WS: 1 }))],
+])("the picture goes with its quote at %s", async (_, end) => {
+  const at = await quoteForAnn();
+  at.send.makeQuotePicture();
+  end(at);
+  expect([panelState(at.app, "1.0.0", null).pictureRequest, at.app.covers.hasOpenSheet]).toEqual([null, false]);
 });
 
 test("the demo's made-up prices go out under nobody's name", async () => {

@@ -23,7 +23,7 @@ export interface PictureSnapshot {
 export class QuotePictures {
   /** Grows with each picture that the page is asked to make. */
   pictureRequest = 0;
-  /** From then until the page has closed it. */
+  /** From then until the page has closed it, or its quote has gone. */
   isOpen = false;
   /** The one that is being painted, or was last. */
   snapshot: PictureSnapshot | null = null;

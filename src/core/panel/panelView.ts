@@ -45,8 +45,8 @@ export interface PanelState {
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
-  /** Grows with each wish for a quote picture. */
-  readonly pictureRequest: number;
+  /** Grows with each wish for a quote picture. Null once that is closed. */
+  readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
   readonly pictureStale: boolean;
   /** Grows with each wish to put the focus into the search field. */

@@ -49,6 +49,7 @@ test("the save dialog is the panel's, which stays up until it is answered", asyn
 test.each<[string, (stage: Stage) => void]>([
   ["the sheet is closed", ({ panel }) => panel.send("closePicture")],
   ["the page is loaded again", ({ panel }) => panel.events.loaded()],
+  ["the records are others", ({ panel }) => panel.send("tryDemo")],
   ["the app quits", ({ shell }) => shell.ended()],
 ])("a page can be dragged until %s, which leaves no file and frees the keys", async (_, end) => {
   const { stage, panel, kept } = await withPictureOfDemo();

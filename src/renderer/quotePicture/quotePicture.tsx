@@ -6,7 +6,7 @@ import { PictureSheet } from "./pictureSheet";
 import { usePicture } from "./usePicture";
 
 interface QuotePictureProps {
-  readonly pictureRequest: number;
+  readonly pictureRequest: number | null;
   readonly pictureStale: boolean;
 }
 

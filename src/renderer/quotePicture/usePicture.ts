@@ -19,8 +19,8 @@ interface Making {
 
 const CLOSED: Making = { isBusy: false, picture: null, error: null };
 
-/** Makes a picture whenever the counter has grown, one at a time. */
-export function usePicture(pictureRequest: number) {
+/** Makes a picture whenever the counter has grown, one at a time. Null takes it away. */
+export function usePicture(pictureRequest: number | null) {
   const [making, setMaking] = useState(CLOSED);
   const underWay = useRef<AbortController | null>(null);
   const seenRequest = useRef(pictureRequest);
@@ -36,16 +36,20 @@ export function usePicture(pictureRequest: number) {
     setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? made : { picture: made }) }));
   }
 
-  function close(): void {
+  function drop(): void {
     underWay.current?.abort();
     underWay.current = null;
-    send("closePicture");
     setMaking(CLOSED);
   }
 
-  const makeAsked = useEffectEvent(() => void make(null));
+  function close(): void {
+    send("closePicture");
+    drop();
+  }
+
+  const follow = useEffectEvent(() => (pictureRequest === null ? drop() : void make(null)));
   useLayoutEffect(() => {
-    if (pictureRequest !== seenRequest.current) makeAsked();
+    if (pictureRequest !== seenRequest.current) follow();
     seenRequest.current = pictureRequest;
   }, [pictureRequest]);
 

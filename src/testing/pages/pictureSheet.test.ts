@@ -63,6 +63,14 @@ test("the pages are copied, saved and dragged, and Escape gives the focus back",
   expect(await intents()).toEqual([["closePicture"]]);
 });
 
+test("pages that the main process has closed go away, and leave the keys to the panel", async () => {
+  const { push, sheet, hasFocus, lastReport } = await making(PICTURES.onePage);
+  await hasFocus("Copy picture");
+  await push(askingForPicture(null));
+  await sheet.waitFor({ state: "detached" });
+  await expect.poll(lastReport).toMatchObject({ modal: false });
+});
+
 test("a failure on another paper keeps the pages and their paper", async () => {
   const { sheet, asked, hasFocus } = await making(PICTURES.onePage, () => ({ error: "The quote changed." }));
   await sheet.getByLabel("Paper size").selectOption("a4");

@@ -2,7 +2,7 @@ import type { PanelState } from "../../core/panel/panelView";
 import type { OpenOptions } from "./pages";
 import { composing } from "./panelStates";
 
-export function askingForPicture(pictureRequest = 1, pictureStale = false): PanelState {
+export function askingForPicture(pictureRequest: number | null = 1, pictureStale = false): PanelState {
   return { ...composing(), pictureRequest, pictureStale };
 }
 
