@@ -1,6 +1,7 @@
 import type { InventoryItem } from "../catalog/models";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { onceForEach } from "../values/once";
 import type {
   BooksLocation,
   BooksPriceList,
@@ -98,8 +99,7 @@ export const Draft = {
   },
 
   subtotal({ lines }: QuoteDraft): Decimal | null {
-    const totals = lines.map(lineTotal);
-    return totals.every(total => total !== null) ? Decimal.sum(totals) : null;
+    return sumOf(lines).amount;
   },
 
   /** Also null for more than the subtotal. */
@@ -139,3 +139,9 @@ export function discountText({ kind, value }: QuoteDiscount): string {
 export function percentOf(amount: Decimal, percentage: Decimal): Decimal {
   return Format.roundedAmount(amount.times(percentage).dividedBy(Decimal.hundred));
 }
+
+/** Every total begins with it, several times in each push. */
+const sumOf = onceForEach((lines: readonly QuoteLine[]) => {
+  const totals = lines.map(lineTotal);
+  return { amount: totals.every(total => total !== null) ? Decimal.sum(totals) : null };
+});
