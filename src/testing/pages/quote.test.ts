@@ -384,7 +384,9 @@ test.each([
   for (const [name, state] of states) {
     await push({ ...state, ...worn });
     const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
-    expect([overflow, await spilling(page)], name).toEqual([0, []]);
+    // That design's name is longer than any field, which scrolls it.
+    const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
+    expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
     if (worn === LARGE_TEXT) continue;
     expect(await barriers(page), name).toEqual([]);
   }

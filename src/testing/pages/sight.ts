@@ -16,8 +16,6 @@ export function spilling(page: Page): Promise<readonly string[]> {
       // A button without an outline aligns its text, not its edge.
       .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 8)
       .filter(box => getComputedStyle(box).overflowX !== "hidden")
-      // A field scrolls its words. A figure has to show whole.
-      .filter(box => !box.matches("input.field:not(.figure)"))
       .map(box => box.outerHTML),
   );
 }
