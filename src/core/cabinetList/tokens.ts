@@ -1,0 +1,32 @@
+/** Whether a text names a catalog item exactly. */
+export type IsSKU = (text: string) => boolean;
+
+/** A code is spread over no more tokens than this: "w 30 x 36". */
+export const LONGEST_WINDOW = 4;
+
+/** Begins as a code does: "b15", "sw-b24", "2b15". */
+export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
+/** May be a piece of a code that was written with spaces. */
+export const WINDOW_TOKEN = /^(?:[a-z]{1,3}|\d+|[a-z]+\d+|\d+[a-z]+)$/;
+export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
+
+const TOKEN = /[a-z0-9](?:[^\s,;()[\]{}|]*[a-z0-9])?/g;
+
+/** The words of a lower-case text, without the signs around them. */
+export function tokensOf(text: string): readonly string[] {
+  return text.match(TOKEN) ?? [];
+}
+
+/** The runs of tokens from a place on that may be one code, the longest first. The last is that token alone. */
+export function windowsAt(tokens: readonly string[], start: number): readonly (readonly string[])[] {
+  return runsAt(tokens, start).filter(mayBeOneCode).reverse();
+}
+
+/** The runs of one to four tokens from a place on, the shortest first. */
+export function runsAt(tokens: readonly string[], start: number): readonly (readonly string[])[] {
+  return tokens.slice(start, start + LONGEST_WINDOW).map((_, last, longest) => longest.slice(0, last + 1));
+}
+
+function mayBeOneCode(run: readonly string[]): boolean {
+  return run.length === 1 || run.every(token => WINDOW_TOKEN.test(token)) || /^[a-z]+$/.test(run.join(""));
+}
