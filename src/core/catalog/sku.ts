@@ -14,6 +14,14 @@ export function splitSKU(sku: string): SKUParts {
   return { core, line, assembled: mark !== "" };
 }
 
+export function skuCore(sku: string): string {
+  return splitSKU(sku).core;
+}
+
+export function skuProductLine(sku: string): string {
+  return splitSKU(sku).line;
+}
+
 /** Accessories have no assembled version, in any product line. */
 export function isAccessory(core: string): boolean {
   return CatalogCategory.of(`${core}_WS`) === "accessories";

@@ -9,3 +9,18 @@ export function withID<Record extends { readonly id: string }>(
 ): Record | null {
   return records.find(record => record.id === id) ?? null;
 }
+
+/** The values under their keys, each key's in the order in which they came. */
+export function groupedBy<Value, Key>(
+  values: Iterable<Value>,
+  keyOf: (value: Value) => Key,
+): ReadonlyMap<Key, readonly Value[]> {
+  const groups = new Map<Key, Value[]>();
+  for (const value of values) {
+    const key = keyOf(value);
+    const group = groups.get(key);
+    if (group) group.push(value);
+    else groups.set(key, [value]);
+  }
+  return groups;
+}

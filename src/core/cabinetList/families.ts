@@ -1,0 +1,46 @@
+import type { Shape } from "./skuShape";
+
+/** A length is in feet, all else in inches. "other" is compared with nothing: the profile of a crown molding. */
+export type SizeRole = "width" | "height" | "depth" | "length" | "other";
+
+/** What the sizes in a SKU mean, in their order. */
+const ROLES = byFamily<readonly SizeRole[]>([
+  ["B SB DB LS FSB SBA MDB BF ROLLOUT FD BEA BEC BES GH BDFF BEFF", ["width"]],
+  ["BBC", ["width", "other"]],
+  ["V VSD", ["width", "depth"]],
+  ["WEOS", ["height"]],
+  ["WEP", ["depth", "height"]],
+  ["TK LRM TLR SM OCM", ["length"]],
+  ["CM", ["other"]],
+]);
+const USUAL_ROLES: readonly SizeRole[] = ["width", "height", "depth"];
+
+/** The sizes that a family has without saying so. */
+export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
+  ["W WMC WBC WDC WEC WG", { depth: "12" }],
+  ["B SB DB LS FSB SBA BBC MDB", { depth: "24", height: "34.5" }],
+  ["V VSD", { height: "34.5" }],
+]);
+
+/** Trim and molding, sold by the piece. */
+export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));
+export const WALL_FAMILIES: ReadonlySet<string> = new Set("W WDC WBC WEC WEOS WMC WG WEP WDCG DP".split(" "));
+
+/** Unlike `WALL_FAMILIES`, this counts the wall filler too. */
+export function isWallFamily(family: string): boolean {
+  return WALL_FAMILIES.has(family) || family === "WF";
+}
+
+export function rolesOf(family: string): readonly SizeRole[] {
+  return ROLES.get(family) ?? USUAL_ROLES;
+}
+
+/** The height that the SKU states. */
+export function heightOf({ family, dims }: Shape): string | null {
+  return dims[rolesOf(family).indexOf("height")] ?? null;
+}
+
+/** A table whose rows each name several families, with spaces between them. */
+export function byFamily<Value>(rows: readonly (readonly [string, Value])[]): ReadonlyMap<string, Value> {
+  return new Map(rows.flatMap(([families, value]) => families.split(" ").map(family => [family, value] as const)));
+}
