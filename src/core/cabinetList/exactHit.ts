@@ -1,5 +1,7 @@
 import { normalize } from "../values/text";
+import { LINES_NOTE, preferLine, rank, sameItemNote } from "./candidates";
 import type { CatalogGroup, ListCatalog } from "./listCatalog";
+import { type ListContext, type ListReading, listReading } from "./listReading";
 
 export interface CatalogHit {
   /** At least one. */
@@ -16,4 +18,15 @@ export function exactHit(text: string, catalog: ListCatalog): CatalogHit | null 
   if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.line || null };
   const groups = catalog.byCore.get(key) ?? (key.endsWith("x") ? catalog.byCore.get(key.slice(0, -1)) : null);
   return groups ? { groups, line: null } : null;
+}
+
+/** A note says that it took a rule to get to the hit, which is then only likely. */
+export function fromHit(hit: CatalogHit, context: ListContext, note: string | null = null): ListReading {
+  const groups = preferLine(hit.groups, hit.line ?? context.productLine);
+  if (groups.length > 1) return listReading("choose", rank(groups, context), sameItemNote(groups) ?? LINES_NOTE);
+  return { ...listReading(note === null ? "exact" : "likely", groups, note), lined: hit.line !== null };
+}
+
+export function readAsNote(typed: string, [first]: readonly CatalogGroup[]): string {
+  return `Read “${typed.toUpperCase()}” as ${first?.core}.`;
 }

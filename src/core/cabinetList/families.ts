@@ -35,9 +35,13 @@ export function rolesOf(family: string): readonly SizeRole[] {
   return ROLES.get(family) ?? USUAL_ROLES;
 }
 
-/** The height that the SKU states. */
-export function heightOf({ family, dims }: Shape): string | null {
-  return dims[rolesOf(family).indexOf("height")] ?? null;
+/** A size that the SKU itself states. */
+export function ownSize({ family, dims }: Shape, role: SizeRole): string | null {
+  return dims[rolesOf(family).indexOf(role)] ?? null;
+}
+
+export function heightOf(shape: Shape): string | null {
+  return ownSize(shape, "height");
 }
 
 /** A table whose rows each name several families, with spaces between them. */

@@ -35,7 +35,7 @@ export class ListCatalog {
   readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
   /** By the whole SKU, normalized. */
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
-  readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
+  private readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
   private readonly index = once(() => SearchIndex.of(this.groups.map(group => group.item)));
 
@@ -50,6 +50,11 @@ export class ListCatalog {
 
   get search(): SearchIndex {
     return this.index();
+  }
+
+  /** Family by family. */
+  inFamilies(families: readonly string[]): readonly CatalogGroup[] {
+    return ([] as CatalogGroup[]).concat(...families.map(family => this.byFamily.get(family) ?? []));
   }
 }
 

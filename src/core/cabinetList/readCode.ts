@@ -1,0 +1,81 @@
+import { ALIASES, TAIL_ALIASES, type Target, target } from "./aliases";
+import { type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { exactHit, fromHit, readAsNote } from "./exactHit";
+import type { CatalogGroup } from "./listCatalog";
+import type { ListContext, ListReading } from "./listReading";
+import { missingSize } from "./missingSize";
+import { bestFitting, dimsFit } from "./sizeFit";
+import { shapeOf } from "./skuShape";
+
+const WITH_X = /^(.*\d)x(\d{1,3})$/;
+const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
+const BEFORE_SUFFIX = /^(.+)[-_.][a-z0-9]{1,5}$/;
+/** It counts doors or drawers, not cabinets: "3db18". */
+const LEADING_DIGIT = /^\d(?=[a-z])/;
+
+/** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
+export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  return (
+    withSecondSize(token, context) ?? // w30x36
+    withCount(token, context) ?? // b15x2
+    within(AFTER_PREFIX, token, context) ?? // sw-b24
+    within(BEFORE_SUFFIX, token, context) ?? // b24-sw
+    byShape(token, context, words) // b9sr, lsb36, w30, b16
+  );
+}
+
+function withSecondSize(token: string, context: ListContext): ListReading | null {
+  const [, code, size] = WITH_X.exec(token) ?? [];
+  const hit = code ? exactHit(code + size, context.catalog) : null;
+  return hit && fromHit(hit, context);
+}
+
+function withCount(token: string, context: ListContext): ListReading | null {
+  const [, code = "", count] = WITH_X.exec(token) ?? [];
+  const hit = exactHit(code, context.catalog);
+  return hit && { ...fromHit(hit, context), quantity: Number(count) };
+}
+
+function within(pattern: RegExp, token: string, context: ListContext): ListReading | null {
+  const hit = exactHit(pattern.exec(token)?.[1] ?? "", context.catalog);
+  return hit && fromHit(hit, context, readAsNote(token, hit.groups));
+}
+
+function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  const { family, dims, tail } = shapeOf(token.replace(LEADING_DIGIT, ""));
+  const [width] = dims;
+  if (family === "" || (width === undefined && !ALIASES.has(family))) return null;
+  const meant = ALIASES.get(family) ?? target(family);
+  const pool = context.catalog.inFamilies(meant.families).filter(group => !meant.tail || group.tail === meant.tail);
+  const fitting = bestFitting(pool, group => dimsFit(dims, group));
+  const optioned = withOption(fitting, tail, meant);
+  if (optioned.length > 0) return codeReading(token, tail, shortlist(optioned, words, dims.length >= 3, context));
+  if (width === undefined) return null;
+  const offered = tail === "" ? pool.filter(group => group.tail === meant.tail) : pool;
+  return missingSize(offered, width, `for “${token.toUpperCase()}”`, context);
+}
+
+/** Those with the option that was typed, or else the plain ones. */
+function withOption(fitting: Groups, tail: string, meant: Target): Groups {
+  const plain = fitting.filter(group => group.tail === meant.tail);
+  if (tail === "") return plain.length === 0 || fitting.some(isHanded) ? fitting : plain;
+  const optioned = fitting.filter(group => hasOption(group, tail));
+  return optioned.length > 0 ? optioned : plain;
+}
+
+/** Left and right are no options that one could do without. */
+function isHanded(group: CatalogGroup): boolean {
+  return group.tail.length === 1;
+}
+
+function hasOption(group: CatalogGroup, tail: string): boolean {
+  return group.tail === (TAIL_ALIASES.get(tail) ?? tail);
+}
+
+function codeReading(token: string, tail: string, groups: Groups): ListReading {
+  const isIgnored = tail !== "" && !groups.some(group => hasOption(group, tail));
+  return likelyOrChoice(groups, {
+    one: readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : ""),
+    several: `“${token.toUpperCase()}” could be any of these.`,
+  });
+}

@@ -1,0 +1,64 @@
+import type { Groups } from "./candidates";
+import { IMPLIED, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "./families";
+import type { CatalogGroup } from "./listCatalog";
+import type { StatedDimension } from "./statedSizes";
+
+/** How well sizes fit an entry: 0 is best, and null is not at all. Sizes are cleaned numbers, so their texts compare. */
+type Fit = 0 | 1 | 2 | null;
+
+/** The entries that fit, and no other fits better. */
+export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
+  const byFit: [CatalogGroup[], CatalogGroup[], CatalogGroup[]] = [[], [], []];
+  for (const group of pool) {
+    const fit = fitOf(group);
+    if (fit !== null) byFit[fit].push(group);
+  }
+  return byFit.find(groups => groups.length > 0) ?? [];
+}
+
+/** The sizes of a code are all of the entry's (0) or their beginning (1), or the entry has none (2). */
+export function dimsFit(sizes: readonly string[], { family, dims }: CatalogGroup): Fit {
+  // Crown molding is sized by its profile, and a length names none.
+  if (sizes.length === 1 && isPieceLength(sizes[0], family)) return family === "CM" ? 1 : 0;
+  if (dims.length === 0) return 2;
+  if (sizes.some((size, place) => size !== dims[place])) return null;
+  return sizes.length === dims.length ? 0 : 1;
+}
+
+/** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
+export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
+  if (!dims.every(size => fitsItsRole(size, group))) return null;
+  const claimed = new Set<SizeRole | null>(dims.map(size => size.role).filter(role => role !== "length"));
+  const loose = dims.filter(({ role, value }) => role === null && !isPieceLength(value, group.family));
+  return looseFit(loose, claimed, group);
+}
+
+function fitsItsRole({ role, value }: StatedDimension, group: CatalogGroup): boolean {
+  if (role === "length") return PIECE_FAMILIES.has(group.family);
+  return role === null || value === sizeOf(group, role);
+}
+
+function looseFit(loose: readonly StatedDimension[], claimed: ReadonlySet<SizeRole | null>, group: CatalogGroup): Fit {
+  let open = rolesOf(group.family).filter(role => !claimed.has(role) && sizeOf(group, role) !== null);
+  const implied = (["depth", "height"] as const).filter(role => !claimed.has(role) && !ownSize(group, role));
+  let [isInOrder, usesImplied] = [true, false];
+  for (const { value } of loose) {
+    const role = [...open, ...implied].find(each => sizeOf(group, each) === value);
+    if (!role) return null;
+    isInOrder &&= role === open[0];
+    usesImplied ||= !ownSize(group, role);
+    open = open.filter(each => each !== role);
+  }
+  // Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for the only farm sink, which is 36 wide.
+  if (usesImplied && open.includes("width")) return null;
+  return isInOrder ? 0 : 1;
+}
+
+function sizeOf(group: CatalogGroup, role: SizeRole): string | null {
+  return ownSize(group, role) ?? IMPLIED.get(group.family)?.[role] ?? null;
+}
+
+/** Trim comes in pieces of eight feet, which people give in feet or in inches. */
+function isPieceLength(size: string | undefined, family: string): boolean {
+  return (size === "8" || size === "96") && PIECE_FAMILIES.has(family);
+}

@@ -1,0 +1,32 @@
+import { asciiFold } from "./asciiFold";
+
+/** They never narrow a choice, and are never sought in the names of items. */
+const STOP_WORDS: ReadonlySet<string> = new Set(
+  `cabinet cabinets unit the a an of for with and in inch inches wide tall high deep width height depth w h d x by qty pc
+  pcs piece ea each rta assembled unassembled please need want kitchen white shaker ft feet foot door doors box`
+    .split(/\s+/)
+    .flatMap(word => [word, singular(word)]),
+);
+
+/** The words and numbers of a lower-case text, in the singular. */
+export function wordsOf(text: string): readonly string[] {
+  return (text.match(/[a-z0-9.]+/g) ?? []).filter(word => word !== ".").map(singular);
+}
+
+export function wordsOfName(name: string): readonly string[] {
+  return wordsOf(asciiFold(name));
+}
+
+/** Whether a word may tell one item from another. */
+export function isTelling(word: string): boolean {
+  return !STOP_WORDS.has(word) && !hasDigit(word);
+}
+
+export function hasDigit(word: string): boolean {
+  return /\d/.test(word);
+}
+
+function singular(word: string): string {
+  if (word === "shelves") return "shelf";
+  return word.length > 3 && word.endsWith("s") && !word.endsWith("ss") ? word.slice(0, -1) : word;
+}
