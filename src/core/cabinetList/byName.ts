@@ -23,7 +23,11 @@ export function byName(text: string, dims: readonly StatedDimension[], context: 
     .map(({ group, words }) => ({ group, extra: words.filter(word => !wanted.includes(word)).length }))
     .sort((left, right) => left.extra - right.extra);
   if (matches.length === 0) return null;
-  const inLine = (found: typeof matches) => preferLine(found.map(match => match.group), context.productLine);
+  const inLine = (found: typeof matches) =>
+    preferLine(
+      found.map(match => match.group),
+      context.productLine,
+    );
   const closest = inLine(matches.filter(match => match.extra === matches[0]?.extra));
   if (closest.length === 1) return listReading("likely", closest, "Matched by name.");
   return listReading(matches.length <= CHOICE_LIMIT ? "choose" : "unmatched", inLine(matches), SEVERAL_NOTE);

@@ -6,6 +6,8 @@ import type { StatedDimension } from "./statedSizes";
 /** How well sizes fit an entry: 0 is best, and null is not at all. Sizes are cleaned numbers, so their texts compare. */
 type Fit = 0 | 1 | 2 | null;
 
+const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];
+
 /** The entries that fit, and no other fits better. */
 export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
   const byFit: [CatalogGroup[], CatalogGroup[], CatalogGroup[]] = [[], [], []];
@@ -27,10 +29,7 @@ export function dimsFit(sizes: readonly string[], { family, dims }: CatalogGroup
 
 /** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
-  if (!dims.every(size => fitsItsRole(size, group))) return null;
-  const claimed = new Set<SizeRole | null>(dims.map(size => size.role).filter(role => role !== "length"));
-  const loose = dims.filter(({ role, value }) => role === null && !isPieceLength(value, group.family));
-  return looseFit(loose, claimed, group);
+  return dims.every(size => fitsItsRole(size, group)) ? looseFit(dims, group) : null;
 }
 
 function fitsItsRole({ role, value }: StatedDimension, group: CatalogGroup): boolean {
@@ -38,18 +37,22 @@ function fitsItsRole({ role, value }: StatedDimension, group: CatalogGroup): boo
   return role === null || value === sizeOf(group, role);
 }
 
-function looseFit(loose: readonly StatedDimension[], claimed: ReadonlySet<SizeRole | null>, group: CatalogGroup): Fit {
-  let open = rolesOf(group.family).filter(role => !claimed.has(role) && sizeOf(group, role) !== null);
-  const implied = (["depth", "height"] as const).filter(role => !claimed.has(role) && !ownSize(group, role));
+function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
+  const isUnclaimed = (role: SizeRole) => role === "length" || !dims.some(size => size.role === role);
+  const implied = IMPLIED_ROLES.filter(isUnclaimed);
+  let open = rolesOf(group.family).filter(role => isUnclaimed(role) && sizeOf(group, role) !== null);
   let [isInOrder, usesImplied] = [true, false];
-  for (const { value } of loose) {
-    const role = [...open, ...implied].find(each => sizeOf(group, each) === value);
+  for (const { value, role: statedRole } of dims) {
+    if (statedRole !== null || isPieceLength(value, group.family)) continue;
+    const role =
+      open.find(each => sizeOf(group, each) === value) ??
+      implied.find(each => IMPLIED.get(group.family)?.[each] === value);
     if (!role) return null;
-    isInOrder &&= role === open[0];
-    usesImplied ||= !ownSize(group, role);
+    isInOrder &&= role === open[0] && sizeOf(group, role) === value;
+    usesImplied ||= ownSize(group, role) !== value;
     open = open.filter(each => each !== role);
   }
-  // Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for the only farm sink, which is 36 wide.
+  // Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for the one farm sink, which is 36 wide.
   if (usesImplied && open.includes("width")) return null;
   return isInOrder ? 0 : 1;
 }
