@@ -1,59 +1,43 @@
-import { onceForEach } from "../values/once";
-import { preferLine } from "./candidates";
+import { fileUnder } from "../values/lists";
+import { type Groups, preferLine } from "./candidates";
+import type { ItemName } from "./itemNames";
 import type { CatalogGroup, ListCatalog } from "./listCatalog";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
-import { cleanNumber } from "./skuShape";
 import type { StatedDimension } from "./statedSizes";
-import { hasDigit, isTelling, wordsOf, wordsOfName } from "./words";
-
-interface Name {
-  readonly group: CatalogGroup;
-  /** Those without a digit. */
-  readonly words: readonly string[];
-  readonly numbers: readonly string[];
-}
+import { isTelling, wordsOf } from "./words";
 
 const SEVERAL_NOTE = "Several catalog items have these words. Pick one.";
 
 /** The items whose names have all the words and sizes of a text. The name with the least besides is likely the one. */
 export function byName(text: string, dims: readonly StatedDimension[], context: ListContext): ListReading | null {
   const wanted = [...new Set(wordsOf(text).filter(isTelling))];
-  const matches = namesWith(wanted, context.catalog)
-    .filter(name => dims.every(({ value }) => name.group.dims.includes(value) || name.numbers.includes(value)))
-    .map(({ group, words }) => ({ group, extra: words.filter(word => !wanted.includes(word)).length }))
-    .sort((left, right) => left.extra - right.extra);
-  if (matches.length === 0) return null;
-  const inLine = (found: typeof matches) =>
-    preferLine(
-      found.map(match => match.group),
-      context.productLine,
-    );
-  const closest = inLine(matches.filter(match => match.extra === matches[0]?.extra));
-  if (closest.length === 1) return listReading("likely", closest, "Matched by name.");
-  return listReading(matches.length <= CHOICE_LIMIT ? "choose" : "unmatched", inLine(matches), SEVERAL_NOTE);
+  const sizes = [...new Set(dims.map(size => size.value))];
+  const matches = namesWith(wanted, context.catalog).filter(name => sizes.every(size => hasSize(name, size)));
+  const [closest, ...others] = byExtraWords(matches, wanted);
+  if (!closest) return null;
+  const likeliest = preferLine(closest, context.productLine);
+  if (likeliest.length === 1) return listReading("likely", likeliest, "Matched by name.");
+  const status = matches.length <= CHOICE_LIMIT ? "choose" : "unmatched";
+  return listReading(status, preferLine(closest.concat(...others), context.productLine), SEVERAL_NOTE);
 }
 
-/** In the catalog's order. */
-function namesWith(wanted: readonly string[], catalog: ListCatalog): readonly Name[] {
+function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly ItemName[] {
   const [rarest = []] = wanted
-    .map(word => namesByWord(catalog).get(word) ?? [])
+    .map(word => names.result.byWord.get(word) ?? [])
     .sort((left, right) => left.length - right.length);
-  return rarest.filter(name => wanted.every(word => name.words.includes(word)));
+  return wanted.length === 1 ? rarest : rarest.filter(name => wanted.every(word => name.words.includes(word)));
 }
 
-const namesByWord = onceForEach((catalog: ListCatalog): ReadonlyMap<string, readonly Name[]> => {
-  const byWord = new Map<string, Name[]>();
-  for (const name of catalog.groups.map(nameOf)) {
-    for (const word of name.words) {
-      const names = byWord.get(word);
-      if (!names) byWord.set(word, [name]);
-      else if (names.at(-1) !== name) names.push(name);
-    }
-  }
-  return byWord;
-});
+function hasSize({ group, numbers }: ItemName, size: string): boolean {
+  return group.dims.includes(size) || numbers.includes(size);
+}
 
-function nameOf(group: CatalogGroup): Name {
-  const all = wordsOfName(group.item.name);
-  return { group, words: all.filter(word => !hasDigit(word)), numbers: all.filter(hasDigit).map(cleanNumber) };
+/** Those with equally many words that nobody asked for, the fewest first. */
+function byExtraWords(names: readonly ItemName[], wanted: readonly string[]): readonly Groups[] {
+  const byCount = new Map<number, CatalogGroup[]>();
+  for (const { group, words, repeats } of names) {
+    const repeated = repeats.length > 0 ? repeats.filter(word => wanted.includes(word)).length : 0;
+    fileUnder(byCount, words.length - wanted.length - repeated, group);
+  }
+  return [...byCount].sort(([left], [right]) => left - right).map(([, groups]) => groups);
 }

@@ -3,7 +3,7 @@ import { heightOf, WALL_FAMILIES } from "./families";
 import { DUPLICATE_SKU_NOTE } from "./itemVersions";
 import type { CatalogGroup } from "./listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
-import { isTelling, wordsOfName } from "./words";
+import { isTelling } from "./words";
 
 export type Groups = readonly CatalogGroup[];
 
@@ -19,7 +19,7 @@ const HANDS = [
 /** What is left of the entries that fit a code or a description, the likeliest first. */
 export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
   const inLine = preferLine(fits, context.productLine);
-  const named = narrow(inLine, words);
+  const named = narrow(inLine, words, context);
   return rank(standardDepth(named, depthStated), context);
 }
 
@@ -46,31 +46,33 @@ export function standardDepth(groups: Groups, depthStated: boolean): Groups {
 }
 
 /** Those that pass the test, or all where none does. */
-export function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Groups {
+function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Groups {
   const preferred = groups.filter(test);
   return preferred.length > 0 ? preferred : groups;
 }
 
 /** Keeps the hand that the words ask for, and then, word by word, the items that have it in their names. */
-function narrow(groups: Groups, words: readonly string[]): Groups {
-  const places = placesOf(words);
-  const hand = HANDS.find(each => each.words.some(word => places.has(word)));
-  const handed = hand ? preferring(groups, group => group.tail === hand.tail) : groups;
+function narrow(groups: Groups, words: readonly string[], { catalog }: ListContext): Groups {
+  const { hand, telling } = wishesIn(words);
+  const handed = hand ? preferring(groups, group => group.tail === hand) : groups;
+  if (telling.size === 0 || handed.length === 1) return handed;
+  const nameOf = (group: CatalogGroup) => catalog.names.result.all[group.order]?.words ?? [];
   // From the names' side: a part may have thousands of words, and be narrowed for each of thousands of codes.
   const shared = new Set<string>();
-  for (const group of handed) for (const word of tellingWords(group)) if (places.has(word)) shared.add(word);
+  for (const group of handed) for (const word of nameOf(group)) if (telling.has(word)) shared.add(word);
   return [...shared]
-    .sort((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0))
-    .reduce((left, word) => preferring(left, group => tellingWords(group).includes(word)), handed);
+    .sort((left, right) => (telling.get(left) ?? 0) - (telling.get(right) ?? 0))
+    .reduce((left, word) => preferring(left, group => nameOf(group).includes(word)), handed);
 }
 
-const placesOf = onceForEach(
-  (words: readonly string[]) => new Map(words.map((word, place) => [word, place] as const).reverse()),
-);
-
-const tellingWords = onceForEach((group: CatalogGroup) =>
-  wordsOfName(group.item.name).filter(word => word.length >= 3 && isTelling(word)),
-);
+/** The hand that a part's words ask for, and those of them that may tell items apart, each with its place. */
+const wishesIn = onceForEach((words: readonly string[]) => {
+  const telling = new Set(words.filter(word => word.length >= 3 && isTelling(word)));
+  return {
+    hand: HANDS.find(hand => hand.words.some(word => words.includes(word)))?.tail,
+    telling: new Map([...telling].map((word, place) => [word, place])),
+  };
+});
 
 /** The order in which candidates are offered. */
 export function rank(groups: Groups, { productLine }: ListContext): Groups {

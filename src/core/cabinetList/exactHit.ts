@@ -12,7 +12,7 @@ export interface CatalogHit {
 
 /** What a text names as a whole SKU, as a core, or as a core with the assembled mark. Case and signs don't count. */
 export function exactHit(text: string, catalog: ListCatalog): CatalogHit | null {
-  const key = normalize(text);
+  const key = /^[a-z0-9]*$/.test(text) ? text : normalize(text); // a list asks this for every run of its tokens
   if (key === "") return null;
   const entries = catalog.byFull.get(key);
   if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.line || null };

@@ -1,15 +1,17 @@
 import { type InventoryItem, itemIsActive } from "../catalog/models";
 import { isAccessory, splitSKU } from "../catalog/sku";
+import { forEachInSteps, Prepared, type Steps } from "../http/steps";
 import { QuoteAssemblyMode } from "../quote/assemblyMode";
-import { groupedBy, theOnly } from "../values/lists";
+import { fileUnder, theOnly } from "../values/lists";
 import { onceForEach } from "../values/once";
 
 type Items = readonly InventoryItem[];
+export type ItemsBySKU = ReadonlyMap<string, Items>;
 
 export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick the right one.";
 
 /** Kept, since a review asks for the twins of all its candidates each time that it is drawn. */
-export const activeBySKU = onceForEach((items: Items) => groupedBy(items.filter(itemIsActive), item => item.sku));
+export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
 
 /** The SKU of the wanted version. Null where this is it already, or where assembly makes no difference. */
 export function versionSKU(sku: string, assembled: boolean): string | null {
@@ -58,5 +60,13 @@ export function missingVersionNote(sku: string, assembled: boolean): string {
 }
 
 function withSKU(sku: string, items: Items): Items {
-  return activeBySKU(items).get(sku) ?? [];
+  return activeBySKU(items).result.get(sku) ?? [];
+}
+
+function* filingActive(items: Items): Steps<ItemsBySKU> {
+  const bySKU = new Map<string, InventoryItem[]>();
+  yield* forEachInSteps(items, item => {
+    if (itemIsActive(item)) fileUnder(bySKU, item.sku, item);
+  });
+  return bySKU;
 }

@@ -1,10 +1,12 @@
 import type { InventoryItem } from "../catalog/models";
-import { SearchIndex } from "../catalog/search";
+import { compareItems, SearchIndex } from "../catalog/search";
 import { skuCore, splitSKU } from "../catalog/sku";
-import { groupedBy } from "../values/lists";
-import { once, onceForEach } from "../values/once";
+import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../http/steps";
+import { fileUnder } from "../values/lists";
+import { onceForEach } from "../values/once";
 import { localizedStandardCompare, normalize, trim } from "../values/text";
-import { activeBySKU } from "./itemVersions";
+import { type ItemNames, readingNames } from "./itemNames";
+import { activeBySKU, type ItemsBySKU } from "./itemVersions";
 import { type Shape, shapeOf } from "./skuShape";
 
 /** An item as a list can name it. An RTA cabinet stands for its assembled twin too. */
@@ -26,40 +28,37 @@ export interface FullEntry {
   readonly line: string;
 }
 
-type ItemsBySKU = ReadonlyMap<string, readonly InventoryItem[]>;
-
-/** The active items that have a SKU, as lists are matched against them. Get it from `listCatalogOf`. */
-export class ListCatalog {
-  /** In the order of their SKUs, as are all lists of groups here. */
+/** The active items that have a SKU, as lists are matched against them. All its lists are in the order of the SKUs. */
+export interface ListCatalog {
   readonly groups: readonly CatalogGroup[];
   readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
   /** By the whole SKU, normalized. */
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
-  private readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
+  readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
-  private readonly index = once(() => SearchIndex.of(this.groups.map(group => group.item)));
-
-  constructor(readonly items: readonly InventoryItem[]) {
-    const active = activeBySKU(items);
-    this.groups = groupsOf(listedItems(active));
-    this.byCore = groupedBy(this.groups, group => group.key);
-    this.byFull = fullEntries(this.groups, active);
-    this.byFamily = groupedBy(this.groups, group => group.family);
-    this.lines = [...new Set(this.groups.map(group => group.line))].filter(Boolean).sort(localizedStandardCompare);
-  }
-
-  get search(): SearchIndex {
-    return this.index();
-  }
-
-  /** Family by family. */
-  inFamilies(families: readonly string[]): readonly CatalogGroup[] {
-    return ([] as CatalogGroup[]).concat(...families.map(family => this.byFamily.get(family) ?? []));
-  }
+  /** A list of plain SKUs needs neither of these. */
+  readonly search: Prepared<SearchIndex>;
+  readonly names: Prepared<ItemNames>;
 }
 
+const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
+
 /** Made once for a list of items: a sync brings a new list, and with it a new catalog. */
-export const listCatalogOf = onceForEach((items: readonly InventoryItem[]) => new ListCatalog(items));
+export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
+  return catalogFor(items).result;
+}
+
+/** All that the first match against these items would have to do first. With a company's it takes too long for a turn. */
+export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<void> {
+  const { names, search } = yield* catalogFor(items).preparing();
+  yield* names.preparing();
+  yield* search.preparing();
+}
+
+/** Family by family. */
+export function inFamilies(catalog: ListCatalog, families: readonly string[]): readonly CatalogGroup[] {
+  return ([] as CatalogGroup[]).concat(...families.map(family => catalog.byFamily.get(family) ?? []));
+}
 
 export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGroup | null {
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
@@ -71,38 +70,58 @@ export function searchCatalogForList(
   query: string,
   limit = 20,
 ): readonly InventoryItem[] {
-  return listCatalogOf(items).search.search(query, limit);
+  return listCatalogOf(items).search.result.search(query, limit);
 }
 
-function listedItems(active: ItemsBySKU): readonly InventoryItem[] {
-  const isTwin = (sku: string) => sku.endsWith("x") && isListed(sku.slice(0, -1));
-  const isListed = (sku: string) => active.has(sku) && trim(sku) !== "";
-  return [...active.keys()]
-    .filter(sku => isListed(sku) && !isTwin(sku))
-    .sort(localizedStandardCompare)
-    .flatMap(sku => (active.get(sku) ?? []).toSorted((left, right) => (left.id < right.id ? -1 : 1)));
-}
-
-function groupsOf(items: readonly InventoryItem[]): readonly CatalogGroup[] {
-  let before: CatalogGroup | undefined;
-  return items.map((item, order) => {
-    const { core, line } = splitSKU(item.sku);
-    // A cabinet's product lines follow each other, so its core is read once for all of them.
-    const { key, family, dims, tail } = before?.core === core ? before : { key: normalize(core), ...shapeOf(core) };
-    before = { item, core, key, line, family, dims, tail, order };
-    return before;
+function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
+  const active = yield* activeBySKU(items).preparing();
+  const groups: CatalogGroup[] = [];
+  const [byCore, byFamily] = [new Map<string, CatalogGroup[]>(), new Map<string, CatalogGroup[]>()];
+  const byFull = new Map<string, FullEntry[]>();
+  const lines = new Set<string>();
+  const listed = yield* listing(active);
+  yield* forEachInSteps(listed, item => {
+    const group = groupAfter(groups.at(-1), item);
+    groups.push(group);
+    fileUnder(byCore, group.key, group);
+    fileUnder(byFamily, group.family, group);
+    for (const sku of wholeSKUs(item, active)) fileUnder(byFull, normalize(sku), fullEntry(group, sku));
+    if (group.line !== "") lines.add(group.line);
   });
+  const [search, names] = [new Prepared(indexing(listed)), new Prepared(readingNames(groups))];
+  return { groups, byCore, byFull, byFamily, lines: [...lines].sort(localizedStandardCompare), search, names };
 }
 
-function fullEntries(groups: readonly CatalogGroup[], active: ItemsBySKU): ReadonlyMap<string, readonly FullEntry[]> {
-  const entries = new Map<string, FullEntry[]>();
-  const add = (key: string, entry: FullEntry) => entries.set(key, [...(entries.get(key) ?? []), entry]);
-  for (const group of groups) {
-    const { sku } = group.item;
-    const key = normalize(sku);
-    add(key, { group, assembled: splitSKU(sku).assembled, line: group.line });
-    const twin = active.has(`${sku}x`) ? splitSKU(`${sku}x`) : null;
-    if (twin?.assembled) add(`${key}x`, { group, assembled: true, line: twin.line });
-  }
-  return entries;
+function* listing(active: ItemsBySKU): Steps<readonly InventoryItem[]> {
+  const isKnown = (sku: string) => active.has(sku) && trim(sku) !== "";
+  const listed: InventoryItem[] = [];
+  yield* forEachInSteps(active, ([sku, items]) => {
+    const isTwin = sku.endsWith("x") && isKnown(sku.slice(0, -1));
+    if (isKnown(sku) && !isTwin) listed.push(...items);
+  });
+  return yield* sortedInSteps(listed, compareItems);
+}
+
+function groupAfter(before: CatalogGroup | undefined, item: InventoryItem): CatalogGroup {
+  const { core, line } = splitSKU(item.sku);
+  // A cabinet's product lines follow each other, so its core is read once for all of them.
+  const { key, family, dims, tail } = before?.core === core ? before : { key: normalize(core), ...shapeOf(core) };
+  return { item, core, key, line, family, dims, tail, order: before ? before.order + 1 : 0 };
+}
+
+/** Its own, and that of its assembled twin. */
+function wholeSKUs({ sku }: InventoryItem, active: ItemsBySKU): readonly string[] {
+  const twin = `${sku}x`;
+  return active.has(twin) && splitSKU(twin).assembled ? [sku, twin] : [sku];
+}
+
+function fullEntry(group: CatalogGroup, sku: string): FullEntry {
+  const { assembled, line } = splitSKU(sku);
+  return { group, assembled, line };
+}
+
+function* indexing(items: readonly InventoryItem[]): Steps<SearchIndex> {
+  const index = yield* SearchIndex.building(items);
+  yield* index.filtering("all", "all");
+  return index;
 }

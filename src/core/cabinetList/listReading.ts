@@ -3,7 +3,7 @@ import type { CatalogGroup, ListCatalog } from "./listCatalog";
 /** No reading has more candidates. */
 export const CHOICE_LIMIT = 6;
 
-/** What every reader is handed. */
+/** What every reader is handed: one record for all parts of a list. */
 export interface ListContext {
   readonly catalog: ListCatalog;
   /** The one that the list is read in. */

@@ -1,15 +1,26 @@
+import { onceForEach } from "../values/once";
+import type { Groups } from "./candidates";
 import { groupFor } from "./listCatalog";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
+
+/** Each search goes through the whole catalog, and a text that is no list at all would take thousands. */
+const SEARCHES_FOR_A_LIST = 300;
+
+const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));
 
 /** Suggests what a search finds. `code` is a stray code beside something that was read. */
 export function notFound(
   text: string,
-  { catalog }: ListContext,
+  context: ListContext,
   quantity: number | null,
   code: string | null = null,
 ): ListReading {
-  const suggestions = catalog.search.search(text, CHOICE_LIMIT).flatMap(item => groupFor(catalog, item) ?? []);
+  const suggested = searchesOf(context).left-- > 0 ? suggestions(text, context) : [];
   const fact = code === null ? "Not in the catalog." : `“${code.toUpperCase()}” isn't in the catalog.`;
-  const advice = suggestions.length > 0 ? "Pick the closest item, or search." : "Search for the item.";
-  return { ...listReading("unmatched", suggestions, `${fact} ${advice}`), quantity };
+  const advice = suggested.length > 0 ? "Pick the closest item, or search." : "Search for the item.";
+  return { ...listReading("unmatched", suggested, `${fact} ${advice}`), quantity };
+}
+
+function suggestions(text: string, { catalog }: ListContext): Groups {
+  return catalog.search.result.search(text, CHOICE_LIMIT).flatMap(item => groupFor(catalog, item) ?? []);
 }

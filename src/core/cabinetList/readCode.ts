@@ -1,7 +1,7 @@
 import { ALIASES, TAIL_ALIASES, type Target, target } from "./aliases";
 import { type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
-import type { CatalogGroup } from "./listCatalog";
+import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
 import { bestFitting, dimsFit } from "./sizeFit";
@@ -46,7 +46,7 @@ function byShape(token: string, context: ListContext, words: readonly string[]):
   const [width] = dims;
   if (family === "" || (width === undefined && !ALIASES.has(family))) return null;
   const meant = ALIASES.get(family) ?? target(family);
-  const pool = context.catalog.inFamilies(meant.families).filter(group => !meant.tail || group.tail === meant.tail);
+  const pool = inFamilies(context.catalog, meant.families).filter(group => !meant.tail || group.tail === meant.tail);
   const fitting = bestFitting(pool, group => dimsFit(dims, group));
   const optioned = withOption(fitting, tail, meant);
   if (optioned.length > 0) return codeReading(token, tail, shortlist(optioned, words, dims.length >= 3, context));

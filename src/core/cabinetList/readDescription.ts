@@ -4,7 +4,7 @@ import { byName } from "./byName";
 import { type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { isWallFamily, PIECE_FAMILIES, rolesOf } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
-import type { CatalogGroup } from "./listCatalog";
+import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
 import { bestFitting, describedFit } from "./sizeFit";
@@ -52,7 +52,7 @@ function describedFamilies(
   const phrase = phraseAmong(words);
   if (!phrase) return null;
   const families = wallOrBase(phrase.families, words);
-  const pool = catalog.inFamilies(families).filter(group => hasTailOf(phrase, group));
+  const pool = inFamilies(catalog, families).filter(group => hasTailOf(phrase, group));
   return pool.length === 0 ? null : { families, pool, words: words.filter(word => !phrase.words.includes(word)) };
 }
 

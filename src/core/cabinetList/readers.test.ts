@@ -1,9 +1,13 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/cabinets";
+import { manyItems } from "../../testing/catalog";
+import { processorTime } from "../../testing/processorTime";
 import type { InventoryItem } from "../catalog/models";
+import { atOnce } from "../http/steps";
+import { asciiFold } from "./asciiFold";
 import { LINES_NOTE } from "./candidates";
 import { DUPLICATE_SKU_NOTE } from "./itemVersions";
-import { listCatalogOf } from "./listCatalog";
+import { listCatalogOf, preparingListCatalog } from "./listCatalog";
 import type { ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { readDescription } from "./readDescription";
@@ -146,3 +150,21 @@ test.each([
 ])("the sizes in “%s”", (text, sizes) =>
   expect(dimsOf(text).map(({ value, role }) => `${value} ${role}`)).toEqual(sizes),
 );
+
+const MANY = manyItems(10_000);
+const numbered = (count: number, token: (place: string) => string) =>
+  Array.from({ length: count }, (_, place) => token(place.toString(36))).join(" ");
+
+test.each([
+  { what: "zeros in a size", text: `w1.${"0".repeat(50_000)}1` },
+  { what: "joined sizes", text: `w${"1x".repeat(25_000)}` },
+  { what: "accents on one letter", text: `a${"\u0301\u0316".repeat(25_000)}` },
+  { what: "codes among as many words", text: numbered(4000, place => `w30q${place} z${place}z`) },
+  { what: "stray codes", text: `w3030 ${numbered(8000, place => `e1${place}`)}` },
+  { what: "words to search for", text: `${"e ".repeat(25_000)}birch navy oak 1` },
+])("thousands of $what don't hold up the app", ({ text }) => {
+  atOnce(preparingListCatalog(MANY));
+  const start = processorTime();
+  read(asciiFold(text), MANY, null);
+  expect(processorTime() - start).toBeLessThan(1000);
+});

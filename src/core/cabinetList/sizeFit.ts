@@ -11,8 +11,12 @@ const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];
 /** The entries that fit, and no other fits better. */
 export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
   const byFit: [CatalogGroup[], CatalogGroup[], CatalogGroup[]] = [[], [], []];
+  let core: string | null = null;
+  let fit: Fit = null;
   for (const group of pool) {
-    const fit = fitOf(group);
+    // A cabinet's product lines follow each other, and fit alike.
+    if (group.core !== core) fit = fitOf(group);
+    core = group.core;
     if (fit !== null) byFit[fit].push(group);
   }
   return byFit.find(groups => groups.length > 0) ?? [];
@@ -29,7 +33,8 @@ export function dimsFit(sizes: readonly string[], { family, dims }: CatalogGroup
 
 /** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
-  return dims.every(size => fitsItsRole(size, group)) ? looseFit(dims, group) : null;
+  if (!dims.every(size => fitsItsRole(size, group))) return null;
+  return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
 }
 
 function fitsItsRole({ role, value }: StatedDimension, group: CatalogGroup): boolean {

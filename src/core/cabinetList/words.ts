@@ -1,5 +1,3 @@
-import { asciiFold } from "./asciiFold";
-
 /** They never narrow a choice, and are never sought in the names of items. */
 const STOP_WORDS: ReadonlySet<string> = new Set(
   `cabinet cabinets unit the a an of for with and in inch inches wide tall high deep width height depth w h d x by qty pc
@@ -11,10 +9,6 @@ const STOP_WORDS: ReadonlySet<string> = new Set(
 /** The words and numbers of a lower-case text, in the singular. */
 export function wordsOf(text: string): readonly string[] {
   return (text.match(/[a-z0-9.]+/g) ?? []).filter(word => word !== ".").map(singular);
-}
-
-export function wordsOfName(name: string): readonly string[] {
-  return wordsOf(asciiFold(name));
 }
 
 /** Whether a word may tell one item from another. */

@@ -36,7 +36,7 @@ export class SearchIndex {
       entries.push(item === entry.item ? entry : { ...entry, item });
     });
     yield* forEachInSteps(fresh.values(), item => entries.push(newEntry(item)));
-    return new SearchIndex(yield* sortedInSteps(entries, compareEntries));
+    return new SearchIndex(yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item)));
   }
 
   static of(items: readonly InventoryItem[], before?: SearchIndex): SearchIndex {
@@ -110,7 +110,7 @@ class SearchedEntries {
   }
 
   search(query: string, limit: number): readonly InventoryItem[] {
-    const words = splitWhitespace(query).map(normalize);
+    const words = [...new Set(splitWhitespace(query).map(normalize))];
     const matches = this.at(this.texts.having(words, limit));
     // Where there are fewer than asked for, only these have to be looked at again.
     const ranked = matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
@@ -160,6 +160,6 @@ function newEntry(item: InventoryItem): Entry {
 }
 
 /** By SKU, or by name where there is none. */
-function compareEntries({ item: left }: Entry, { item: right }: Entry): number {
+export function compareItems(left: InventoryItem, right: InventoryItem): number {
   return localizedStandardCompare(left.sku || left.name, right.sku || right.name) || (left.id < right.id ? -1 : 1);
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { sortedInSteps } from "./steps";
+import { atOnce, Prepared, sortedInSteps } from "./steps";
 
 const COUNT = 5_003;
 const places = Array.from({ length: COUNT }, (_, place) => place);
@@ -25,4 +25,19 @@ test.each([
   }
   expect(Math.max(...steps)).toBeLessThan(2_500);
   expect(steps.reduce((sum, count) => sum + count)).toBeLessThan(mostComparisons);
+});
+
+test("prepared work goes on where it was left, and is done once", () => {
+  const done: number[] = [];
+  const prepared = new Prepared(
+    (function* () {
+      for (const step of [1, 2, 3]) yield void done.push(step);
+      return done;
+    })(),
+  );
+  const ahead = prepared.preparing();
+  ahead.next();
+  expect(done).toEqual([1]);
+  expect(prepared.result).toEqual([1, 2, 3]);
+  expect(atOnce(ahead)).toBe(prepared.result);
 });

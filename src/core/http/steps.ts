@@ -11,6 +11,26 @@ export function atOnce<Result>(steps: Steps<Result>): Result {
   }
 }
 
+/** Long work that is done once: ahead and in steps, or else, what is left of it, when its result is needed. */
+export class Prepared<Result extends object> {
+  private made: Result | null = null;
+
+  constructor(private readonly work: Steps<Result>) {}
+
+  get result(): Result {
+    return this.made ?? atOnce(this.preparing());
+  }
+
+  *preparing(): Steps<Result> {
+    while (!this.made) {
+      const { done, value } = this.work.next();
+      if (done) this.made = value;
+      else yield;
+    }
+    return this.made;
+  }
+}
+
 export function* forEachInSteps<Value>(values: Iterable<Value>, work: (value: Value) => void): Steps<void> {
   let count = 0;
   for (const value of values) {

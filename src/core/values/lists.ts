@@ -10,17 +10,19 @@ export function withID<Record extends { readonly id: string }>(
   return records.find(record => record.id === id) ?? null;
 }
 
+/** Adds a value to those that a key has. */
+export function fileUnder<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value): void {
+  const list = lists.get(key);
+  if (list) list.push(value);
+  else lists.set(key, [value]);
+}
+
 /** The values under their keys, each key's in the order in which they came. */
 export function groupedBy<Value, Key>(
   values: Iterable<Value>,
   keyOf: (value: Value) => Key,
 ): ReadonlyMap<Key, readonly Value[]> {
   const groups = new Map<Key, Value[]>();
-  for (const value of values) {
-    const key = keyOf(value);
-    const group = groups.get(key);
-    if (group) group.push(value);
-    else groups.set(key, [value]);
-  }
+  for (const value of values) fileUnder(groups, keyOf(value), value);
   return groups;
 }

@@ -1,0 +1,40 @@
+import { forEachInSteps, type Steps } from "../http/steps";
+import { fileUnder } from "../values/lists";
+import { asciiFold } from "./asciiFold";
+import type { CatalogGroup } from "./listCatalog";
+import { cleanNumber } from "./skuShape";
+import { hasDigit, wordsOf } from "./words";
+
+export interface ItemName {
+  readonly group: CatalogGroup;
+  /** Those without a digit. */
+  readonly words: readonly string[];
+  /** The same, from their second time on. Most names have none. */
+  readonly repeats: readonly string[];
+  /** Those with a digit, cleaned. */
+  readonly numbers: readonly string[];
+}
+
+/** The names of a list catalog's items, in its order. */
+export interface ItemNames {
+  readonly all: readonly ItemName[];
+  readonly byWord: ReadonlyMap<string, readonly ItemName[]>;
+}
+
+export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames> {
+  const all: ItemName[] = [];
+  const byWord = new Map<string, ItemName[]>();
+  yield* forEachInSteps(groups, group => {
+    const name = nameOf(group);
+    all.push(name);
+    for (const word of new Set(name.words)) fileUnder(byWord, word, name);
+  });
+  return { all, byWord };
+}
+
+function nameOf(group: CatalogGroup): ItemName {
+  const all = wordsOf(asciiFold(group.item.name));
+  const words = all.filter(word => !hasDigit(word));
+  const repeats = words.filter((word, place) => words.indexOf(word) < place);
+  return { group, words, repeats, numbers: all.filter(hasDigit).map(cleanNumber) };
+}
