@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../core/catalog/models";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../core/quote/assemblyMode";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
-import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import { type Addition, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
 import { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
@@ -12,11 +12,6 @@ import { answer, type Landing } from "./quotePrices";
 
 /** Begins the ID of a line that was loaded from Books. It came with its item, whatever its SKU would match. */
 const FROM_BOOKS = "estimate-";
-
-export interface Addition {
-  readonly item: InventoryItem;
-  readonly quantity: Decimal;
-}
 
 /** What is done to the quote's lines. While it can't be edited nothing is, and nothing is said. */
 export class QuoteLines {

@@ -59,7 +59,8 @@ export function missingVersionNote(sku: string, assembled: boolean): string {
   return `The catalog has no ${missing} version of ${sku}. Pick another item, leave the line out, or switch the list to ${other}.`;
 }
 
-function withSKU(sku: string, items: Items): Items {
+/** The active ones. */
+export function withSKU(sku: string, items: Items): Items {
   return activeBySKU(items).result.get(sku) ?? [];
 }
 

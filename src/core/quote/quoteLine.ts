@@ -17,6 +17,12 @@ export interface QuoteLine {
   readonly rate: Decimal | null;
 }
 
+/** An item on its way onto a quote. */
+export interface Addition {
+  readonly item: InventoryItem;
+  readonly quantity: Decimal;
+}
+
 export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate"> & Partial<QuoteLine>): QuoteLine {
   return { booksItemID: null, sku: "", description: "", unit: "", quantity: Decimal.one, ...values };
 }

@@ -5,11 +5,12 @@ import type { Fault } from "./faults";
 import { priceListRoutes } from "./priceLists";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
 import { shippingRoutes } from "./shipping";
+import { trimRoutes } from "./trim";
 import type { ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 
 /** Each feature has its own in a file of its own. */
-const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes, shippingRoutes];
+const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes, shippingRoutes, trimRoutes];
 
 export interface Asked {
   /** Method and path, as in "GET /api/tessan/account". */

@@ -1,0 +1,160 @@
+import { FilterCycle } from "../catalog/filterCycle";
+import type { InventoryItem } from "../catalog/models";
+import type { DesignLink } from "../quote/designLink";
+import type { DesignTrim } from "./designTrim";
+import type { TrimRequest } from "./plandrelTrim";
+import { trimItems } from "./trimChoices";
+import type { TrimLine } from "./trimEstimate";
+import { type TrimRole, trimRoleName } from "./trimRole";
+import { lengthIsInvalid, type TrimRow, trimOnQuote, trimRows } from "./trimRow";
+import { type TrimSettings, trimQuantities } from "./trimSettings";
+
+const ESTIMATES_AGAIN = "Choices changed, so these are estimates again. Get the design's counts again for exact ones.";
+
+/** The quote and the catalog, as they are when the sheet opens. */
+export interface TrimSubject {
+  readonly lines: readonly TrimLine[];
+  readonly catalog: readonly InventoryItem[];
+  readonly designLink: DesignLink | null;
+  /** Why no design can be asked. */
+  readonly designUnavailable: string | null;
+}
+
+/** All that Toe kick & molding holds. Of the catalog it keeps only the trim, and only a design in the cloud. */
+export interface TrimForm extends TrimSubject {
+  readonly rows: readonly TrimRow[];
+  /** The kind that the keys work on. Null only without rows. */
+  readonly highlighted: TrimRole | null;
+  /** Always for the ticks and profiles as they are now. */
+  readonly design: DesignTrim | null;
+  /** A change of a tick or a profile ends this, and the request has to be cancelled then. */
+  readonly isAskingDesign: boolean;
+  readonly designError: string | null;
+  readonly designNotice: string | null;
+  /** Set on quote waits for Books' rates. Only the highlight can change. */
+  readonly pricing: boolean;
+  /** How often a length was typed meanwhile. */
+  readonly lengthRefusals: number;
+}
+
+/** A highlight, a tick or a profile that is refused, or is no change, gives the same form. */
+export const TrimForm = {
+  open({ lines, catalog: whole, designLink, designUnavailable }: TrimSubject): TrimForm {
+    const catalog = trimItems(whole);
+    const rows = trimRows(lines, catalog);
+    return {
+      ...{ lines, catalog, designLink: designLink?.cloud ? designLink : null, designUnavailable },
+      ...{ rows, highlighted: rows[0]?.role ?? null },
+      ...{ design: null, isAskingDesign: false, designError: null, designNotice: null },
+      ...{ pricing: false, lengthRefusals: 0 },
+    };
+  },
+
+  highlight(form: TrimForm, role: TrimRole): TrimForm {
+    return role !== form.highlighted && rowOf(form, role) ? { ...form, highlighted: role } : form;
+  },
+
+  /** Not beyond either end. */
+  moveHighlight(form: TrimForm, offset: number): TrimForm {
+    const next = form.rows[form.rows.findIndex(row => row.role === form.highlighted) + offset];
+    return next ? TrimForm.highlight(form, next.role) : form;
+  },
+
+  setIncluded(form: TrimForm, role: TrimRole, included: boolean): TrimForm {
+    const row = rowOf(form, role);
+    return row && row.included !== included ? withChoice(form, { ...row, included }) : form;
+  },
+
+  toggle(form: TrimForm, role: TrimRole): TrimForm {
+    return TrimForm.setIncluded(form, role, !rowOf(form, role)?.included);
+  },
+
+  choose(form: TrimForm, role: TrimRole, sku: string): TrimForm {
+    const row = rowOf(form, role);
+    const item = row?.choices.find(choice => choice.sku === sku);
+    if (!row || !item || item === row.item) return form;
+    return withChoice(form, { ...row, item, onQuote: trimOnQuote(sku, form.lines) });
+  },
+
+  /** Around either end. */
+  stepProfile(form: TrimForm, role: TrimRole, offset: number): TrimForm {
+    const row = rowOf(form, role);
+    const item = row && FilterCycle.step(row.choices, row.item, offset);
+    return item ? TrimForm.choose(form, role, item.sku) : form;
+  },
+
+  /** A blank text leads back to the estimate. A refusal is counted, since the field shows the text already. */
+  typeLength(form: TrimForm, role: TrimRole, lengthText: string): TrimForm {
+    if (form.pricing) return { ...form, lengthRefusals: form.lengthRefusals + 1 };
+    const row = rowOf(form, role);
+    return row ? withRow(form, { ...row, lengthText }) : form;
+  },
+
+  /** What to ask the design now. Null while it can't be asked. */
+  designRequest({ rows, designLink, designUnavailable, isAskingDesign, pricing }: TrimForm): TrimRequest | null {
+    const asked = rows.filter(row => row.included);
+    if (!designLink || designUnavailable !== null || isAskingDesign || pricing || asked.length === 0) return null;
+    const moldings = asked.filter(row => row.role !== "toe-kick");
+    return {
+      designID: designLink.id,
+      toeKick: moldings.length < asked.length,
+      profiles: Object.fromEntries(moldings.map(({ role, item }) => [role, item.sku])),
+    };
+  },
+
+  askingDesign(form: TrimForm): TrimForm {
+    return { ...form, isAskingDesign: true, designError: null, designNotice: null };
+  },
+
+  designAnswered(form: TrimForm, design: DesignTrim): TrimForm {
+    return form.isAskingDesign ? withDesign(form, design) : form;
+  },
+
+  /** Counts from an earlier answer stay. */
+  designFailed(form: TrimForm, designError: string): TrimForm {
+    return form.isAskingDesign ? { ...form, isAskingDesign: false, designError } : form;
+  },
+
+  settings({ rows, catalog }: TrimForm): TrimSettings {
+    return trimQuantities(rows, catalog);
+  },
+
+  /** Why Set on quote can't run. */
+  setBlocker(form: TrimForm): string | null {
+    if (form.isAskingDesign) return "Wait for the design's counts.";
+    const unreadable = form.rows.find(row => row.included && lengthIsInvalid(row));
+    if (unreadable) {
+      const kind = trimRoleName(unreadable.role).toLowerCase();
+      return `Enter ${kind}'s length in inches, or feet and inches, such as 120 or 10' 6".`;
+    }
+    return TrimForm.settings(form).lines.length === 0 ? "Tick a kind of trim that the quote needs pieces of." : null;
+  },
+
+  /** Whether these are still the lines that it has counted: the same SKUs and quantities, in the same order. */
+  hasCounted(form: TrimForm, lines: readonly TrimLine[]): boolean {
+    const isSame = ({ sku, quantity }: TrimLine, place: number) =>
+      form.lines[place]?.sku === sku && form.lines[place].quantity.eq(quantity);
+    return lines.length === form.lines.length && lines.every(isSame);
+  },
+};
+
+function rowOf({ rows }: TrimForm, role: TrimRole): TrimRow | null {
+  return rows.find(row => row.role === role) ?? null;
+}
+
+function withRow(form: TrimForm, row: TrimRow): TrimForm {
+  return { ...form, rows: form.rows.map(each => (each.role === row.role ? row : each)) };
+}
+
+/** The design was asked about all choices together, so another tick or profile puts all of its counts away. */
+function withChoice(form: TrimForm, row: TrimRow): TrimForm {
+  if (form.pricing) return form;
+  const next = withRow(form, row);
+  return form.design || form.isAskingDesign ? { ...withDesign(next, null), designNotice: ESTIMATES_AGAIN } : next;
+}
+
+function withDesign(form: TrimForm, design: DesignTrim | null): TrimForm {
+  const linesOf = ({ included, role }: TrimRow) =>
+    design && included ? design.lines.filter(line => line.role === role) : null;
+  return { ...form, design, isAskingDesign: false, rows: form.rows.map(row => ({ ...row, design: linesOf(row) })) };
+}

@@ -1,0 +1,86 @@
+import { withSKU } from "../cabinetList/itemVersions";
+import type { InventoryItem } from "../catalog/models";
+import { Draft, type QuoteDraft } from "../quote/quoteDraft";
+import { type Addition, lineLabel } from "../quote/quoteLine";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { groupedBy, theOnly } from "../values/lists";
+import { type TrimRow, trimRowPlan } from "./trimRow";
+
+/** What Set on quote does. */
+export interface TrimSettings {
+  /** Each item once, with how many the quote is to have. Zero takes it off. */
+  readonly lines: readonly Addition[];
+  /** The design's SKUs that no single active item has. They are left off. */
+  readonly missing: readonly string[];
+}
+
+export function trimQuantities(rows: readonly TrimRow[], catalog: readonly InventoryItem[]): TrimSettings {
+  const settings = rows.filter(row => row.included).map(row => rowSettings(row, catalog));
+  return {
+    lines: addedUp(settings.flatMap(each => each.lines)),
+    missing: [...new Set(settings.flatMap(each => each.missing))],
+  };
+}
+
+/** "3 TK8_WS, no CM4_WS" */
+export function trimSummary(settings: readonly Addition[]): string {
+  const said = ({ item, quantity }: Addition) =>
+    `${quantity.isZero() ? "no" : Format.quantity(quantity)} ${lineLabel(item)}`;
+  return settings.map(said).join(", ");
+}
+
+/**
+ * The quote with exactly that many of each item, on the first line that had it or on a new one, and the IDs of these
+ * lines. Setting the same again doubles nothing.
+ */
+export function settingTrim(
+  draft: QuoteDraft,
+  settings: readonly Addition[],
+  booksItemID: (sku: string) => string | null,
+): { readonly draft: QuoteDraft; readonly lineIDs: readonly string[] } {
+  const next = settings.reduce((each, setting) => withQuantity(each, setting, booksItemID(setting.item.sku)), draft);
+  return { draft: next, lineIDs: settings.flatMap(({ item }) => lineIDsOf(next, item)) };
+}
+
+function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSettings {
+  if (!row.design) {
+    const { quantity } = trimRowPlan(row);
+    return { lines: quantity > 0 ? [{ item: row.item, quantity: Decimal.of(quantity) }] : [], missing: [] };
+  }
+  const needed = row.design
+    .filter(({ quantity }) => quantity > 0)
+    .map(({ sku, quantity }) => ({ sku, item: theOnly(withSKU(sku, catalog)), quantity: Decimal.of(quantity) }));
+  const isNeedless = row.onQuote.gt(Decimal.zero) && !needed.some(({ sku }) => sku === row.item.sku);
+  return {
+    lines: [
+      ...needed.flatMap(({ item, quantity }) => (item ? [{ item, quantity }] : [])),
+      ...(isNeedless ? [{ item: row.item, quantity: Decimal.zero }] : []),
+    ],
+    missing: needed.filter(({ item }) => !item).map(({ sku }) => sku),
+  };
+}
+
+function addedUp(settings: readonly Addition[]): readonly Addition[] {
+  return Array.from(
+    groupedBy(settings, ({ item }) => item),
+    ([item, each]) => ({
+      item,
+      quantity: Decimal.sum(each.map(({ quantity }) => quantity)),
+    }),
+  );
+}
+
+function withQuantity(draft: QuoteDraft, { item, quantity }: Addition, booksItemID: string | null): QuoteDraft {
+  const lineIDs = lineIDsOf(draft, item);
+  if (quantity.isZero()) return lineIDs.reduce(Draft.removeLine, draft);
+  const [first = "", ...others] = lineIDs;
+  const line = Draft.line(draft, first);
+  if (!line) return Draft.add(draft, item, booksItemID, quantity);
+  return others.reduce(Draft.removeLine, Draft.updateLine(draft, { ...line, quantity }));
+}
+
+/** A line that was imported, or loaded from Books, has only the item's SKU. */
+function lineIDsOf({ lines }: QuoteDraft, { id, sku }: InventoryItem): readonly string[] {
+  return lines.filter(line => line.sourceItemID === id || line.sku === sku).map(line => line.sourceItemID);
+}

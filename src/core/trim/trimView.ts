@@ -1,0 +1,58 @@
+import type { TrimRole } from "./trimRole";
+
+/** Toe kick & molding, over the composer. */
+export interface TrimSheetState {
+  /** What acts on what was shown carries it back. */
+  readonly version: number;
+  readonly rows: readonly TrimRowState[];
+  /** Set on quote waits for Books' rates, and nothing can be changed. */
+  readonly pricing: boolean;
+  /** When it changes, the fields show their `lengthText` again. */
+  readonly lengthReset: number;
+  readonly asking: boolean;
+  /** Only for a quote from a design in the cloud. */
+  readonly designButton: { readonly title: string; readonly help: string; readonly disabled: boolean } | null;
+  /** Why that design can't be asked. */
+  readonly unavailable: string | null;
+  /** Why it gave no counts. */
+  readonly error: string | null;
+  /** Why its counts were put away. */
+  readonly notice: string | null;
+  /** What it had to say with them. */
+  readonly notes: readonly string[];
+  /** The design's counts are shown. */
+  readonly exact: boolean;
+  /** What the numbers rest on. */
+  readonly source: string;
+  /** Why there are no rows. */
+  readonly empty: string | null;
+  /** What the design needs and the catalog lacks. */
+  readonly missing: string | null;
+  readonly blocker: string | null;
+  /** What Set on quote will do. Empty while there is a blocker. */
+  readonly summary: string;
+  readonly setDisabled: boolean;
+  readonly keyHints: string;
+}
+
+export interface TrimRowState {
+  readonly role: TrimRole;
+  readonly name: string;
+  readonly highlighted: boolean;
+  readonly included: boolean;
+  /** The SKUs to choose from. Null where there is only one. */
+  readonly choices: readonly string[] | null;
+  readonly sku: string;
+  /** Stands in the place of the field. */
+  readonly designLength: string | null;
+  readonly lengthText: string;
+  /** The estimate. */
+  readonly lengthPlaceholder: string;
+  /** "3 pieces" */
+  readonly pieces: string;
+  /** What was typed is no length. */
+  readonly invalid: boolean;
+  readonly detail: string;
+  /** How many the quote has already. */
+  readonly onQuote: string | null;
+}

@@ -1,0 +1,40 @@
+import { roundInches } from "./inches";
+
+/** In inches. No kitchen has so much of one kind. */
+const TOO_LONG = 10_000;
+
+/** The many ways to write a unit or a fraction, each brought to one word. */
+const SPELLINGS: readonly (readonly [written: RegExp, word: string])[] = [
+  [/[″”“"]|inches|inch|in/g, "in"],
+  [/[′’‘']|feet|foot|ft/g, "ft"],
+  [/½/g, "1/2"],
+  [/¼/g, "1/4"],
+  [/¾/g, "3/4"],
+  [/⅛/g, "1/8"],
+  [/⅜/g, "3/8"],
+  [/⅝/g, "5/8"],
+  [/⅞/g, "7/8"],
+];
+/** "6 1/2", "1/2", "6", "6.5" or ".5" */
+const AMOUNT = String.raw`(?:\d+ )?\d+/\d+|\d+(?:\.\d*)?|\.\d+`;
+const FEET_AND_INCHES = new RegExp(`^(?:(${AMOUNT}) ft ?)?(?:(${AMOUNT})(?: in)?)?$`);
+
+/** A length as a person types it, in inches: "126", "10' 6\"", "10 ft 6½". Null for anything else, and for zero. */
+export function parseTrimLength(text: string): number | null {
+  const [, feet = "", inches = ""] = FEET_AND_INCHES.exec(plainWords(text)) ?? [];
+  const length = amountOf(feet) * 12 + amountOf(inches);
+  return length > 0 && length < TOO_LONG ? roundInches(length) : null;
+}
+
+/** With one space between any two. */
+function plainWords(text: string): string {
+  const spelled = SPELLINGS.reduce((each, [written, word]) => each.replace(written, ` ${word} `), text.toLowerCase());
+  return (spelled.match(/[^ \t]+/g) ?? []).join(" ");
+}
+
+function amountOf(amount: string): number {
+  return amount.split(" ").reduce((sum, number) => {
+    const [above, below = "1"] = number.split("/");
+    return sum + Number(above) / Number(below);
+  }, 0);
+}
