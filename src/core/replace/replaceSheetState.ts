@@ -1,0 +1,87 @@
+import type { InventoryItem } from "../catalog/models";
+import { type Addition, lineLabel, lineTotal, type QuoteLine } from "../quote/quoteLine";
+import type { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { theOnly } from "../values/lists";
+import { trim } from "../values/text";
+import { ReplaceForm, type ReplacementPick } from "./replaceForm";
+import type { Replacement } from "./replacement";
+import type { ReplaceLineState, ReplacePickState, ReplaceSheetState } from "./replaceView";
+
+export interface ReplaceSurroundings {
+  /** The quote's. */
+  readonly lines: readonly QuoteLine[];
+  /** What the form's query finds. */
+  readonly results: readonly InventoryItem[];
+  readonly price: (amount: Decimal | null) => string;
+}
+
+export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurroundings): ReplaceSheetState {
+  const { lines, results } = surroundings;
+  const { query, error, replacing } = form;
+  const ticked = ReplaceForm.tickedLines(form, lines);
+  const replacement = ReplaceForm.replacement(form, lines);
+  return {
+    lines: lines.map(line => lineState(form, surroundings, line)),
+    replacementTitle: ticked.length > 1 ? "Put in their place" : "Put in its place",
+    picks: form.picks.map(pick => pickState(form, surroundings, pick)),
+    query,
+    placeholder: form.picks.length === 0 ? "Search by SKU or name" : "Search for another item",
+    results: results.map(item => ({ id: item.id, label: lineLabel(item), name: item.name })),
+    noMatches: results.length === 0 && trim(query) !== "",
+    blocker: ReplaceForm.blocker(form, lines),
+    summary: replacement ? summary(replacement, ticked) + joinedNote(replacement, lines) : "",
+    error,
+    applyTitle: applyTitle(ticked.length, form.picks.length),
+    applyDisabled: replacement === null || replacing,
+    locked: replacing,
+  };
+}
+
+function lineState({ ticked }: ReplaceForm, { price }: ReplaceSurroundings, line: QuoteLine): ReplaceLineState {
+  return {
+    id: line.sourceItemID,
+    label: lineLabel(line),
+    name: line.name,
+    ticked: ticked.has(line.sourceItemID),
+    quantity: Format.quantity(line.quantity),
+    total: price(lineTotal(line)),
+  };
+}
+
+function pickState(form: ReplaceForm, { lines, price }: ReplaceSurroundings, pick: ReplacementPick): ReplacePickState {
+  const { id, sku, name, rate } = pick.item;
+  return {
+    id,
+    label: lineLabel(pick.item),
+    name: sku !== "" && name !== "" ? name : null,
+    price: rate ? price(rate) : "No rate",
+    unpriced: !rate,
+    quantity: ReplaceForm.quantityText(form, lines, pick),
+  };
+}
+
+/** "Replaces 2 × B36 with 2 × B18, 2 × DB18." */
+function summary({ additions }: Replacement, ticked: readonly QuoteLine[]): string {
+  const line = theOnly(ticked);
+  const going = line ? times(line.quantity, line) : Format.counted(ticked.length, "line");
+  return `Replaces ${going} with ${additions.map(({ item, quantity }) => times(quantity, item)).join(", ")}.`;
+}
+
+/** For the picks that get no line of their own. */
+function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLine[]): string {
+  const note = ({ item, quantity }: Addition) => {
+    const line = lines.find(({ sourceItemID: id }) => id === item.id && !lineIDs.includes(id));
+    return line ? ` ${lineLabel(line)} has a line already, which goes up to ${line.quantity.plus(quantity)}.` : "";
+  };
+  return additions.map(note).join("");
+}
+
+function times(quantity: Decimal, what: InventoryItem | QuoteLine): string {
+  return `${Format.quantity(quantity)} × ${lineLabel(what)}`;
+}
+
+function applyTitle(lines: number, picks: number): string {
+  if (lines < 2) return "Replace line";
+  return `${picks === 1 ? "Combine" : "Replace"} ${Format.counted(lines, "line")}`;
+}

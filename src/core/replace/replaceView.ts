@@ -1,0 +1,44 @@
+/** Replace lines, over the composer. */
+export interface ReplaceSheetState {
+  readonly lines: readonly ReplaceLineState[];
+  /** Over the picks. */
+  readonly replacementTitle: string;
+  readonly picks: readonly ReplacePickState[];
+  readonly query: string;
+  readonly placeholder: string;
+  readonly results: readonly ReplaceItemState[];
+  /** Something was searched for, in vain. */
+  readonly noMatches: boolean;
+  readonly blocker: string | null;
+  /** What Apply will do. Empty while there is a blocker. */
+  readonly summary: string;
+  readonly error: string | null;
+  readonly applyTitle: string;
+  readonly applyDisabled: boolean;
+  /** Apply waits for Books' rates, and nothing can be changed. */
+  readonly locked: boolean;
+}
+
+export interface ReplaceItemState {
+  readonly id: string;
+  /** The SKU, or the name of what has none. */
+  readonly label: string;
+  readonly name: string;
+}
+
+export interface ReplaceLineState extends ReplaceItemState {
+  readonly ticked: boolean;
+  readonly quantity: string;
+  readonly total: string;
+}
+
+export interface ReplacePickState {
+  readonly id: string;
+  readonly label: string;
+  /** Null where the label says it. */
+  readonly name: string | null;
+  readonly price: string;
+  /** Its line will need a rate. */
+  readonly unpriced: boolean;
+  readonly quantity: string;
+}
