@@ -2,6 +2,7 @@ import { normalize } from "../values/text";
 import { LINES_NOTE, preferLine, rank, sameItemNote } from "./candidates";
 import type { CatalogGroup, ListCatalog } from "./listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
+import type { IsSKU } from "./tokens";
 
 export interface CatalogHit {
   /** At least one. */
@@ -18,6 +19,10 @@ export function exactHit(text: string, catalog: ListCatalog): CatalogHit | null 
   if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.line || null };
   const groups = catalog.byCore.get(key) ?? (key.endsWith("x") ? catalog.byCore.get(key.slice(0, -1)) : null);
   return groups ? { groups, line: null } : null;
+}
+
+export function catalogTest(catalog: ListCatalog): IsSKU {
+  return text => exactHit(text, catalog) !== null;
 }
 
 /** A note says that it took a rule to get to the hit, which is then only likely. */

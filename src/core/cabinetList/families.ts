@@ -22,6 +22,9 @@ export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
   ["V VSD", { height: "34.5" }],
 ]);
 
+/** In inches. A smaller number beside a cabinet says how many. */
+export const NARROWEST_CABINET = 9;
+
 /** Trim and molding, sold by the piece. */
 export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));
 export const WALL_FAMILIES: ReadonlySet<string> = new Set("W WDC WBC WEC WEOS WMC WG WEP WDCG DP".split(" "));

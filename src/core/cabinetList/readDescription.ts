@@ -2,7 +2,7 @@ import { theOnly } from "../values/lists";
 import { splitWhitespace } from "../values/text";
 import { byName } from "./byName";
 import { type Groups, likelyOrChoice, shortlist } from "./candidates";
-import { isWallFamily, PIECE_FAMILIES, rolesOf } from "./families";
+import { isWallFamily, NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
@@ -29,7 +29,6 @@ const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
 const CODE_WORD = /\b(?!(?<=["'])x\d)[a-z]+\d[a-z\d]*/g;
 const PIECE_INCHES = 96;
 const LARGEST_COUNT = 20;
-const NARROWEST_CABINET = 9;
 
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {

@@ -1,8 +1,9 @@
+import { benchCabinetList } from "./cabinetList";
 import { benchCatalog } from "./catalog";
 import { benchDirectories } from "./directories";
 import { benchQuote } from "./quote";
 
-const BENCHES = { catalog: benchCatalog, directories: benchDirectories, quote: benchQuote };
+const BENCHES = { catalog: benchCatalog, directories: benchDirectories, list: benchCabinetList, quote: benchQuote };
 
 /** Those that are named, or all. */
 export async function bench(names: readonly string[], collectGarbage: () => void): Promise<void> {

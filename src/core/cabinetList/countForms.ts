@@ -1,0 +1,151 @@
+import { APART, COUNT_LABEL, NUMBER_WORD, SIZE_LETTER, SIZE_UNIT, SPELLED_NUMBER, UNIT } from "./countWords";
+import { NARROWEST_CABINET } from "./families";
+import { everywhere, pattern } from "./patterns";
+import { beginsWithSKU, completesSKU, endsInSKU, sizeAfter } from "./skuMentions";
+import { type IsSKU, tokensOf } from "./tokens";
+
+/** A way to write a count in a working text. */
+export interface CountForm {
+  /** Finds the stretch to take out. Its one group is the count. */
+  readonly stretch: RegExp;
+  /** Tells the count from a size, or from a piece of a code, that is written the same way. */
+  readonly isCount?: (found: FoundCount) => boolean;
+  /** It can't be relied on, and the person is asked. */
+  readonly isUnsure?: true;
+}
+
+export interface FoundCount {
+  readonly count: string;
+  readonly stretch: string;
+  /** The few words on each side of the stretch. */
+  readonly before: string;
+  readonly after: string;
+  /** The whole text mentions a SKU. */
+  readonly hasSKU: boolean;
+  readonly isSKU: IsSKU;
+}
+
+/** No cabinet is lower or shallower: a smaller number after an "x" is a count. */
+const LEAST_SECOND_SIZE = 12;
+
+const DIGITS = /\d{1,3}(?: \d\d?\/\d\d?|\.\d{1,9}|\/\d{1,3})?(?![./]?\d)/;
+const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
+/** The "x" or unit after a count that something else has marked already. */
+const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
+const BEFORE_SIGN = pattern`(?:${COUNT_LABEL})?(?<![^ :=(#])(?:x ?)?`;
+const ONE_TO_NINE = /one|two|three|four|five|six|seven|eight|nine/;
+const ROUND_NUMBER = /thirty|forty|fifty|sixty|seventy|eighty|ninety|hundred|thousand|dozen/;
+const ADDED = pattern`[ -]+(?:and )?(?:an? )?(?:${ONE_TO_NINE}|hundred|thousand|dozen|half|quarter)`;
+
+export const SIGNED_COUNT: CountForm = {
+  stretch: everywhere`${BEFORE_SIGN}(-${COUNT})${AND_UNIT}`,
+  isCount: found => !isSize(found) && !completesCode(found),
+};
+
+export const COMPOUND_COUNT: CountForm = {
+  stretch: everywhere`\b(${SPELLED_NUMBER}${ADDED}|${ROUND_NUMBER}${ADDED}?)\b${AND_UNIT}`,
+  isCount: found => !isSize(found) && !countsFeatures(found),
+  isUnsure: true,
+};
+
+export const LABELLED_COUNT: CountForm = { stretch: everywhere`${COUNT_LABEL}(?:x ?)?\+?(${COUNT})${AND_UNIT}` };
+
+export const COUNT_WITH_UNIT: CountForm = {
+  stretch: everywhere`${APART}(?<!/)(?:x ?)?\+?(${COUNT}) ?(?:${UNIT}|qty\b)\.?`,
+  isCount: found => !isSizeBeforeEach(found),
+};
+
+export const TIMES_COUNT: CountForm = {
+  stretch: everywhere`(?:${APART}x|\*) ?\+?(${COUNT})(?![a-z])`,
+  isCount: found => !isSize(found) && !isNextDimension(found),
+};
+
+export const COUNT_TIMES: CountForm = {
+  stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?(?:x(?![a-z]+\b|\d)|\*)`,
+  isCount: found => !isFirstDimension(found),
+};
+
+export const PLUS_COUNT: CountForm = {
+  stretch: everywhere`${BEFORE_SIGN}\+(${COUNT})(?![a-z])`,
+  isCount: found => !isSize(found),
+};
+
+export const LEADING_COUNT: CountForm = {
+  stretch: everywhere`(?<![^ :])(${COUNT})(?: ?[-:=,;] ?| of | )`,
+  isCount: found => countsCodeAfter(found) || countsDescriptionAfter(found),
+};
+
+export const BRACKETED_COUNT: CountForm = { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` };
+
+export const TRAILING_COUNT: CountForm = {
+  stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d|${NUMBER_WORD})[.,;]?(?: and)?$`,
+  isCount: found => !completesCode(found) && followsWholeItem(found),
+};
+
+/** Unsure, since a numbering with a gap looks just the same. */
+export const NUMBERED_COUNT: CountForm = { stretch: /^(\d{1,3})[.)] /g, isUnsure: true };
+
+const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
+const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)? ?${SIZE_UNIT}? ?${SIZE_LETTER}? ?$`;
+/** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
+const FEATURE = /^[ -]?(?:(?:door|drawer|bowl|tier|way|lite)s?|dr|shelf)\b(?! (?:bases|cabinets)\b)/;
+/** What may stand before a count that leads its item. */
+const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
+
+function isSize({ after }: FoundCount): boolean {
+  return SIZE_MARK.test(after);
+}
+
+function countsFeatures({ after }: FoundCount): boolean {
+  return FEATURE.test(after);
+}
+
+function isBelow(limit: number, { count }: FoundCount): boolean {
+  return !(Number.parseFloat(count) >= limit); // a number word is no size
+}
+
+function completesCode({ before, count, isSKU }: FoundCount): boolean {
+  return completesSKU(tokensOf(before), count, isSKU);
+}
+
+/** A table's column of units leaves "sink base 36 ea" and "wf3 30 ea". */
+function isSizeBeforeEach(found: FoundCount): boolean {
+  if (!/ea(?:ch)?\.?$/.test(found.stretch) || LEAD_IN.test(found.before)) return false;
+  return found.hasSKU ? completesCode(found) : !isBelow(NARROWEST_CABINET, found);
+}
+
+/** The 42 of "wall 30 x 42" and of "w30 x 42" and the 9 of "2 x 9 base", but not the 12 of "B30 x 12" or "lsb36 x12". */
+function isNextDimension(found: FoundCount): boolean {
+  const { before, count, stretch, after, isSKU } = found;
+  if (/^ ?[x*] ?\d/.test(after)) return true;
+  if (isBelow(LEAST_SECOND_SIZE, found)) return /^ [a-z]/.test(after) && /^\W*\d+ $/.test(before);
+  if (completesCode(found)) return true;
+  if (endsInSKU(tokensOf(before), isSKU)) return false;
+  return LAST_SIZE.test(before) || (stretch.includes(" ") && sizeAfter(tokensOf(before), count, isSKU));
+}
+
+/** The 30 of "wall 30 x 42" and the 3 of "filler 3 x 30", but not the 2 of "2 x 30 base" or of "base 30 2x". */
+function isFirstDimension(found: FoundCount): boolean {
+  const leads = LEAD_IN.test(found.before);
+  if (/^ ?\d/.test(found.after)) return !(leads && isBelow(NARROWEST_CABINET, found));
+  return !leads && found.stretch.includes(" ") && !isBelow(NARROWEST_CABINET, found);
+}
+
+/** "12 B30" and "upstairs 2 B30", but not "sink base 36 SB36". */
+function countsCodeAfter(found: FoundCount): boolean {
+  const { before, stretch, after, isSKU } = found;
+  const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));
+  return isInPlace && !completesCode(found) && beginsWithSKU(tokensOf(after), isSKU);
+}
+
+/** Widths go in steps of three inches: "10 base 15" are ten, and what "36 base" or "18 wall 30" has first is a size. */
+function countsDescriptionAfter(found: FoundCount): boolean {
+  const { before, count, after } = found;
+  if (!LEAD_IN.test(before) || /[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
+  return isBelow(NARROWEST_CABINET, found) || (Number(count) <= 20 && Number(count) % 3 !== 0 && /^\D+\d/.test(after));
+}
+
+/** "B30 2", "lazy susan 36 2" and "crown - 4", but not the sizes in "filler 3" and "crown 4". */
+function followsWholeItem({ before, stretch, hasSKU }: FoundCount): boolean {
+  return hasSKU || /\d/.test(before) || !/^ \d/.test(stretch);
+}

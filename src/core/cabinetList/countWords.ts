@@ -1,0 +1,32 @@
+import { pattern } from "./patterns";
+
+const ONE_TO_TWENTY = `one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen
+  seventeen eighteen nineteen twenty`.split(/\s+/);
+const NUMBER_WORDS: ReadonlyMap<string, number> = new Map([
+  ...ONE_TO_TWENTY.map((word, place) => [word, place + 1] as const),
+  ["single", 1],
+  ["pair", 2],
+]);
+
+export const SPELLED_NUMBER = new RegExp(`(?:${ONE_TO_TWENTY.join("|")})\\b`);
+export const NUMBER_WORD = pattern`${SPELLED_NUMBER}|(?:single|pair)\b`;
+export const WORD_COUNT_TOKEN = pattern`^${NUMBER_WORD}$`;
+
+export const COUNT_LABEL = /\b(?:qty|qnty|quantity|count) ?[:=#.-]? ?/;
+/** The units that follow a count only. "ea" and "each" follow prices too. */
+export const PIECES = /(?:pcs?|pieces?|units?|nos)\b/;
+export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
+
+/** What follows a size, and no count: its unit, or what it measures. */
+export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|wide|high|tall|deep|mm|cm)\b/;
+export const SIZE_LETTER = /[whd]\b/;
+
+/** A number doesn't begin within a word or within another number. */
+export const APART = /(?<![\w.])/;
+/** "1,200". Bounded, as a pattern that may begin at each group has to be. */
+export const THOUSANDS = /\d{1,3}(?:,\d{3}){1,6}/;
+
+/** The value of digits or of a number word. Null for what isn't a whole number. */
+export function wholeCount(written: string): number | null {
+  return /^\d+(?:\.0+)?$/.test(written) ? Number(written) : (NUMBER_WORDS.get(written) ?? null);
+}

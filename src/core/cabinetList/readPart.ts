@@ -1,0 +1,78 @@
+import { isAccessory } from "../catalog/sku";
+import { catalogTest } from "./exactHit";
+import type { ListPart } from "./listParts";
+import type { ListContext, ListReading } from "./listReading";
+import { looseCount } from "./looseCount";
+import { notFound } from "./notFound";
+import { priceDoubt } from "./priceDoubt";
+import { looseNote, ZERO_NOTE } from "./quantityNotes";
+import { readDescription } from "./readDescription";
+import { readSKUs } from "./readSKUs";
+import { mentionsSKU } from "./skuMentions";
+import { type TakenQuantity, takeQuantity } from "./takeQuantity";
+import { type IsSKU, tokensOf } from "./tokens";
+import { workingText } from "./workingText";
+
+const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
+
+/** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
+export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
+  const { readings, doubt } = readItems(part, context);
+  return readings.map(reading => inDoubt(outOfLine(reading, context), part.doubt ?? doubt));
+}
+
+/** A cabinet of another product line than the list's is never sure, unless its SKU was written with that line. */
+export function outOfLine(reading: ListReading, { productLine }: ListContext): ListReading {
+  const [proposed] = reading.candidates;
+  if (productLine === null || reading.lined || !isSure(reading) || !proposed) return reading;
+  const { core, line } = proposed;
+  if (line === "" || line === productLine || isAccessory(core)) return reading;
+  const note = `${core} isn't in the ${productLine} product line. Pick it anyway, search for another item, or leave it out.`;
+  return questioned(reading, note);
+}
+
+export function isSure({ status }: ListReading): boolean {
+  return status === "exact" || status === "likely";
+}
+
+function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
+  const isSKU = catalogTest(context.catalog);
+  const working = workingText(part.text);
+  const hasSKU = mentionsSKU(tokensOf(working), isSKU);
+  const taken = takeQuantity(working, hasSKU, isSKU);
+  const stated = part.columnQuantity ?? taken.quantity;
+  const text = stated !== null && taken.quantity === null ? working : taken.rest;
+  const readings = readText(text, hasSKU, stated !== null, context);
+  return {
+    readings: readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) })),
+    doubt: stated === 0 ? ZERO_NOTE : part.columnQuantity === null ? textDoubt(part.text, taken, isSKU) : null,
+  };
+}
+
+function readText(text: string, hasSKU: boolean, isCounted: boolean, context: ListContext): readonly ListReading[] {
+  const skus = readSKUs(text, context);
+  if (skus.length > 0) return skus;
+  const described = readDescription(text, context, isCounted);
+  if (described) return [described];
+  const isTalk = !hasSKU && (!/\d/.test(text) || PROSE.test(text));
+  return isTalk ? [] : [notFound(text, context, null, null)];
+}
+
+function textDoubt(written: string, taken: TakenQuantity, isSKU: IsSKU): string | null {
+  return taken.doubt ?? priceDoubt(written) ?? looseDoubt(taken, isSKU);
+}
+
+function looseDoubt({ rest, quantity }: TakenQuantity, isSKU: IsSKU): string | null {
+  const loose = looseCount(rest, isSKU, quantity !== null);
+  return loose && looseNote(loose);
+}
+
+function inDoubt(reading: ListReading, doubt: string | null): ListReading {
+  return doubt === null ? reading : { ...questioned(reading, doubt), quantityDoubt: doubt };
+}
+
+/** The person has to confirm it, and reads the reason first. */
+function questioned(reading: ListReading, reason: string): ListReading {
+  const note = reading.note === null ? reason : `${reason} ${reading.note}`;
+  return { ...reading, status: isSure(reading) ? "choose" : reading.status, note };
+}

@@ -1,0 +1,47 @@
+import { type IsSKU, LONGEST_WINDOW, runsAt, SKU_TOKEN } from "./tokens";
+
+/** Whether something is shaped like a code, or is one of the catalog's that isn't: "shoe", "sample door", "b 15". */
+export function mentionsSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
+  return firstMentionEnd(tokens, isSKU) >= 0;
+}
+
+/** The place of the token with which the first SKU has been mentioned, or -1. */
+export function firstMentionEnd(tokens: readonly string[], isSKU: IsSKU): number {
+  return tokens.findIndex((_, place) => runsEndingAt(tokens, place).some(run => isMention(run, isSKU)));
+}
+
+export function beginsWithSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
+  return runsAt(tokens, 0).some(run => isMention(run, isSKU));
+}
+
+/** Whether the last tokens spell a code of the catalog. */
+export function endsInSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
+  return runsEndingAt(tokens, tokens.length - 1).some(run => isSKU(run.join("")));
+}
+
+/** Whether a number completes a code of the catalog that the tokens before it begin: "wf3 30", "w 30 x 36". */
+export function completesSKU(before: readonly string[], number: string, isSKU: IsSKU): boolean {
+  const tokens = [...withoutLastX(before), number];
+  return runsEndingAt(tokens, tokens.length - 1).some(run => run.length > 1 && isSKU(run.join("")));
+}
+
+/** Whether a number continues the code before it, even one that the catalog lacks: "w30 43". */
+export function sizeAfter(before: readonly string[], number: string, isSKU: IsSKU): boolean {
+  const last = withoutLastX(before).at(-1) ?? "";
+  return completesSKU(before, number, isSKU) || (number.length >= 2 && /^[a-z]+\d+$/.test(last) && !isSKU(last));
+}
+
+function isMention(run: readonly string[], isSKU: IsSKU): boolean {
+  if (run.length === 1 && SKU_TOKEN.test(run[0] ?? "")) return true;
+  return !/\d/.test(run.slice(0, -1).join("")) && isSKU(run.join(""));
+}
+
+function runsEndingAt(tokens: readonly string[], last: number): readonly (readonly string[])[] {
+  return tokens
+    .slice(Math.max(last + 1 - LONGEST_WINDOW, 0), last + 1)
+    .map((_, first, longest) => longest.slice(first));
+}
+
+function withoutLastX(tokens: readonly string[]): readonly string[] {
+  return tokens.at(-1) === "x" ? tokens.slice(0, -1) : tokens;
+}

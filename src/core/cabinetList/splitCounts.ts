@@ -1,0 +1,57 @@
+import { splitWhitespace } from "../values/text";
+import { WORD_COUNT_TOKEN } from "./countWords";
+import { COUNT_TOKEN, type IsSKU, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
+import { workingText } from "./workingText";
+
+/** A word, or the words that spell one SKU. */
+interface Unit {
+  readonly kind: "sku" | "count" | "plain";
+  /** The place of its first word. */
+  readonly start: number;
+}
+
+/** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
+export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
+  const words = splitWhitespace(text);
+  if (words.length < 3) return [text];
+  const units = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
+  const skus = units.filter(({ kind }) => kind === "sku");
+  if (skus.length < 2 || skus.length === units.length) return [text];
+
+  const starts = units[0]?.kind === "sku" ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
+  return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
+}
+
+/** For each SKU the first unit since the SKU before: its count, or itself. */
+function countsBeforeSKUs(units: readonly Unit[]): readonly Unit[] {
+  const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
+  return units.filter((_, place) => place <= lastSKU && units[place - 1]?.kind !== "count");
+}
+
+function startsOf(units: readonly Unit[]): readonly number[] {
+  return units.map(({ start }) => start);
+}
+
+function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
+  const units: Unit[] = [];
+  for (let start = 0; start < tokens.length; ) {
+    const spelled = windowsAt(tokens, start).find(window => window.length > 1 && spellsSKU(window, isSKU));
+    units.push({ kind: spelled ? "sku" : kindOf(tokens[start] ?? "", isSKU), start });
+    start += spelled?.length ?? 1;
+  }
+  return units;
+}
+
+function spellsSKU(window: readonly string[], isSKU: IsSKU): boolean {
+  return isSKU(window.join("")) || (window.includes("x") && isSKU(window.filter(token => token !== "x").join("")));
+}
+
+function kindOf(token: string, isSKU: IsSKU): Unit["kind"] {
+  if (COUNT_TOKEN.test(token)) return "count";
+  if (SKU_TOKEN.test(token) || isSKU(token)) return "sku";
+  return WORD_COUNT_TOKEN.test(token) ? "count" : "plain";
+}
+
+function tokenOf(word: string): string {
+  return tokensOf(workingText(word)).join("");
+}

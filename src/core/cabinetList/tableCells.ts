@@ -1,0 +1,74 @@
+import { joinPresent } from "../values/text";
+import { asciiFold } from "./asciiFold";
+import { hasContactDetails } from "./contactDetails";
+import { NUMBER_WORD, UNIT, wholeCount } from "./countWords";
+import { pattern, singleSpaced } from "./patterns";
+import { countNote, priceNote } from "./quantityNotes";
+import type { Column } from "./tableHeader";
+import { SKU_TOKEN, tokensOf } from "./tokens";
+import { workingText } from "./workingText";
+
+/** What a row says of its items. */
+export interface RowBody {
+  readonly text: string;
+  readonly columnQuantity: number | null;
+  readonly doubt: string | null;
+}
+
+export interface ItemCells {
+  /** Those that make the item's text. */
+  readonly cells: readonly string[];
+  /** A number that was left out, and may be the quantity as well as a price. */
+  readonly unsure: string | null;
+}
+
+const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?\+?(\d{1,3}) ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
+const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
+const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
+const BARE_NUMBER = /^\d{1,3}$/;
+const MONEY = /^\$|\.\d\d$|,\d{3}/;
+
+/** A quantity that is no count stays in the text, where the person sees it. */
+export function bodyUnderHeader(cells: readonly string[], columns: readonly Column[]): RowBody {
+  const quantityCell = cells[columns.indexOf("quantity")] ?? "";
+  const columnQuantity = countIn(quantityCell, COUNT_CELL) ?? countIn(quantityCell, NUMBER_WORD_CELL);
+  const kept = cells.filter((cell, place) =>
+    columns[place] === "quantity" ? columnQuantity === null : columns[place] === "text" && !hasContactDetails(cell),
+  );
+  const doubt = columnQuantity === null && quantityCell !== "" ? countNote(quantityCell) : null;
+  return { text: joinPresent(kept, " "), columnQuantity, doubt };
+}
+
+export function bodyWithoutHeader(row: readonly string[]): RowBody {
+  const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !hasContactDetails(cell)));
+  return { text: cells.join(" "), columnQuantity: null, doubt: unsure && priceNote(unsure) };
+}
+
+/** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
+export function itemCells(cells: readonly string[]): ItemCells {
+  const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
+  const numbers = cells.slice(leading.length);
+  if (endsInCountCell(leading)) return sure(leading);
+  if (!leading.some(holdsCode)) return sure(cells);
+  if (BARE_NUMBER.test(cells[0] ?? "")) return sure(numbers.length >= 2 ? leading : cells);
+
+  const count = numbers.find(number => !MONEY.test(number));
+  if (count === undefined) return sure(leading);
+  return BARE_NUMBER.test(count) && Number(count) < 10 ? sure([...leading, count]) : { cells: leading, unsure: count };
+}
+
+function sure(cells: readonly string[]): ItemCells {
+  return { cells, unsure: null };
+}
+
+function endsInCountCell(cells: readonly string[]): boolean {
+  return countIn(cells.at(-1) ?? "", COUNT_CELL) !== null && cells.slice(0, -1).some(holdsCode);
+}
+
+function holdsCode(cell: string): boolean {
+  return tokensOf(workingText(cell)).some(token => SKU_TOKEN.test(token));
+}
+
+function countIn(cell: string, form: RegExp): number | null {
+  return wholeCount(form.exec(singleSpaced(asciiFold(cell)))?.[1] ?? "");
+}

@@ -1,0 +1,68 @@
+import {
+  BRACKETED_COUNT,
+  COMPOUND_COUNT,
+  COUNT_TIMES,
+  COUNT_WITH_UNIT,
+  type CountForm,
+  LABELLED_COUNT,
+  LEADING_COUNT,
+  NUMBERED_COUNT,
+  PLUS_COUNT,
+  SIGNED_COUNT,
+  TIMES_COUNT,
+  TRAILING_COUNT,
+} from "./countForms";
+import { wholeCount } from "./countWords";
+import { singleSpaced } from "./patterns";
+import { fractionNote, looseNote, signedNote } from "./quantityNotes";
+import type { IsSKU } from "./tokens";
+
+export interface TakenQuantity {
+  /** Null where the text states no count, or none that is a whole number from 0 up. */
+  readonly quantity: number | null;
+  /** The text without the count, which would be read again as a size. */
+  readonly rest: string;
+  readonly doubt: string | null;
+}
+
+/** The first that the text has counts: what needs a warning, then what says that it is a count, then bare numbers. */
+const FORMS: readonly CountForm[] = [
+  SIGNED_COUNT, //      -2
+  COMPOUND_COUNT, //    two dozen
+  LABELLED_COUNT, //    qty 2
+  COUNT_WITH_UNIT, //   2 pcs
+  TIMES_COUNT, //       B30 x 2
+  COUNT_TIMES, //       2 x B30
+  PLUS_COUNT, //        B30 +2
+  LEADING_COUNT, //     2 B30
+  BRACKETED_COUNT, //   B30 (2)
+  TRAILING_COUNT, //    B30 2
+  NUMBERED_COUNT, //    2. B30
+];
+
+/** How many characters beside a count are looked at. With all of them, a text of many numbers would take seconds. */
+const CONTEXT = 48;
+
+export function takeQuantity(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuantity {
+  // Asking first is much cheaper than `matchAll`, which copies its pattern.
+  for (const form of FORMS.filter(({ stretch }) => working.search(stretch) >= 0)) {
+    for (const { 0: stretch, 1: count = "", index: start } of working.matchAll(form.stretch)) {
+      const end = start + stretch.length;
+      const [before, after] = [working.slice(Math.max(start - CONTEXT, 0), start), working.slice(end, end + CONTEXT)];
+      if (form.isCount?.({ count, stretch, before, after, hasSKU, isSKU }) === false) continue;
+      return { quantity: wholeCount(count), rest: without(working, start, end), doubt: doubtOn(count, form) };
+    }
+  }
+  return { quantity: null, rest: working, doubt: null };
+}
+
+function doubtOn(count: string, { isUnsure }: CountForm): string | null {
+  if (count.startsWith("-")) return signedNote(count);
+  if (wholeCount(count) === null && /[./]|half|quarter/.test(count)) return fractionNote(count);
+  return isUnsure && count !== "1" ? looseNote(count) : null;
+}
+
+/** Brackets that held nothing else go with the count. */
+function without(text: string, start: number, end: number): string {
+  return singleSpaced(`${text.slice(0, start)} ${text.slice(end)}`.replace(/[([{] +[)\]}]/, " "));
+}

@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import { workingText } from "./workingText";
+
+test.each([
+  ["B15 qty 2.0 for $1,200", "b15 qty 2"],
+  ["B15 Qty: 3.50", "b15 qty: 3.5"],
+  ["B15 2.00 pcs", "b15 2 pcs"],
+  ["B15 12.50 pcs", "b15 pcs"],
+  ["B15 12.5 pcs", "b15 12.5 pcs"],
+  ["B15 qty 2.25", "b15 qty 2.25"],
+  ["B15 2.25 pcs", "b15 2.25 pcs"],
+  ["2 x 350.00 = 700.00", "2x"],
+  ["2 × 1200", "2x"],
+  ["b15 2x$300", "b15 2x"],
+  ["x2 * 350 B15", "2x b15"],
+  ["B15 x 2 = 700", "b15 x 2 = 700"],
+  ["24 x 12", "24 x 12"],
+  ["B15 for the island at 350 dollars", "b15 for the island"],
+  ["2 @ $350 ea", "2"],
+  ["B15 unit price: 450/ea", "b15"],
+  ["B15 2 USD 700", "b15 700"],
+  ["B15 2 $350", "b15 2"],
+  ["B15 2 $ 350.00", "b15 2"],
+  ["B15 350$ 2", "b15 2"],
+  ["B30 2pcs 199.99 each", "b30 2pcs"],
+  ["W3030 12.50 ea", "w3030"],
+  ["SP2434.50 1,234.56 total", "sp2434.50"],
+  ["Total: 1,234.56", ""],
+  ["3 / 4  in\t36-1/2 1½", "3/4 in 36.5 1.5"],
+])("the working text of “%s” is “%s”", (text, working) => expect(workingText(text)).toBe(working));

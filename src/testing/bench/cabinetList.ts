@@ -1,0 +1,60 @@
+import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
+import { matchCabinetList } from "../../core/cabinetList/matchCabinetList";
+import type { InventoryItem } from "../../core/catalog/models";
+import { skuCore } from "../../core/catalog/sku";
+import { atOnce } from "../../core/http/steps";
+import { manyItems } from "../catalog";
+import { HOSTILE_LISTS } from "../hostileLists";
+import { against, milliseconds, quantile, slower, timesOf } from "./measuring";
+
+const ITEMS = 10_000;
+const ROWS = 200;
+const MARK = 100;
+const HOSTILE_MARK = 1000;
+
+/** The ways in which people write a row, each given a SKU of the catalog and a width. */
+const ROW_FORMS: readonly ((sku: string, width: number) => string)[] = [
+  sku => `2 ${sku}`,
+  sku => `${skuCore(sku)} x 3`,
+  sku => `${skuCore(sku)}\t2\t$350.00\t$700.00`,
+  sku => `qty 2 ${skuCore(sku).toLowerCase()} left @ $1,200 ea`,
+  (sku, width) => `1 ${skuCore(sku)}, 2 SB${width}24`,
+  (_, width) => `w${width}`,
+  (_, width) => `two wall cabinets ${width}" x 36"`,
+  (_, width) => `sink base ${width + 1} (2)`,
+  (_, width) => `ZZ${width} birch`,
+  (_, width) => `toe kick ${width} ft, please call 555-123-4567`,
+];
+
+export async function benchCabinetList(collectGarbage: () => void): Promise<void> {
+  const items = manyItems(ITEMS);
+  const list = mixedList(items);
+  atOnce(preparingListCatalog(items));
+  collectGarbage();
+  const first = timeOf(list, items);
+  const matched = quantile((await timesOf([list], text => matchCabinetList(text, items))).all, 0.5);
+  const unprepared = quantile((await timesOf([list], text => matchCabinetList(text, [...items]))).all, 0.5);
+  const hostile = Object.entries(HOSTILE_LISTS)
+    .map(([what, text]) => ({ what, time: timeOf(text, items) }))
+    .reduce(slower);
+  console.log(`
+A mixed list of ${ROWS} rows against ${ITEMS.toLocaleString("en-US")} items
+  matched, median                 ${milliseconds(matched)}, ${against(MARK, matched)}
+  the first of a start            ${milliseconds(first)}, ${against(MARK, first)}
+  with the catalog not prepared   ${milliseconds(unprepared)}, ${against(MARK, unprepared)}
+  the slowest hostile text        ${milliseconds(hostile.time)}, ${against(HOSTILE_MARK, hostile.time)}: ${hostile.what}`);
+}
+
+function mixedList(items: readonly InventoryItem[]): string {
+  const skus = items.map(({ sku }) => sku).filter(sku => sku !== "");
+  const rounds = Array.from({ length: ROWS / ROW_FORMS.length }, (_, round) =>
+    ROW_FORMS.map((form, place) => form(skus[round * 401 + place * 37] ?? "", 9 + round * 3)),
+  );
+  return rounds.flat().join("\n");
+}
+
+function timeOf(text: string, items: readonly InventoryItem[]): number {
+  const start = performance.now();
+  matchCabinetList(text, items);
+  return performance.now() - start;
+}

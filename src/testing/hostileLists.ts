@@ -1,0 +1,37 @@
+const LENGTH = 50_000;
+/** Real spaces would cut the row into cells. */
+const FOLDS_TO_SPACE = "→";
+
+/** Texts of 50,000 characters, each made for a pattern or a walk that could take more than linear time over it. */
+export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
+  "spaces before a price": filled("B15 2", FOLDS_TO_SPACE, "z$"),
+  "spaces in a quantity cell": filled("qty,sku\nqty", FOLDS_TO_SPACE, "z,B15"),
+  "spaces before a pipe": filled("|a", " ", "z|b"),
+  "points in a header": filled("qty\tsku", ".", "z"),
+  digits: filled("B15 ", "1", "z"),
+  decimals: filled("qty 1.", "0", "z"),
+  "groups of thousands": filled("for 1", ",000", "0z"),
+  "digits and commas": filled("", "1,", "z"),
+  "hyphens before a half": filled("1", "- ", "1/3"),
+  "letters that no @ follows": filled("", "a", ""),
+  "halves of addresses": filled("", "a@a.", "1"),
+  "quotes that never close": filled("qty,sku\n", 'a","\n', ""),
+  "doubled quotes": filled('qty,sku\n"', '""', "z"),
+  "opening brackets": filled("2 B15", "( ", ""),
+  dimensions: filled("wall ", "30 x ", "30"),
+  "sizes after a code": filled("W3030 ", "30 ", ""),
+  "counted items in one row": filled("", "2 W3030 ", ""),
+  "items between commas": filled("", "base 15, ", ""),
+  "fraction signs": filled("", "½ ", ""),
+  "rows of one digit": filled("", "1\n", ""),
+  "unknown codes": filled("", count => `z${count}\n`, ""),
+  "sizes that the catalog lacks": filled("", count => `wall ${count}\n`, ""),
+};
+
+function filled(start: string, piece: string | ((count: number) => string), end: string): string {
+  let text = start;
+  for (let count = 0; text.length + end.length < LENGTH; count += 1) {
+    text += typeof piece === "string" ? piece : piece(count);
+  }
+  return text + end;
+}
