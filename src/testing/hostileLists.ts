@@ -24,6 +24,7 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "items between commas": filled("", "base 15, ", ""),
   "fraction signs": filled("", "½ ", ""),
   "rows of one digit": filled("", "1\n", ""),
+  "one code that the catalog lacks": filled("", "w1 ", ""),
   "unknown codes": filled("", count => `z${count}\n`, ""),
   "sizes that the catalog lacks": filled("", count => `wall ${count}\n`, ""),
 };

@@ -12,15 +12,17 @@ interface Found {
   readonly length: number;
 }
 
+type ReadCode = (token: string) => ListReading | null;
+
 /** Stands in the place of a token that a reading has used. It is part of no window and of no code. */
 const TAKEN = "#";
 
 /** Every SKU and code in a part's working text. Empty where it has none that the catalog knows. */
 export function readSKUs(text: string, context: ListContext): readonly ListReading[] {
   const tokens = [...tokensOf(text)];
-  const words = wordsOf(text);
+  const read = codeReader(wordsOf(text), context);
   const exact = takeEach(tokens, place => exactWindowAt(tokens, place, context));
-  const codes = takeEach(tokens, place => codeAt(tokens, place, context, words));
+  const codes = takeEach(tokens, place => codeAt(tokens, place, read));
   const readings = withoutRepeats([...exact, ...codes]);
   return readings.length === 0 ? [] : [...readings, ...strayCodes(tokens, context)];
 }
@@ -56,18 +58,22 @@ function withoutX(window: readonly string[], context: ListContext): ListReading 
   return hit && fromHit(hit, context, readAsNote(window.join(" "), hit.groups));
 }
 
+/** Reads each code of a part once, since that may go through a whole family of the catalog. */
+function codeReader(words: readonly string[], context: ListContext): ReadCode {
+  const known = new Map<string, ListReading | null>();
+  return token => {
+    if (!known.has(token)) known.set(token, readCode(token, context, words));
+    return known.get(token) ?? null;
+  };
+}
+
 /** Letters with the number after them ("lsb 36"), or else the token alone. */
-function codeAt(
-  tokens: readonly string[],
-  place: number,
-  context: ListContext,
-  words: readonly string[],
-): Found | null {
+function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
   const isSpaced = /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?$/.test(next);
-  const spaced = isSpaced ? readCode(token + next, context, words) : null;
+  const spaced = isSpaced ? read(token + next) : null;
   if (spaced) return { reading: spaced, length: 2 };
-  const reading = looksLikeCode(token) ? readCode(token, context, words) : null;
+  const reading = looksLikeCode(token) ? read(token) : null;
   return reading && { reading, length: 1 };
 }
 
