@@ -54,6 +54,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,
     importRequest: app.quoteActions.importRequest,
+    listRequest: app.quoteActions.listRequest,
   };
 }
 

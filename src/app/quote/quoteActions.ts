@@ -12,6 +12,8 @@ import type { Landing } from "./quotePrices";
 export class QuoteActions {
   /** Grows with each wish to open Import. The page then reads the clipboard. */
   importRequest = 0;
+  /** The same for Paste a list. */
+  listRequest = 0;
 
   constructor(private readonly app: AppModel) {}
 
@@ -50,6 +52,12 @@ export class QuoteActions {
   requestQuoteImport(): void {
     if (this.app.quote.creation.isCreating) return;
     this.importRequest += 1;
+    this.showQuoteComposer();
+  }
+
+  requestPasteList(): void {
+    if (!this.app.quote.canEditDraft) return;
+    this.listRequest += 1;
     this.showQuoteComposer();
   }
 

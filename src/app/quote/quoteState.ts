@@ -14,6 +14,7 @@ import { Format } from "../../core/values/format";
 import { onceForEach } from "../../core/values/once";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import { quoteListState } from "../cabinetList/listState";
 import type { BooksChoices } from "./booksChoices";
 import { chargesState } from "./chargesState";
 import { pictureDetailsState } from "./pictureDetailsState";
@@ -45,6 +46,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     ...customerState(quote),
     ...linesState(app),
     ...chargesState(quote),
+    ...quoteListState(app),
   };
 }
 

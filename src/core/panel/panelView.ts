@@ -1,4 +1,5 @@
 import type { SymbolName } from "../bridge/symbols";
+import type { ListIntents, ListRequests } from "../cabinetList/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
@@ -53,6 +54,8 @@ export interface PanelState {
   readonly focusRequest: number;
   /** Grows with each wish to open Import with the clipboard's text. */
   readonly importRequest: number;
+  /** The same for Paste a list. */
+  readonly listRequest: number;
 }
 
 export interface ModeTab {
@@ -131,10 +134,11 @@ export interface PanelIntents
     CustomersIntents,
     DocumentsIntents,
     QuoteIntents,
+    ListIntents,
     PictureIntents,
     QuickLookIntents,
     TourIntents,
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests {}
+export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests, ListRequests {}

@@ -1,3 +1,4 @@
+import type { QuoteListState } from "../cabinetList/listView";
 import type { Choice } from "../controls/choice";
 import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { QuoteAssemblyMode } from "./assemblyMode";
@@ -6,7 +7,7 @@ import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
 import type { QuoteTaxMode } from "./taxMode";
 
 /** The quote composer. A control is disabled exactly while its operation would do nothing. */
-export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState {
+export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState, QuoteListState {
   /** "3 lines · 7 items" */
   readonly lineSummary: string;
   /** The choices that Books offers are being read. */

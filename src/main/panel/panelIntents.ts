@@ -3,6 +3,7 @@ import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { joined } from "../bridge/dispatch";
+import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { documentsIntents } from "../documents/documentsIntents";
@@ -21,6 +22,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     customersIntents(app),
     documentsIntents(app),
     quoteIntents(app),
+    listIntents(app),
     pictureIntents(app.quotePictures),
     quickLookIntents(app, windows),
     tourIntents(app, windows),

@@ -1,6 +1,7 @@
 import type { RequestTable } from "../../core/bridge/intents";
 import type { PanelRequests } from "../../core/panel/panelView";
 import { joined } from "../bridge/dispatch";
+import { listRequests } from "../cabinetList/listRequests";
 import { photoRequests } from "../catalog/photoRequests";
 import { importRequests } from "../quote/importRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
@@ -11,6 +12,7 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
   const { app, desktop } = surroundings;
   return joined(
     photoRequests(app.pictures),
+    listRequests(app),
     pictureRequests(surroundings, overPanel),
     importRequests(app, {
       readClipboard: () => desktop.clipboard.readText(),

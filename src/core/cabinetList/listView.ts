@@ -1,0 +1,117 @@
+import type { ListStatus } from "./listReading";
+
+/** What the composer's pane has of Paste a list. */
+export interface QuoteListState {
+  /** Null while no list is under review. */
+  readonly list: ListPaneState | null;
+  /** Why the last text wasn't matched, or the last list not added. */
+  readonly listError: string | null;
+  /** Grows with each list that reaches the quote. The sheet then closes. */
+  readonly listAdded: number;
+  readonly pasteListDisabled: boolean;
+}
+
+/** A matched list under review. */
+export interface ListPaneState {
+  /** The sheet that matched it, and the only one that can add it. */
+  readonly opening: string;
+  /** As it was matched, with the splits and joins since. */
+  readonly text: string;
+  /** Grows whenever the rows are made anew. */
+  readonly revision: number;
+  readonly rows: readonly ListPaneRow[];
+  /** The pasted rows that name no item. */
+  readonly ignored: readonly { readonly row: number; readonly text: string }[];
+  readonly assembled: boolean;
+  readonly productLines: readonly string[];
+  /** Empty while none is chosen. */
+  readonly productLine: string;
+  readonly subtotal: string;
+  /** "1 line priced · 2 to pick · 1 left out" */
+  readonly summary: string;
+  readonly counts: { readonly [Mark in ListMark]: number };
+  readonly addTitle: string;
+  readonly addDisabled: boolean;
+  /** The quote's price list is being asked. Nothing can be changed meanwhile. */
+  readonly adding: boolean;
+  readonly error: string | null;
+  readonly quoteLineCount: number;
+  /** The list takes the place of the quote's lines. */
+  readonly replacing: boolean;
+  readonly search: ListSearchState | null;
+}
+
+/** "picked": the person chose an item for a line that the rules left open. */
+export type ListMark = ListStatus | "picked";
+
+export interface ListPaneRow {
+  /** Its place among the rows, by which intents name it. */
+  readonly index: number;
+  /** The number of the pasted row that it was read from. Several may share one. */
+  readonly row: number;
+  readonly text: string;
+  readonly mark: ListMark;
+  readonly statusLabel: string;
+  readonly note: string | null;
+  readonly quantity: string;
+  readonly included: boolean;
+  /** What it puts on the quote. */
+  readonly choice: ListItemState | null;
+  /** A dash without an item or a price. */
+  readonly lineTotal: string;
+  readonly candidates: readonly ListCandidate[];
+  /** The whole pasted row, which a split starts with. */
+  readonly pasted: string;
+  /** The number of the pasted row that a join would add. Null for the last. */
+  readonly next: number | null;
+}
+
+export interface ListItemState {
+  readonly sku: string;
+  readonly name: string;
+  readonly price: string;
+}
+
+export interface ListCandidate extends ListItemState {
+  readonly id: string;
+  readonly chosen: boolean;
+}
+
+/** The search of the catalog for one row. */
+export interface ListSearchState {
+  readonly index: number;
+  readonly query: string;
+  readonly results: readonly ListCandidate[];
+}
+
+/** The assistant's quote that a sheet shows for review. Null: the person opened the sheet. */
+export type ReviewSerial = number | null;
+
+/** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */
+export interface ListIntents {
+  /** Asks the page to open the sheet with the clipboard's text. */
+  requestPasteList(): void;
+  /** Back to the text. */
+  closeList(): void;
+  chooseListItem(index: number, id: string, seen: number): void;
+  /** A text that is no quantity changes nothing. */
+  setListQuantity(index: number, typed: string, seen: number): void;
+  setListIncluded(index: number, included: boolean, seen: number): void;
+  setListAssembled(assembled: boolean): void;
+  setListProductLine(productLine: string): void;
+  /** A null index closes the search, whatever was seen. */
+  searchList(index: number | null, query: string, seen: number): void;
+  setListReplacing(replacing: boolean): void;
+  /** The pieces take the place of the row's whole pasted row. */
+  splitListLine(index: number, pieces: readonly string[], seen: number): void;
+  joinListLine(index: number, seen: number): void;
+  addList(serial: ReviewSerial, opening: string): void;
+}
+
+/** `opening` names one opening of the sheet, in 1 to 64 characters. */
+export interface ListRequests {
+  /** Gives why nothing was matched, or null. */
+  matchList(text: string, serial: ReviewSerial, opening: string): string | null;
+  /** False: the list is being added, and the sheet has to stay. */
+  cancelList(serial: ReviewSerial): boolean;
+}
