@@ -23,6 +23,11 @@ export class CatalogModel {
     return this.current.items.length > 0;
   }
 
+  /** Another number whenever the items that a sheet or a list has taken from here may be out of date. */
+  get revision(): number {
+    return this.reads.revision;
+  }
+
   useDemo(): void {
     this.replace(catalogOf(DemoData.items(clock.now())));
   }

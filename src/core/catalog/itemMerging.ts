@@ -1,3 +1,4 @@
+import { deepEqual } from "../values/equal";
 import {
   type CatalogField,
   type InventoryItem,
@@ -6,6 +7,8 @@ import {
   type StockValues,
   stockReadAt,
 } from "./models";
+
+const LISTED = ["sku", "name", "invoiceDescription", "unit", "rate", "status", "kind", "comboType"] as const;
 
 /** `stock` with the figures of one basis from elsewhere. */
 export function withBasis(stock: StockValues, from: StockValues | null, basis: StockBasis): StockValues {
@@ -61,6 +64,11 @@ export function keepingCatalogFields(item: InventoryItem, previous: InventoryIte
     tracksInventory: source("tracksInventory").tracksInventory,
     status: source("status").status,
   };
+}
+
+/** Whether it is found or quoted differently now. Its stock doesn't count. */
+export function listFieldsChanged(before: InventoryItem, after: InventoryItem): boolean {
+  return LISTED.some(field => !deepEqual(before[field], after[field]));
 }
 
 function joinedStock(

@@ -1,4 +1,4 @@
-import { keepingCatalogFields, keepingStock } from "../../../core/catalog/itemMerging";
+import { keepingCatalogFields, keepingStock, listFieldsChanged } from "../../../core/catalog/itemMerging";
 import type { InventoryItem, StockBasis } from "../../../core/catalog/models";
 import {
   answeredBases,
@@ -42,6 +42,8 @@ interface ItemRecord {
 export class ItemReadLog {
   /** The items that the quote's Refresh could not even ask for. */
   readonly quoteStockRefused = new Set<string>();
+  /** Grows with each new list, each save, and each read that finds an item listed differently. */
+  revision = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
   private detailReads = 0;
@@ -84,7 +86,7 @@ export class ItemReadLog {
   acceptDetail({ item, started, readAt }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const { id } = item;
     const before = this.kept.get(id) ?? listed;
-    if (!this.keep(keepingComponents(keepingCatalogFields(item, before), before, basis), started)) return false;
+    if (!this.keep(keepingComponents(keepingCatalogFields(item, before), before, basis), before, started)) return false;
     if (keepsEarlierFigure(item, before, basis)) {
       this.update(id, { itemsRetryAt: clock.now() });
       this.quoteReadFailed(id, started);
@@ -101,7 +103,7 @@ export class ItemReadLog {
   acceptFigure({ item, started }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const before = this.kept.get(item.id) ?? listed;
     const merged = { ...keepingCatalogFields(item, before), components: before.components };
-    if (!this.keep(keepingStock(merged, before, basis), started)) return false;
+    if (!this.keep(keepingStock(merged, before, basis), before, started)) return false;
     this.noteAnswered(item);
     if (lostFigure(item, before, basis)) this.quoteReadFailed(item.id, started);
     else this.endQuoteFailure(item.id, started);
@@ -120,7 +122,7 @@ export class ItemReadLog {
 
   /** The item as it was saved. No read that is under way replaces it. */
   keepSaved(item: InventoryItem): void {
-    this.keep(item, this.start());
+    this.keep(item, null, this.start());
   }
 
   /** Another list has come, or none. Reads that are under way began before it. */
@@ -129,10 +131,12 @@ export class ItemReadLog {
     this.records.clear();
     this.quoteStockRefused.clear();
     this.forgottenAt = this.start();
+    this.revision += 1;
   }
 
-  private keep(item: InventoryItem, started: number): boolean {
+  private keep(item: InventoryItem, before: InventoryItem | null, started: number): boolean {
     if (this.recordOf(item.id).started > started) return false;
+    if (!before || listFieldsChanged(before, item)) this.revision += 1;
     this.kept.set(item.id, item);
     this.update(item.id, { started });
     return true;
