@@ -5,6 +5,7 @@ import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import type { ZohoPacing } from "../core/zoho/zohoClient";
 import { ThemeLibrary } from "./appearance/themeLibrary";
+import { ListModel } from "./cabinetList/listModel";
 import { CatalogModel } from "./catalog/catalogModel";
 import { CatalogStore } from "./catalog/catalogStore";
 import { CatalogSync } from "./catalog/catalogSync";
@@ -83,6 +84,7 @@ export class AppModel {
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
+  readonly list: ListModel;
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
   readonly search: SearchModel;
@@ -142,11 +144,13 @@ export class AppModel {
       },
       notify,
     );
+    this.list = new ListModel(catalog, this.quote, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     this.subscribe(() => this.quoteStock.follow());
+    this.subscribe(() => this.list.preparation.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -208,6 +212,7 @@ export class AppModel {
     return {
       reset: () => {
         this.payments.reset();
+        this.list.reset();
         this.catalogSync.reset();
         this.catalog.reset();
         for (const directory of this.directories) directory.reset();

@@ -1,5 +1,6 @@
 import { type Catalog, catalogOf } from "../../core/catalog/catalog";
 import { DemoData } from "../../core/catalog/demoData";
+import { listFieldsChanged } from "../../core/catalog/itemMerging";
 import { LineStock } from "../../core/catalog/lineStock";
 import type { InventoryItem } from "../../core/catalog/models";
 import { preferredDetail } from "../../core/catalog/stockCatalog";
@@ -13,6 +14,7 @@ export class CatalogModel {
   current: Catalog = catalogOf([]);
   /** What was read of single items since. */
   readonly reads = new ItemReadLog();
+  private listed: { readonly revision: number; readonly items: readonly InventoryItem[] } | null = null;
 
   constructor(
     private readonly preferences: PreferencesModel,
@@ -26,6 +28,13 @@ export class CatalogModel {
   /** Another number whenever the items that a sheet or a list has taken from here may be out of date. */
   get revision(): number {
     return this.reads.revision;
+  }
+
+  /** The items with what reads have changed in them, stock aside. One list for a revision: much is prepared for each. */
+  get listedItems(): readonly InventoryItem[] {
+    const { revision } = this;
+    if (this.listed?.revision !== revision) this.listed = { revision, items: this.withListedChanges() };
+    return this.listed.items;
   }
 
   useDemo(): void {
@@ -68,5 +77,14 @@ export class CatalogModel {
   /** The item that an assembled one is built from, when the catalog has exactly one. */
   unassembledStockItem(item: InventoryItem): InventoryItem | null {
     return this.current.stock.unassembled(item, this.reads.details);
+  }
+
+  private withListedChanges(): readonly InventoryItem[] {
+    const { items } = this.current;
+    const freshest = items.map(item => {
+      const detail = this.preferredDetail(item);
+      return detail !== item && listFieldsChanged(item, detail) ? detail : item;
+    });
+    return freshest.every((item, place) => item === items[place]) ? items : freshest;
   }
 }

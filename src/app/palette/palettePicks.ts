@@ -20,6 +20,7 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 /** Each is the operation of its button or key, and reports as that does. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
+  "quote.pasteList": ({ quoteActions }) => quoteActions.requestPasteList(),
   "quote.import": ({ quoteActions }) => quoteActions.requestQuoteImport(),
   "quote.assembled": ({ quote }) => quote.lines.convertAssembly("assembled"),
   "quote.unassembled": ({ quote }) => quote.lines.convertAssembly("unassembled"),

@@ -18,6 +18,7 @@ const COVERS: readonly Cover[] = [
   { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quotePictures }) => quotePictures.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ list }) => list.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

@@ -56,8 +56,10 @@ export class QuoteActions {
   }
 
   requestPasteList(): void {
-    if (!this.app.quote.canEditDraft) return;
+    const { connection, quote, list } = this.app;
+    if (!connection.canSearch || !quote.canEditDraft) return;
     this.listRequest += 1;
+    list.expect();
     this.showQuoteComposer();
   }
 

@@ -73,6 +73,6 @@ function closesField(line: string): boolean {
   return !quoteOpen(line, true);
 }
 
-function linesOf(text: string): readonly string[] {
+export function linesOf(text: string): readonly string[] {
   return text.split(/\r\n?|\n/);
 }

@@ -1,11 +1,12 @@
 import { isAccessory } from "../catalog/sku";
 import { catalogTest } from "./exactHit";
+import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
 import type { ListContext, ListReading } from "./listReading";
 import { looseCount } from "./looseCount";
 import { notFound } from "./notFound";
 import { priceDoubt } from "./priceDoubt";
-import { looseNote, ZERO_NOTE } from "./quantityNotes";
+import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { mentionsSKU } from "./skuMentions";
@@ -18,7 +19,7 @@ const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|w
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
-  return readings.map(reading => inDoubt(outOfLine(reading, context), part.doubt ?? doubt));
+  return readings.map(reading => withinLimit(inDoubt(outOfLine(reading, context), part.doubt ?? doubt)));
 }
 
 /** A cabinet of another product line than the list's is never sure, unless its SKU was written with that line. */
@@ -65,6 +66,12 @@ function textDoubt(written: string, taken: TakenQuantity, isSKU: IsSKU): string 
 function looseDoubt({ rest, quantity }: TakenQuantity, isSKU: IsSKU): string | null {
   const loose = looseCount(rest, isSKU, quantity !== null);
   return loose && looseNote(loose);
+}
+
+/** A count has few digits, but a length of trim may come to any number of pieces. */
+function withinLimit(reading: ListReading): ListReading {
+  const isTooMany = (reading.quantity ?? 0) > MAX_LIST_QUANTITY;
+  return isTooMany ? { ...inDoubt(reading, TOO_MANY_NOTE), quantity: null } : reading;
 }
 
 function inDoubt(reading: ListReading, doubt: string | null): ListReading {

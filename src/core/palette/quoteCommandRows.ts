@@ -11,6 +11,14 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["composer", "total", "cart"],
     when: ({ canSearch }) => canSearch,
   },
+  "quote.pasteList": {
+    title: "Paste a list…",
+    group: "Quote",
+    symbol: "list.bullet.clipboard",
+    shortcut: "Mod+Alt+V",
+    terms: ["cabinet list", "import", "match", "spreadsheet"],
+    when: ({ canSearch, canEditDraft }) => canSearch && canEditDraft,
+  },
   "quote.import": {
     title: "Import a quote…",
     group: "Quote",

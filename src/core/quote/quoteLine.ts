@@ -42,7 +42,7 @@ export function lineFromItem(
 }
 
 /** The rate is rounded first, so that the amount is what a customer gets from the figures on the page. */
-export function lineTotal({ rate, quantity }: QuoteLine): Decimal | null {
+export function lineTotal({ rate, quantity }: Pick<QuoteLine, "rate" | "quantity">): Decimal | null {
   return rate && Format.roundedAmount(Format.roundedAmount(rate).times(quantity));
 }
 

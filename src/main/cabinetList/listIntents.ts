@@ -1,21 +1,41 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { ListIntents } from "../../core/cabinetList/listView";
+import { withText } from "../bridge/arguments";
+import { isCurrentSheet, isListOpening, isWhole } from "./listArguments";
 
-export function listIntents(app: AppModel): IntentTable<ListIntents> {
-  const untilThereIsAModel = () => {};
+export function listIntents({ list, quoteActions }: AppModel): IntentTable<ListIntents> {
+  /** After a new match the same place may be another line's. */
+  const isRow = (index: unknown, seen: unknown): index is number =>
+    isWhole(index) && isWhole(seen) && list.isCurrent(seen);
   return {
-    requestPasteList: () => app.quoteActions.requestPasteList(),
-    closeList: untilThereIsAModel,
-    chooseListItem: untilThereIsAModel,
-    setListQuantity: untilThereIsAModel,
-    setListIncluded: untilThereIsAModel,
-    setListAssembled: untilThereIsAModel,
-    setListProductLine: untilThereIsAModel,
-    searchList: untilThereIsAModel,
-    setListReplacing: untilThereIsAModel,
-    splitListLine: untilThereIsAModel,
-    joinListLine: untilThereIsAModel,
-    addList: untilThereIsAModel,
+    requestPasteList: () => quoteActions.requestPasteList(),
+    closeList: () => list.close(),
+    chooseListItem: (index, id, seen) => {
+      if (isRow(index, seen) && typeof id === "string") list.choose(index, id);
+    },
+    setListQuantity: (index, typed, seen) => {
+      if (isRow(index, seen) && typeof typed === "string") list.setQuantity(index, typed);
+    },
+    setListIncluded: (index, included, seen) => {
+      if (isRow(index, seen)) list.setIncluded(index, included === true);
+    },
+    setListAssembled: assembled => list.setAssembled(assembled === true),
+    setListProductLine: withText(productLine => list.setProductLine(productLine)),
+    searchList: (index, query, seen) => {
+      if (index === null || isRow(index, seen)) list.search(index, typeof query === "string" ? query : "");
+    },
+    setListReplacing: replacing => list.setReplacing(replacing === true),
+    splitListLine: (index, pieces, seen) => {
+      if (!isWhole(index) || !isWhole(seen) || !Array.isArray(pieces)) return;
+      const texts = pieces.filter(piece => typeof piece === "string");
+      list.split(index, texts, seen);
+    },
+    joinListLine: (index, seen) => {
+      if (isWhole(index) && isWhole(seen)) list.join(index, seen);
+    },
+    addList: (serial, opening) => {
+      if (isCurrentSheet(serial) && isListOpening(opening)) list.add(opening);
+    },
   };
 }

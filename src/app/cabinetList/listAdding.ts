@@ -1,0 +1,42 @@
+import { type CabinetListReview, isReadyToAdd, ListReview } from "../../core/cabinetList/listReview";
+import type { QuoteModel } from "../quote/quoteModel";
+
+const NOT_ADDED = "The list wasn't added.";
+
+/** A list's way onto the quote, which with a price list takes a while. */
+export class ListAdding {
+  /** Grows with each list that has reached the quote. */
+  listsAdded = 0;
+  private underWay: CabinetListReview | null = null;
+
+  constructor(private readonly quote: QuoteModel) {}
+
+  get isUnderWay(): boolean {
+    return this.underWay !== null;
+  }
+
+  /** `done` is told why the list didn't land, or null. It isn't called for one that isn't ready, nor after `cancel`. */
+  start(review: CabinetListReview, replacing: boolean, done: (failure: string | null) => void): void {
+    if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;
+    const { quote } = this;
+    const noticeBefore = quote.notice;
+    const stillValid = () => this.underWay === review;
+    const finish = (landed: boolean) => {
+      if (!stillValid()) return;
+      this.underWay = null;
+      if (landed) this.listsAdded += 1;
+      done(landed ? null : failure(quote.notice === noticeBefore ? null : quote.notice?.text));
+    };
+    this.underWay = review;
+    quote.lines.addLines(ListReview.additions(review), replacing, { done: finish, stillValid });
+  }
+
+  cancel(): void {
+    this.underWay = null;
+  }
+}
+
+/** The composer says why under the sheet, where nobody sees it. */
+function failure(reason: string | null | undefined): string {
+  return `${NOT_ADDED} ${reason ?? "The quote is busy. Try again in a moment."}`;
+}

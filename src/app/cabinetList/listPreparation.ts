@@ -1,0 +1,42 @@
+import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
+import type { InventoryItem } from "../../core/catalog/models";
+import type { CatalogModel } from "../catalog/catalogModel";
+import { Errand } from "../http/errand";
+import { inTurns } from "../http/inTurns";
+
+/** Gets the catalog ready for lists ahead of time. That takes too long for a turn, so it is done only while a list is near. */
+export class ListPreparation {
+  /** Those that are ready, or are getting so. */
+  private items: readonly InventoryItem[] | null = null;
+  private readonly preparing = new Errand();
+
+  constructor(
+    private readonly catalog: CatalogModel,
+    private readonly onReady: () => void,
+  ) {}
+
+  get settled(): Promise<void> {
+    return this.preparing.settled;
+  }
+
+  /** From now on, and again after each change of the catalog. */
+  start(): void {
+    const items = this.catalog.listedItems;
+    if (items === this.items) return;
+    this.items = items;
+    this.preparing.start(signal => inTurns(preparingListCatalog(items), signal), {
+      done: this.onReady,
+      failed: error => console.error(error),
+    });
+  }
+
+  /** After any change of the app. */
+  follow(): void {
+    if (this.items) this.start();
+  }
+
+  stop(): void {
+    this.items = null;
+    this.preparing.cancel();
+  }
+}

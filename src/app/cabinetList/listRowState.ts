@@ -1,0 +1,95 @@
+import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/cabinetList/itemVersions";
+import { searchCatalogForList } from "../../core/cabinetList/listCatalog";
+import { type CabinetListReview, ListReview } from "../../core/cabinetList/listReview";
+import type {
+  ListCandidate,
+  ListItemState,
+  ListMark,
+  ListPaneRow,
+  ListSearchState,
+} from "../../core/cabinetList/listView";
+import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
+import type { InventoryItem } from "../../core/catalog/models";
+import { Format } from "../../core/values/format";
+import { trim } from "../../core/values/text";
+import type { QuoteModel } from "../quote/quoteModel";
+import type { OpenList } from "./listModel";
+
+const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
+  exact: "Matched",
+  likely: "Check",
+  choose: "Pick one",
+  unmatched: "Not found",
+  picked: "Picked",
+};
+
+const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
+
+export function rowStates(review: CabinetListReview, quote: QuoteModel): readonly ListPaneRow[] {
+  return review.rows.map((row, index) => {
+    const { line, included } = row;
+    const mark = ReviewRow.mark(row, review);
+    const quoted = ReviewRow.quoted(row, review);
+    const pasted = ListReview.pastedRow(review, index);
+    return {
+      index,
+      row: line.row,
+      text: line.text,
+      mark,
+      statusLabel: LIST_STATUS_LABELS[mark],
+      note: note(row, review),
+      quantity: Format.quantity(ReviewRow.quantity(row)),
+      included,
+      choice: quoted && itemState(quoted, quote),
+      lineTotal: quote.price(ReviewRow.lineTotal(row, review)),
+      candidates: mark === "exact" ? [] : candidates(row, review, quote),
+      pasted: pasted?.text ?? line.text,
+      next: pasted?.next?.row ?? null,
+    };
+  });
+}
+
+export function searchState({ review, search }: OpenList, quote: QuoteModel): ListSearchState | null {
+  const row = search && review.rows[search.index];
+  if (!search || !row) return null;
+  const found = trim(search.query) === "" ? [] : searchCatalogForList(review.items, search.query);
+  return { ...search, results: offered(found, row, review, quote) };
+}
+
+/** Whatever else there is to say, a doubt about the quantity stays in front. */
+function note(row: ListReviewRow, review: CabinetListReview): string | null {
+  const { note, quantityDoubt } = row.line;
+  const obstacle = obstacleNote(row, review);
+  return obstacle && quantityDoubt ? `${quantityDoubt} ${obstacle}` : (obstacle ?? note);
+}
+
+/** Why a row that had an item has none. */
+function obstacleNote(row: ListReviewRow, review: CabinetListReview): string | null {
+  if (row.pick === "lost") return LOST_PICK_NOTE;
+  return ReviewRow.variants(row, review).length > 0 ? DUPLICATE_SKU_NOTE : ReviewRow.versionNote(row, review);
+}
+
+function candidates(row: ListReviewRow, review: CabinetListReview, quote: QuoteModel): readonly ListCandidate[] {
+  if (ReviewRow.versionNote(row, review)) return [];
+  const variants = ReviewRow.variants(row, review);
+  return offered(variants.length > 0 ? variants : row.line.candidates, row, review, quote);
+}
+
+/** Each in the list's assembly, under its own ID. */
+function offered(
+  items: readonly InventoryItem[],
+  row: ListReviewRow,
+  review: CabinetListReview,
+  quote: QuoteModel,
+): readonly ListCandidate[] {
+  const choice = ReviewRow.choice(row);
+  return items.map(item => ({
+    id: item.id,
+    ...itemState(quotedItem(item, review.assembled, review.items), quote),
+    chosen: item === choice,
+  }));
+}
+
+function itemState({ sku, name, rate }: InventoryItem, quote: QuoteModel): ListItemState {
+  return { sku, name, price: rate ? quote.price(rate) : "No price" };
+}

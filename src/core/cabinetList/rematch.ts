@@ -1,0 +1,89 @@
+import type { InventoryItem } from "../catalog/models";
+import { groupedBy } from "../values/lists";
+import { inProductLine } from "./itemVersions";
+import { type CabinetListReview, ListReview, pickOf } from "./listReview";
+import { linesOf, replacingRows } from "./listRows";
+import type { ListLine } from "./matchCabinetList";
+import type { ListReviewRow } from "./reviewRow";
+
+/** Lines of a text, from the first to the last. */
+interface Span {
+  readonly first: number;
+  readonly last: number;
+}
+
+/** Where the old text and the new one differ. */
+interface Rewrite {
+  readonly before: Span;
+  readonly after: Span;
+}
+
+const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, last: 0 } };
+
+/**
+ * The ways in which a list under review is matched again. It keeps its assembly and its product line, and a line that
+ * is still there its pick, its typed quantity and its tick. Null: there is nothing to do.
+ */
+export const Rematch = {
+  inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
+    const fresh = ListReview.of(review.text, items, { productLine: review.match.productLine });
+    return movingPicks(carryingOver(review, fresh), pick => pickOf(pick.id, items));
+  },
+
+  inProductLine(review: CabinetListReview, productLine: string): CabinetListReview | null {
+    const { text, items, match } = review;
+    if (productLine === match.productLine || !match.productLines.includes(productLine)) return null;
+    const fresh = ListReview.of(text, items, { productLine });
+    return movingPicks(carryingOver(review, fresh), pick => inProductLine(pick, productLine, items));
+  },
+
+  /** The pieces take the place of the whole pasted row. */
+  split(review: CabinetListReview, index: number, pieces: readonly string[]): CabinetListReview | null {
+    const pasted = ListReview.pastedRow(review, index);
+    return pasted && rewriting(review, { first: pasted.row, last: pasted.last }, pieces);
+  },
+
+  join(review: CabinetListReview, index: number): CabinetListReview | null {
+    const pasted = ListReview.pastedRow(review, index);
+    if (!pasted?.next) return null;
+    return rewriting(review, { first: pasted.row, last: pasted.next.last }, [`${pasted.text} ${pasted.next.text}`]);
+  },
+};
+
+function rewriting(review: CabinetListReview, before: Span, lines: readonly string[]): CabinetListReview | null {
+  const text = replacingRows(review.text, before.first, before.last, lines);
+  if (text === null) return null;
+  const after = { first: before.first, last: before.last + linesOf(text).length - linesOf(review.text).length };
+  const fresh = ListReview.of(text, review.items, { productLine: review.match.productLine });
+  return carryingOver(review, fresh, { before, after });
+}
+
+function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite = NO_REWRITE): CabinetListReview {
+  const earlier = groupedBy(old.rows, ({ line }) => sourceOf(line, rewrite.before));
+  const later = groupedBy(fresh.rows, ({ line }) => sourceOf(line, rewrite.after));
+  const carried = new Map(Array.from(later).flatMap(([source, rows]) => heirs(earlier.get(source) ?? [], rows)));
+  return { ...fresh, assembled: old.assembled, rows: fresh.rows.map(row => carried.get(row) ?? row) };
+}
+
+/** What a line was read from. The rewritten lines count as one, so that those below them have the same number in both. */
+function sourceOf({ row, text }: ListLine, { first, last }: Span): string {
+  return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
+}
+
+/** Where one source now gives more lines or fewer, nobody can say whose a pick was. What was left out still is. */
+function heirs(earlier: readonly ListReviewRow[], later: readonly ListReviewRow[]) {
+  const included = earlier.every(row => row.included);
+  return later.map((row, place) => {
+    const before = earlier.length === later.length ? earlier[place] : null;
+    return [row, before ? { ...before, line: row.line } : { ...row, included }] as const;
+  });
+}
+
+function movingPicks(
+  review: CabinetListReview,
+  move: (pick: InventoryItem) => InventoryItem | null,
+): CabinetListReview {
+  const moved = (row: ListReviewRow): ListReviewRow =>
+    row.pick && row.pick !== "lost" ? { ...row, pick: move(row.pick) ?? "lost" } : row;
+  return { ...review, rows: review.rows.map(moved) };
+}
