@@ -27,6 +27,8 @@ test.each<Case>([
   { keys: "Escape Escape", sees: "1 B30_WS in items, hides the panel" },
   { keys: "Ctrl+Digit2", sees: "1 B30_WS in customers" },
   { keys: "Ctrl+Digit2 Ctrl+Digit0", sees: "1 B30_WS in the composer" },
+  { keys: "Ctrl+Digit2 Ctrl+Alt+KeyV", sees: "1 B30_WS in the composer, asks for a list" },
+  { keys: "Ctrl+Alt+KeyV", repeat: true, sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+Digit0 Alt+Enter", sees: "2 B30_WS in items" },
   { keys: "Enter ArrowRight", focus: EMPTY_SEARCH, sees: "1 B30_WS in the composer, page, page" },
   { keys: "Ctrl+Shift+KeyC", sees: "1 B30_WS in the composer, Quote" },
@@ -51,6 +53,7 @@ test.each<Case>([
     if (!panelKey(press, { app, windows: testWindows(happened), focus, isBlocked: false })) happened.push("page");
   }
   await null;
+  if (app.quoteActions.listRequest > 0) happened.push("asks for a list");
   const { draft, isPresented } = app.quote;
   const quote = [Draft.itemCount(draft), ...draft.lines.map(({ sku }) => sku)].join(" ");
   const headings = copied.map(text => text.split("\n")[0]);
