@@ -36,6 +36,7 @@ import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
 import { QuoteStock } from "./quote/stock/quoteStock";
 import { QuotePictures } from "./quotePicture/quotePictures";
+import { ReplaceModel } from "./replace/replaceModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
@@ -87,6 +88,7 @@ export class AppModel {
   readonly list: ListModel;
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
+  readonly replace = new ReplaceModel(this);
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -149,6 +151,7 @@ export class AppModel {
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
+    this.subscribe(() => this.replace.follow());
     this.subscribe(() => this.quoteStock.follow());
     this.subscribe(() => this.list.preparation.follow());
     if (isPreview) connection.useDemo();
@@ -211,6 +214,7 @@ export class AppModel {
   private organizationWork(): OrganizationWork {
     return {
       reset: () => {
+        this.replace.close();
         this.payments.reset();
         this.list.reset();
         this.catalogSync.reset();

@@ -16,6 +16,7 @@ export interface Cover {
 
 const COVERS: readonly Cover[] = [
   { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
+  { isOpen: ({ replace }) => replace.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quotePictures }) => quotePictures.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ list }) => list.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },

@@ -55,10 +55,11 @@ export class DesignHandoff {
 
   /** Once the person has agreed. */
   openDesignHandoff(handoff: QuoteHandoff): void {
-    const { search, palette, quickLook, quotePictures, quote, connection } = this.app;
+    const { search, palette, quickLook, replace, quotePictures, quote, connection } = this.app;
     const { customerID, booksOrganizationID } = handoff;
     palette.close();
     quickLook.close();
+    replace.close();
     quotePictures.pictureClosed();
     search.switchMode("items");
     if (!quote.design.startDesignQuote(handoff) || !customerID) return;

@@ -16,6 +16,8 @@ type Step = EditStep<QuoteUndoState>;
  */
 export class QuoteEdits {
   state = EMPTY_QUOTE;
+  /** Grows whenever the whole quote gives way to another, also by Undo and Redo. */
+  quoteIdentity = 0;
   private readonly history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   private pending: { readonly before: QuoteUndoState; title: string | null; standsAlone?: boolean } | null = null;
 
@@ -43,8 +45,9 @@ export class QuoteEdits {
   }
 
   /** Another quote takes this one's place. It joins no step before it, and none joins it. */
-  replace(state: QuoteUndoState, title: string): void {
+  replace(state: QuoteUndoState, title: string | null): void {
     this.settleEdits();
+    this.quoteIdentity += 1;
     this.edit(state, title);
     if (this.pending) this.pending.standsAlone = true;
   }
@@ -77,6 +80,7 @@ export class QuoteEdits {
 
   startHistory(state: QuoteUndoState): void {
     this.endUndo();
+    this.quoteIdentity += 1;
     this.state = state;
     this.notify();
   }
@@ -89,6 +93,7 @@ export class QuoteEdits {
     const { draft, createdEstimate } = this.state;
     const isCreatedSince = createdEstimate !== null && step.state.createdEstimate !== createdEstimate;
     const staysInBooks = isCreatedSince && deepEqual(step.state.draft, draft);
+    this.quoteIdentity += 1;
     this.state = staysInBooks ? inBooksAs(step.state, createdEstimate) : step.state;
     this.notify();
     return step.title;

@@ -2,6 +2,7 @@ import type { InventoryItem } from "../../core/catalog/models";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../core/quote/assemblyMode";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { type Addition, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import { type Replacement, replacementTitle, replacingLines } from "../../core/replace/replacement";
 import { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
@@ -45,8 +46,27 @@ export class QuoteLines {
     prices.commitPrices(next, replacing ? ids : this.withoutKeptRates(ids), {
       ...landing,
       done,
-      renewsRates: replacing,
+      renewed: replacing ? ids : [],
     });
+  }
+
+  /** As one step. What takes its own line's place is priced like any new line. */
+  replaceLines(replacement: Replacement, landing: Landing = {}): void {
+    const { draft, canEditDraft, prices, choices } = this.quote;
+    const { lineIDs: renewed, additions } = replacement;
+    const next = replacingLines(draft, replacement, sku => choices.current.booksItems.matchingBooksItemID(sku));
+    if (!canEditDraft || !next) {
+      landing.done?.(false);
+      return;
+    }
+    const ids = additions.map(({ item }) => item.id);
+    const toPrice = [...this.withoutKeptRates(ids), ...ids.filter(id => renewed.includes(id))];
+    const undo = replacementTitle(draft, replacement);
+    const done = (landed: boolean) => {
+      if (landed) this.quote.tell(`${undo}.${ratesAdvice(additions)}${prices.unpricedByList}`);
+      landing.done?.(landed);
+    };
+    prices.commitPrices(next, toPrice, { ...landing, done, undo, renewed });
   }
 
   /** The inverse of `add`. */
@@ -155,6 +175,10 @@ function changedLineIDs(before: QuoteDraft, after: QuoteDraft): readonly string[
 function listNotice(additions: readonly Addition[], replacing: boolean): string {
   const items = Format.counted(additions.length, "item");
   const said = replacing ? `Replaced the quote's lines with ${items} from the list.` : `Added ${items} from the list.`;
+  return said + ratesAdvice(additions);
+}
+
+function ratesAdvice(additions: readonly Addition[]): string {
   const lacksRates = additions.some(({ item }) => !item.rate);
-  return lacksRates ? `${said} Enter selling rates for the lines without one before creating the quote.` : said;
+  return lacksRates ? " Enter selling rates for the lines without one before creating the quote." : "";
 }

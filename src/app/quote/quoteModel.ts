@@ -168,8 +168,7 @@ export class QuoteModel {
   startFresh(title: string | null): void {
     this.customer.cancelCustomerLookup();
     this.shipping.cancelCalculation();
-    if (title) this.edits.replace(this.freshQuote, title);
-    else this.edits.edit(this.freshQuote);
+    this.edits.replace(this.freshQuote, title);
   }
 
   undo(): void {

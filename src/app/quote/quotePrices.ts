@@ -26,8 +26,8 @@ export interface Landing {
 interface Commit extends Landing {
   /** The name of its undo step, if it has one of its own. */
   readonly undo?: string | null;
-  /** No line keeps its rate from before, also where its ID comes back. */
-  readonly renewsRates?: boolean;
+  /** These lines keep no rate from before, also where their ID comes back. */
+  readonly renewed?: readonly string[];
   readonly endsUndo?: boolean;
 }
 
@@ -151,14 +151,15 @@ export class QuotePrices {
     return answer(commit, true);
   }
 
-  private land(next: QuoteDraft, rates: Rates, { stillValid, undo, renewsRates, endsUndo }: Commit): boolean {
+  private land(next: QuoteDraft, rates: Rates, { stillValid, undo, renewed, endsUndo }: Commit): boolean {
     if (stillValid?.() === false) return false;
     const { edits } = this.quote;
     const lines = next.lines.map(line => {
       const rate = rates.get(line.sourceItemID);
       return rate ? { ...line, rate } : line;
     });
-    const keepsRate = (id: string) => !renewsRates && edits.state.preservedRateLineIDs.has(id) && !rates.has(id);
+    const keepsRate = (id: string) =>
+      edits.state.preservedRateLineIDs.has(id) && !rates.has(id) && !renewed?.includes(id);
     const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
     edits.edit({ draft: { ...next, lines }, preservedRateLineIDs }, undo);
     if (endsUndo) edits.endUndo();

@@ -43,6 +43,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
     notice: creation.isRefusalOver ? null : quote.notice,
+    replace: app.replace.state,
     ...customerState(quote),
     ...linesState(app),
     ...chargesState(quote),

@@ -9,6 +9,7 @@ import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookVie
 import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
+import type { ReplaceIntents } from "../replace/replaceView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { SearchMode } from "./searchMode";
 
@@ -136,6 +137,7 @@ export interface PanelIntents
     QuoteIntents,
     ListIntents,
     PictureIntents,
+    ReplaceIntents,
     QuickLookIntents,
     TourIntents,
     PaletteIntents {}

@@ -1,6 +1,7 @@
 import type { QuoteListState } from "../cabinetList/listView";
 import type { Choice } from "../controls/choice";
 import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
+import type { ReplaceSheetState } from "../replace/replaceView";
 import type { QuoteAssemblyMode } from "./assemblyMode";
 import type { QuoteDiscount } from "./quoteDraft";
 import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
@@ -16,6 +17,8 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly referenceSummary: string;
   readonly totals: QuoteTotals;
   readonly picture: PictureDetailsState;
+  /** Null while Replace lines is closed. */
+  readonly replace: ReplaceSheetState | null;
   /** The quote is in Books as it is here. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;

@@ -42,3 +42,16 @@ export interface ReplacePickState {
   readonly unpriced: boolean;
   readonly quantity: string;
 }
+
+export interface ReplaceIntents {
+  openReplace(lineID: string): void;
+  closeReplace(): void;
+  tickReplaceLine(lineID: string, on: boolean): void;
+  searchReplacement(text: string): void;
+  pickReplacement(itemID: string): void;
+  /** Of what has been typed by now, whose results the page may not have yet. */
+  pickFirstReplacement(): void;
+  unpickReplacement(itemID: string): void;
+  setReplacementQuantity(itemID: string, text: string): void;
+  applyReplace(): void;
+}

@@ -1,5 +1,7 @@
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
-import type { Addition } from "../quote/quoteLine";
+import { type Addition, lineLabel } from "../quote/quoteLine";
+import { Format } from "../values/format";
+import { theOnly } from "../values/lists";
 
 export interface Replacement {
   /** The lines that go. */
@@ -27,4 +29,12 @@ export function replacingLines(
   );
   const [staying, added] = [lines.slice(0, without.lines.length), lines.slice(without.lines.length)];
   return { ...draft, lines: staying.toSpliced(place, 0, ...added) };
+}
+
+/** "Replaced B36 with 2 items", of the draft as it was before. */
+export function replacementTitle({ lines }: QuoteDraft, { lineIDs, additions }: Replacement): string {
+  const going = lines.filter(line => lineIDs.includes(line.sourceItemID));
+  const [line, addition] = [theOnly(going), theOnly(additions)];
+  const coming = addition ? lineLabel(addition.item) : Format.counted(additions.length, "item");
+  return `Replaced ${line ? lineLabel(line) : Format.counted(going.length, "line")} with ${coming}`;
 }

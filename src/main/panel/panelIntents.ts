@@ -11,6 +11,7 @@ import { paletteIntents } from "../palette/paletteIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
+import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
 
@@ -24,6 +25,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     quoteIntents(app),
     listIntents(app),
     pictureIntents(app.quotePictures),
+    replaceIntents(app.replace),
     quickLookIntents(app, windows),
     tourIntents(app, windows),
     paletteIntents(app, windows),

@@ -2,7 +2,7 @@ import { openPalette } from "../../app/palette/palettePicks";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { KeyPress } from "../desktop/desktop";
 import { QUICK_LOOK_KEYS } from "../quickLook/quickLookKeys";
-import { COMPOSER_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
+import { COMPOSER_KEYS, OPENING_SHEET_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
 import { TOUR_KEYS } from "../tour/tourKeys";
 import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers";
 
@@ -71,6 +71,7 @@ const SEARCH: KeyLayer = {
 /** In the order in which they are asked. */
 const LAYERS = [
   QUICK_LOOK_KEYS,
+  OPENING_SHEET_KEYS,
   UNDER_A_SHEET,
   TOUR_KEYS,
   FRAME,

@@ -16,6 +16,16 @@ export const QUOTE_KEYS: KeyLayer = {
   ],
 };
 
+/** In the moment before the page has drawn a sheet over the composer, it would take a shortcut for the composer's. */
+export const OPENING_SHEET_KEYS: KeyLayer = {
+  when: ({ app, focus }) => app.quote.isPresented && app.replace.isOpen && !focus.modal,
+  rows: [
+    { keys: "Escape", once: true, run: ({ app }) => app.replace.close() },
+    { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.quoteActions.copyQuoteDraft() },
+  ],
+  rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
+};
+
 /** In place of the search's keys. */
 export const COMPOSER_KEYS: KeyLayer = {
   when: ({ app }) => app.quote.isPresented,

@@ -92,19 +92,22 @@ export function IconButton({ symbol, size = 16, label, class: extra, ...button }
 
 interface CheckboxProps {
   readonly checked: boolean;
-  readonly label: string;
+  readonly label: ReactNode;
   readonly disabled?: boolean;
+  /** -1 where the arrow keys lead to it, not Tab. */
+  readonly tabIndex?: number;
   readonly onChange: (checked: boolean) => void;
   readonly class?: string;
 }
 
-export function Checkbox({ checked, label, disabled, onChange, class: extra }: CheckboxProps) {
+export function Checkbox({ checked, label, disabled, tabIndex, onChange, class: extra }: CheckboxProps) {
   return (
     <label className={classes("checkbox", extra)}>
       <input
         type="checkbox"
         checked={checked}
         disabled={disabled}
+        tabIndex={tabIndex}
         onChange={event => onChange(event.currentTarget.checked)}
       />
       <Icon name="checkmark" size={12} />

@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type Ref, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type Ref,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import type { WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { useEditable } from "./useEditable";
@@ -49,6 +57,11 @@ export function TextField(props: TextFieldProps) {
       }}
     />
   );
+}
+
+/** Whoever clicks into a quantity of 1 and types 2 means 2, not 21. */
+export function selectFigure({ target }: FocusEvent): void {
+  if (target instanceof HTMLInputElement && target.matches(".figure")) target.select();
 }
 
 interface TextAreaProps {

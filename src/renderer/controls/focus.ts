@@ -74,7 +74,9 @@ export function trapTab(
 ): void {
   if (event.key !== "Tab" || !box) return;
   // A hidden file chooser can't take the focus, so it is no end to turn round at.
-  const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.checkVisibility());
+  const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(
+    stop => stop.tabIndex >= 0 && stop.checkVisibility(),
+  );
   const [first, last] = [stops.at(0), stops.at(-1)];
   const focused = document.activeElement;
   const isAtEnd = event.shiftKey ? focused === first || focused === box : focused === last;

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, type RefObject, useLayoutEffect, useRef } from "react";
 
 /** The element of a list's option. The search field names the selected one, so that it is read while typing. */
 export function optionID(id: string): string {
@@ -26,4 +26,9 @@ export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): voi
   if (!/^Page(Up|Down)$/.test(event.key) || event.ctrlKey || event.altKey || event.metaKey) return;
   event.preventDefault();
   pane?.scrollBy(0, (event.key === "PageUp" ? -0.9 : 0.9) * pane.clientHeight);
+}
+
+/** The first click has moved or removed the row, so that the second one would hit another. */
+export function ignoreSecondClick(click: MouseEvent): void {
+  if (click.detail > 1) click.stopPropagation();
 }

@@ -13,6 +13,7 @@ import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
 import { QuotePicture } from "../quotePicture/quotePicture";
+import { ReplaceSheet } from "../replace/replaceSheet";
 import { Tour } from "../tour/tour";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
@@ -36,6 +37,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <Footer footer={state.footer} />
       {/* Each lies above those before it. */}
       <ComposerSheets state={state} />
+      {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
       <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />

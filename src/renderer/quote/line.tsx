@@ -1,9 +1,10 @@
-import { type KeyboardEvent, type MouseEvent, memo } from "react";
+import { type KeyboardEvent, memo } from "react";
 import type { QuoteLineState } from "../../core/quote/quoteView";
 import type { StockBadgeState } from "../../core/quote/stock/stockView";
 import { Amount, IconButton } from "../controls/controls";
 import { CommitField } from "../controls/fields";
 import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { StockBadge } from "./stock";
@@ -82,6 +83,14 @@ function Tools({ line, tabIndex }: { readonly line: LineProps; readonly tabIndex
     <div className="quote-line-tools" onClickCapture={ignoreSecondClick}>
       <IconButton
         {...tool}
+        symbol="arrow.triangle.swap"
+        class="replace"
+        title="Replace this line with one or more items, or tick others to combine them into one alternative · Undo with Ctrl+Z"
+        label="Replace or combine lines"
+        onClick={() => send("openReplace", id)}
+      />
+      <IconButton
+        {...tool}
         symbol="chevron.up"
         title="Move line up"
         locked={isFirst}
@@ -105,9 +114,4 @@ function Tools({ line, tabIndex }: { readonly line: LineProps; readonly tabIndex
       <QuickLookButton itemID={itemID} tabIndex={tabIndex} />
     </div>
   );
-}
-
-/** The first click has moved or removed the line, so that the second one would hit another. */
-function ignoreSecondClick(click: MouseEvent): void {
-  if (click.detail > 1) click.stopPropagation();
 }

@@ -1,6 +1,6 @@
-import type { FocusEvent } from "react";
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { IconButton, Spinner } from "../controls/controls";
+import { selectFigure } from "../controls/fields";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
 import { CustomerSection } from "./customerSection";
@@ -28,11 +28,6 @@ export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
       <QuoteFoot quote={quote} onCreate={() => sendWhole("createOrOpenQuoteDraft")} />
     </section>
   );
-}
-
-/** Whoever clicks into a quantity of 1 and types 2 means 2, not 21. */
-function selectFigure({ target }: FocusEvent): void {
-  if (target instanceof HTMLInputElement && target.matches(".figure")) target.select();
 }
 
 function Head({ quote: { syncing, syncDisabled } }: { readonly quote: QuotePaneState }) {

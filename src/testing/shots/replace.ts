@@ -1,0 +1,17 @@
+import { REPLACING } from "../pages/replaceStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+
+export const SHOTS: readonly Shot[] = [
+  { name: "replace-opened", state: REPLACING.opened, viewport: NORMAL },
+  { name: "replace-picked", state: REPLACING.picked, viewport: NORMAL },
+  { name: "replace-long-small", state: REPLACING.long, viewport: SMALLEST },
+  { name: "replace-long-names-small", state: REPLACING.longNames, viewport: SMALLEST },
+  { name: "replace-no-matches-small", state: REPLACING.noMatches, viewport: SMALLEST },
+  { name: "replace-locked-small", state: REPLACING.locked, viewport: SMALLEST },
+  { name: "replace-failed-small", state: REPLACING.failed, viewport: SMALLEST },
+  {
+    name: "replace-large-text-small",
+    state: async () => ({ ...(await REPLACING.picked()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
+];
