@@ -14,6 +14,8 @@ interface Case {
   readonly keys: string;
   readonly focus?: FieldReport;
   readonly repeat?: true;
+  /** Replace lines is open, but the page hasn't said so yet. */
+  readonly opening?: true;
   readonly sees: string;
 }
 
@@ -39,12 +41,16 @@ test.each<Case>([
   { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
-])("with one cabinet on the quote $keys leaves $sees", async ({ keys, focus = SEARCH, repeat = false, sees }) => {
+  { keys: "Ctrl+KeyZ Ctrl+Enter Ctrl+Alt+KeyV", focus: NO_FOCUS, opening: true, sees: "1 B30_WS in the composer" },
+  { keys: "Escape Alt+Enter", opening: true, sees: "2 B30_WS in the composer" },
+])("with one cabinet on the quote $keys leaves $sees", async each => {
+  const { keys, focus = SEARCH, repeat = false, opening, sees } = each;
   const [happened, copied] = [[] as string[], [] as string[]];
   const app = testModel({ copied });
   app.connection.useDemo();
   app.quoteActions.addSelectedToQuote();
   app.quoteActions.showQuoteComposer();
+  if (opening) app.replace.open(app.quote.draft.lines[0]?.sourceItemID ?? "");
   for (const chord of keys.split(" ")) {
     await null;
     const [code = "", key = code.replace(/^(Key|Digit)/, "")] = chord.split("+").at(-1)?.split("=") ?? [];

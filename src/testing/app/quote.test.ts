@@ -126,6 +126,32 @@ test("in the demo a quote is totaled, undone and copied, and Create says why it 
   await (await panel()).getByRole("status").getByText("Demo quotes can be totaled and copied").waitFor();
 });
 
+test("two lines are combined into another item by keyboard alone, and one Undo brings both back", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = smallShop();
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, shows, find, tabTo, totals } = await signedInSalesperson(app);
+  await keyboard.press("Control+Digit0");
+  for (const sku of ["W3030_WS", "TK8_WS"]) {
+    await find(sku, sku);
+    await keyboard.press("Alt+Enter");
+  }
+  await totals("74.38");
+  await tabTo("Rate of TK8_WS");
+  await keyboard.press("Tab");
+  await keyboard.press("Enter");
+  await shows("Nothing picked yet");
+  for (const key of ["Shift+Tab", "ArrowUp", "Space"]) await keyboard.press(key);
+  await keyboard.type("b30_wsx\n");
+  await keyboard.press("Control+Enter");
+  await totals("154.06");
+  await (await panel()).locator(".quote-line .replace:focus").waitFor();
+  await keyboard.press("Control+KeyZ");
+  await shows("Undid: Replaced 2 lines with B30_WSx.");
+  await totals("74.38");
+});
+
 test("a line says what Zoho has of it at the quote's location, once its stock is read", async () => {
   const service = await startService({ openLink: link => void app.startAgain(link) });
   onTestFinished(() => service.stop());

@@ -1,68 +1,30 @@
-import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
-import { runIntent } from "../../main/bridge/dispatch";
-import type { Quoting } from "../quoting";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { SHIPPING } from "../service/shipping";
 import { PRICE_LIST_IDS } from "../service/zohoBooks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
+import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
 import { composing } from "./panelStates";
-import { kitchen, QUOTES, quoting, shown } from "./quoteStates";
+import { atTradePrices, kitchen, QUOTES, quoting, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();
 
-/** The page of a real model, which hears and answers only when the test says so. */
-async function openComposer(at: Quoting) {
-  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST });
-  let answered = 0;
-  return {
-    page,
-    lastReport,
-    asked: async () => (await intents()).map(([name]) => name),
-    async answer(count = Number.POSITIVE_INFINITY) {
-      for (const [name, ...args] of (await intents()).slice(answered, answered + count)) {
-        runIntent(at.send, name, args);
-        answered += 1;
-      }
-      await push({ ...shown(at), answered });
-    },
-  };
-}
-
-async function atTradePrices(): Promise<Quoting> {
-  const at = await kitchen();
-  at.send.selectPriceList(PRICE_LIST_IDS.trade);
-  await at.atRest();
-  return at;
-}
-
-/** The control's name, after the SKU of its line. */
-function focused(page: Page): Promise<string> {
-  return page.locator(":focus").evaluate(control => {
-    const sku = control.matches("button") ? control.closest("li")?.querySelector("strong")?.textContent : "";
-    return `${sku ?? ""} ${control.getAttribute("aria-label") ?? control.textContent?.trim()}`.trim();
-  });
-}
-
-async function press(page: Page, keys: string): Promise<void> {
-  for (const key of keys.split(" ")) await page.keyboard.press(key);
-}
-
 describe("the keyboard", () => {
-  test("passes 200 lines in six Tabs, and has each stop in sight", async () => {
-    const { page } = await openComposer(await quoting(200, "Olivia"));
+  test("passes 200 lines in seven Tabs, and has each stop in sight", async () => {
+    const { page } = await openComposer(pages, await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 32) {
+    while (stops.length < 33) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
-      "Change customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, W0930_WS Move line up, " +
+      "Change customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, " +
+        "W0930_WS Replace or combine lines, W0930_WS Move line up, " +
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
         "Pre-tax discount, No tax, Tax rate, Tax exempt, Picture only, Zoho tax rate, Shipping charge, By the mile, " +
@@ -76,13 +38,13 @@ describe("the keyboard", () => {
 
   test("goes down a column, types over each figure, and comes back to the line that it left", async () => {
     const at = await kitchen();
-    const { page, answer, lastReport } = await openComposer(at);
+    const { page, answer, lastReport } = await openComposer(pages, at);
     await page.getByLabel("Clear customer").focus();
     await press(page, "Tab Tab 7 ArrowDown 8 ArrowDown ArrowDown Tab 5 Tab ArrowUp");
     await answer();
     expect(at.lines).toEqual(["7 B30_WS 319.00", "8 W3030_WS 183.00", "3 SB36_WS 5.00"]);
     expect(await lastReport()).toMatchObject({ control: true, arrows: true });
-    await press(page, "Tab Tab Tab Shift+Tab");
+    await press(page, "Tab Tab Tab Tab Shift+Tab");
     expect(await focused(page)).toBe("W3030_WS Remove line");
   });
 
@@ -95,7 +57,7 @@ describe("the keyboard", () => {
     { control: "Clear quote", times: 1, on: "search", first: undefined },
   ])("after $times × $control is on $on", async ({ control, times, on, first }) => {
     const at = await quoting(["B30_WS", "B18_WS", "SB36_WS"], "Olivia");
-    const { page, answer } = await openComposer(at);
+    const { page, answer } = await openComposer(pages, at);
     await page.getByRole("button", { name: control }).first().focus();
     for (let time = 0; time < times; time += 1) {
       await press(page, "Enter");
@@ -107,7 +69,7 @@ describe("the keyboard", () => {
 
   test("stays in the search while what was added comes into sight, and Tab then leads to that line", async () => {
     const at = await quoting(60);
-    const { page, answer } = await openComposer(at);
+    const { page, answer } = await openComposer(pages, at);
     const { items } = at.app.catalog.current;
     for (const item of [items[60], items[20]].flatMap(item => item ?? [])) {
       at.quote.lines.add(item);
@@ -120,7 +82,7 @@ describe("the keyboard", () => {
 });
 
 test("a double click removes one line", async () => {
-  const { page, asked } = await openComposer(await kitchen());
+  const { page, asked } = await openComposer(pages, await kitchen());
   await page.getByLabel("Quantity of B30_WS").focus();
   await page.getByRole("button", { name: "Remove line" }).first().dblclick();
   expect(await asked()).toEqual(["removeLine"]);
@@ -137,7 +99,7 @@ describe("a typed figure", () => {
     { field: "Rate", text: "189,50", by: "a click", asked: ["setRate"] },
     { field: "Shipping", text: "25", by: "Control+Enter", asked: ["setShippingText", "createOrOpenQuoteDraft"] },
   ])("$field $text followed by $by asks for $asked", async ({ field, text, by, asked }) => {
-    const composer = await openComposer(await kitchen());
+    const composer = await openComposer(pages, await kitchen());
     const { page } = composer;
     await page.getByRole("textbox", { name: field }).first().fill(text);
     if (by === "a click") await page.getByRole("button", { name: "Create & open" }).click();
@@ -146,7 +108,7 @@ describe("a typed figure", () => {
   });
 
   test("takes the place of the one that was clicked", async () => {
-    const { page } = await openComposer(await kitchen());
+    const { page } = await openComposer(pages, await kitchen());
     await page.getByLabel("Quantity of B30_WS").click();
     await page.keyboard.type("7");
     expect(await page.getByLabel("Quantity of B30_WS").inputValue()).toBe("7");
@@ -154,7 +116,7 @@ describe("a typed figure", () => {
 
   test("is created once by a held key, and not under the palette", async () => {
     const at = await kitchen();
-    const { page, asked, answer } = await openComposer(at);
+    const { page, asked, answer } = await openComposer(pages, at);
     await page.getByLabel("Rate of B30_WS").focus();
     for (const key of ["Control", "Enter", "Enter"]) await page.keyboard.down(key);
     expect(await asked()).toEqual(["createOrOpenQuoteDraft"]);
@@ -167,7 +129,7 @@ describe("a typed figure", () => {
 
   test("is committed when the composer goes away, and the search gets the focus", async () => {
     const at = await kitchen();
-    const { page, answer } = await openComposer(at);
+    const { page, answer } = await openComposer(pages, at);
     await page.getByLabel("Quantity of B30_WS").fill("12");
     at.quote.hide();
     await answer();
@@ -178,7 +140,7 @@ describe("a typed figure", () => {
 
   test("stays while its price loads, and the new rate under the caret is typed over", async () => {
     const at = await atTradePrices();
-    const { page, answer } = await openComposer(at);
+    const { page, answer } = await openComposer(pages, at);
     const release = at.service.hold(PRICE_LIST_RATES);
     const quantity = page.getByLabel("Quantity of B30_WS");
     await quantity.fill("10");
@@ -195,7 +157,7 @@ describe("a typed figure", () => {
 
   test("in Shipping stays however late the answers are, and ends as what counts", async () => {
     const at = await kitchen();
-    const { page, answer } = await openComposer(at);
+    const { page, answer } = await openComposer(pages, at);
     const shipping = page.getByLabel("Shipping charge");
     const answering = async (count?: number) => {
       await answer(count);
@@ -217,7 +179,7 @@ describe("a typed figure", () => {
 describe("shipping by the mile", () => {
   async function openCalculator() {
     const at = await kitchen();
-    const composer = await openComposer(at);
+    const composer = await openComposer(pages, at);
     await composer.page.getByLabel("Shipping charge").focus();
     await press(composer.page, "Tab Enter");
     await composer.page.keyboard.type("48 Maple Street");
@@ -266,7 +228,7 @@ describe("shipping by the mile", () => {
 
 test("the charges' controls change the quote as they say", async () => {
   const at = await kitchen();
-  const { page, answer } = await openComposer(at);
+  const { page, answer } = await openComposer(pages, at);
   const steps = [
     () => page.getByLabel("Pre-tax discount").selectOption("Percentage"),
     () => page.getByLabel("Discount percentage").fill("10"),
@@ -286,7 +248,7 @@ test("the charges' controls change the quote as they say", async () => {
 
 test("the picture's details are typed one after the other, also while prices load, and nothing moves", async () => {
   const at = await kitchen();
-  const { page, answer, asked } = await openComposer(at);
+  const { page, answer, asked } = await openComposer(pages, at);
   await page.getByRole("radio", { name: "Picture only" }).click();
   await answer();
   await page.getByLabel("Picture tax name").fill("County");
@@ -320,7 +282,7 @@ test("the picture's details are typed one after the other, also while prices loa
 });
 
 test("a click on Calculate asks once for the address that was just typed", async () => {
-  const { page, asked } = await openComposer(await kitchen());
+  const { page, asked } = await openComposer(pages, await kitchen());
   await page.getByRole("button", { name: "By the mile" }).click();
   await page.getByLabel("Delivery address").fill("500 Oak Lane");
   await page.getByRole("button", { name: "Calculate" }).click();

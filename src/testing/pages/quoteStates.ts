@@ -61,6 +61,13 @@ export function kitchen(customer = "Olivia"): Promise<Quoting> {
   return quoting(KITCHEN, customer);
 }
 
+export async function atTradePrices(): Promise<Quoting> {
+  const at = await kitchen();
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  return at;
+}
+
 /** It asks for more of its second line than there is, and there is none of its last. */
 async function lacking(): Promise<Quoting> {
   const at = await quoting(["B30_WS", LONG_SKU, "PANEL_CUSTOM"], "Olivia");

@@ -1,8 +1,7 @@
 import type { PanelState } from "../../core/panel/panelView";
 import type { Quoting } from "../quoting";
 import { PRICE_LIST_RATES } from "../service/priceLists";
-import { PRICE_LIST_IDS } from "../service/zohoBooks";
-import { kitchen, quoting, shown } from "./quoteStates";
+import { atTradePrices, kitchen, quoting, shown } from "./quoteStates";
 
 /** Opens the sheet on the line at that place, and picks the first result of each search. */
 export function replacing(at: Quoting, place: number, ...searches: readonly string[]): Quoting {
@@ -12,13 +11,6 @@ export function replacing(at: Quoting, place: number, ...searches: readonly stri
     at.send.pickFirstReplacement();
   }
   return at;
-}
-
-async function atTradePrices(): Promise<Quoting> {
-  const at = await kitchen();
-  at.send.selectPriceList(PRICE_LIST_IDS.trade);
-  await at.atRest();
-  return replacing(at, 2, "b18");
 }
 
 /** All that Replace lines can look like. */
@@ -37,13 +29,13 @@ export const REPLACING = {
   },
   noMatches: async () => shown(replacing(await kitchen(), 0, "zzz")),
   async locked() {
-    const at = await atTradePrices();
+    const at = replacing(await atTradePrices(), 2, "b18");
     at.service.hold(PRICE_LIST_RATES);
     at.send.applyReplace();
     return shown(at);
   },
   async failed() {
-    const at = await atTradePrices();
+    const at = replacing(await atTradePrices(), 2, "b18");
     at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
     at.send.applyReplace();
     await at.atRest();

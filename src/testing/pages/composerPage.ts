@@ -1,0 +1,36 @@
+import type { Page } from "playwright-core";
+import { runIntent } from "../../main/bridge/dispatch";
+import type { Quoting } from "../quoting";
+import { SMALLEST } from "../shot";
+import type { pagesForTests } from "./pagesForTests";
+import { shown } from "./quoteStates";
+
+/** The page of a real model, which hears and answers only when the test says so. */
+export async function openComposer(pages: ReturnType<typeof pagesForTests>, at: Quoting) {
+  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST });
+  let answered = 0;
+  return {
+    page,
+    lastReport,
+    asked: async () => (await intents()).map(([name]) => name),
+    async answer(count = Number.POSITIVE_INFINITY) {
+      for (const [name, ...args] of (await intents()).slice(answered, answered + count)) {
+        runIntent(at.send, name, args);
+        answered += 1;
+      }
+      await push({ ...shown(at), answered });
+    },
+  };
+}
+
+/** The control's name, after the SKU of its line. */
+export function focused(page: Page): Promise<string> {
+  return page.locator(":focus").evaluate(control => {
+    const sku = control.matches("button") ? control.closest("li")?.querySelector("strong")?.textContent : "";
+    return `${sku ?? ""} ${control.getAttribute("aria-label") ?? control.textContent?.trim()}`.trim();
+  });
+}
+
+export async function press(page: Page, keys: string): Promise<void> {
+  for (const key of keys.split(" ")) await page.keyboard.press(key);
+}
