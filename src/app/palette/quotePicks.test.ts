@@ -53,6 +53,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   pick(app, "Hide quote");
   expect(titles(app)).toEqual([
     "Show quote",
+    "Paste a list…",
     "Import a quote…",
     "Open in Plandrel",
     "Add to quote",

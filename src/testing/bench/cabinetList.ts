@@ -5,12 +5,15 @@ import { skuCore } from "../../core/catalog/sku";
 import { atOnce } from "../../core/http/steps";
 import { manyItems } from "../catalog";
 import { HOSTILE_LISTS } from "../hostileLists";
-import { against, milliseconds, quantile, slower, timesOf } from "./measuring";
+import { Listing } from "../listing";
+import { against, letterByLetter, milliseconds, quantile, sendingIn, slower, timesOf } from "./measuring";
 
 const ITEMS = 10_000;
 const ROWS = 200;
 const MARK = 100;
 const HOSTILE_MARK = 1000;
+/** From an intent of the review until its state is pushed. */
+const REVIEW_MARK = 10;
 
 /** The ways in which people write a row, each given a SKU of the catalog and a width. */
 const ROW_FORMS: readonly ((sku: string, width: number) => string)[] = [
@@ -37,12 +40,27 @@ export async function benchCabinetList(collectGarbage: () => void): Promise<void
   const hostile = Object.entries(HOSTILE_LISTS)
     .map(([what, text]) => ({ what, time: timeOf(text, items) }))
     .reduce(slower);
+  const { tick, letter } = await reviewTimes(list, items);
   console.log(`
 A mixed list of ${ROWS} rows against ${ITEMS.toLocaleString("en-US")} items
   matched, median                 ${milliseconds(matched)}, ${against(MARK, matched)}
   the first of a start            ${milliseconds(first)}, ${against(MARK, first)}
   with the catalog not prepared   ${milliseconds(unprepared)}, ${against(MARK, unprepared)}
+  a tick in its review, slowest   ${milliseconds(tick)}, ${against(REVIEW_MARK, tick)}
+  a letter in a row's search      ${milliseconds(letter)}, ${against(REVIEW_MARK, letter)}
   the slowest hostile text        ${milliseconds(hostile.time)}, ${against(HOSTILE_MARK, hostile.time)}: ${hostile.what}`);
+}
+
+async function reviewTimes(list: string, items: readonly InventoryItem[]) {
+  const { app, pane } = Listing.against(items).match(list);
+  await app.list.preparation.settled;
+  const send = sendingIn(app);
+  let ticked = 0;
+  const places = pane.rows.filter(({ index }) => index % 20 === 0).map(({ index }) => `${index}`);
+  const isTicked = () => Math.floor(ticked++ / places.length) % 2 === 1;
+  const ticks = await timesOf(places, place => send("setListIncluded", Number(place), isTicked(), pane.revision));
+  const letters = await timesOf(letterByLetter(["b30", "sink"]), text => send("searchList", 0, text, pane.revision));
+  return { tick: ticks.slowest.time, letter: letters.slowest.time };
 }
 
 function mixedList(items: readonly InventoryItem[]): string {

@@ -40,7 +40,7 @@ export function typingIn(app: AppModel): Type {
 }
 
 /** Gives a function that sends an intent as the panel's page does, and is done when the new state has been pushed. */
-export function sendingIn(app: AppModel): (name: keyof PanelIntents, ...args: readonly string[]) => Promise<void> {
+export function sendingIn(app: AppModel): (name: keyof PanelIntents, ...args: readonly unknown[]) => Promise<void> {
   let pushed = () => {};
   const window = {
     push(state) {

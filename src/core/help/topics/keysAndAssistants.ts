@@ -1,6 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
-import { PICTURE_SHORTCUTS } from "./makeAQuote";
+import { PASTE_A_LIST, PICTURE_SHORTCUTS } from "./makeAQuote";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -67,6 +67,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Enter", "Create the Books draft, or show it in Quotes"),
       shortcut("Ctrl+Shift+C", "Copy the quote as text"),
       shortcut("Ctrl+Alt+C", "Copy the created quote's link"),
+      PASTE_A_LIST,
       shortcut("Ctrl+Alt+A", "Convert to assembled"),
       shortcut("Ctrl+Alt+U", "Convert to unassembled"),
       shortcut("Ctrl+Z", "Undo the last change"),
@@ -78,6 +79,13 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       ...PICTURE_SHORTCUTS,
       shortcut("PgUp PgDn", "Scroll its pages"),
       shortcut("Esc", "Close it"),
+      section("In a pasted list"),
+      shortcut("Ctrl+Enter", "Match it to the catalog, then add it"),
+      shortcut("↑ ↓", "Go to the line above or below"),
+      shortcut("← →", "Go through a line's items"),
+      shortcut("Enter", "Pick that item"),
+      shortcut("Delete", "Leave the line out"),
+      shortcut("Esc", "Cancel"),
       section("In a line of the quote or a document"),
       shortcut("↑ ↓", "Go to the line above or below"),
       shortcut("Ctrl+I", "Quick Look at its item"),

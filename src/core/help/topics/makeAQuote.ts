@@ -8,6 +8,8 @@ export const PICTURE_SHORTCUTS = [
   shortcut("Ctrl+Shift+S", "Save it as a PDF"),
 ];
 
+export const PASTE_A_LIST = shortcut("Ctrl+Alt+V", "Paste a cabinet list");
+
 export const MAKE_A_QUOTE: readonly HelpTopic[] = [
   {
     id: "quote",
@@ -19,7 +21,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "2. Press Ctrl+2, select the customer and press Alt+Enter, or click Use for quote. Tessan finds that customer in Zoho Books.",
       "3. Press Ctrl+0, or click Quote beside the tabs. The quote opens beside the list, with its Estimated total.",
       "4. Copy it for the customer, or press Ctrl+Enter to create it in Zoho Books.",
-      "You can go on searching and adding while the quote is shown. “×2” in the list means that two are on it.",
+      "You can go on searching and adding while the quote is shown. “×2” in the list means that two are on it. For a customer's whole list, press Ctrl+Alt+V: Paste a list.",
       "## Change a line",
       "- Type over Qty or Rate, then press Enter or Tab. The up and down arrow keys go to the line above or below.",
       "- Write cents after a point: 189.50 is a rate, while 189,50 is no number and changes nothing.",
@@ -219,5 +221,34 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     ],
     shortcuts: PICTURE_SHORTCUTS,
     keywords: ["image", "png", "pdf", "text message", "sms", "whatsapp", "messenger", "share", "print", "paper size"],
+  },
+  {
+    id: "paste-list",
+    title: "Paste a cabinet list",
+    symbol: "list.bullet.clipboard",
+    summary: "Turn a customer's list of cabinets into lines of the quote.",
+    paragraphs: [
+      "1. Copy the list: lines from an email, rows from a spreadsheet, or another retailer's quote.",
+      "2. Press Ctrl+Alt+V, or click Paste a list below the quote. It opens with what you copied.",
+      "3. Press Ctrl+Enter, or click Match to catalog. Tessan reads SKUs, other brands' codes and descriptions, such as “2 B30,” “W3036 x 3” or “Lazy susan 36.”",
+      "4. Settle the lines in doubt, then press Ctrl+Enter again to add the list. Until then the quote stays as it is, and afterwards one Undo takes it all back.",
+      "## What the marks mean",
+      "- Matched: the line is a SKU of the catalog.",
+      "- Check: Tessan read it one way, and the note says how. It is added unless you change it.",
+      "- Pick one: several items fit, or the quantity is in doubt.",
+      "- Not found: click Search… to find the item, or leave the line out.",
+      "Every line needs an item or has to be left out, so none gets lost. Rows that aren't items, such as greetings and totals, are listed below the lines.",
+      "## Settle a line",
+      "- Click the right item, type over the quantity, or untick Include.",
+      "- With the keyboard: the up and down arrow keys go from line to line, left and right among a line's items. Enter picks one, and Delete leaves the line out.",
+      "- Split… puts several items of one row on lines of their own, and Join mends an item that ran over two. The other lines keep your picks; Edit text starts over.",
+      "## For the whole list",
+      "- RTA or Assembled decides which version of every cabinet is quoted. Where the catalog has several product lines, choose one too.",
+      "- Tick Replace to put the list in place of the quote's lines. The customer, tax, discount and shipping stay.",
+      "- The estimate is at catalog prices. The quote's price list applies when the lines are added.",
+      "Tip: A length of toe kick or molding, such as “toe kick 20 ft,” becomes pieces of 8 ft.",
+    ],
+    shortcuts: [PASTE_A_LIST],
+    keywords: ["spreadsheet", "excel", "csv", "contractor", "takeoff", "competitor", "match", "bulk", "many items"],
   },
 ];

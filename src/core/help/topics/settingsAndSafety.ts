@@ -155,7 +155,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Open in Plandrel hands your browser the quote's SKUs, descriptions and quantities, and the Zoho Books IDs of your organization, the customer and the created quote, with its number. No prices go with them.",
       "- A quote picture goes only where you paste, drag or save it. Its PNG files also hold the quote as text, for Import, without its price list or location.",
       "- Photos are fetched from the company's web shop, without your sign-in.",
-      "What you type in the search field isn't sent anywhere.",
+      "What you type in the search field isn't sent anywhere, and a pasted cabinet list is matched on this PC.",
       "## On a shared PC",
       "Anyone at your Windows account can use Tessan as you. Lock Windows when you step away. Before you hand the PC on, click Sign out in Settings: it removes the sign-in and the saved catalog, customers, documents and quote choices.",
     ],
