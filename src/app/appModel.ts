@@ -44,6 +44,7 @@ import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
 import { PreferencesModel } from "./storage/preferencesModel";
 import { TourModel } from "./tour/tourModel";
+import { TrimModel } from "./trim/trimModel";
 
 export interface AppModelOptions extends ZohoPacing {
   readonly storage: FileStorage;
@@ -89,6 +90,7 @@ export class AppModel {
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
   readonly replace = new ReplaceModel(this);
+  readonly trim = new TrimModel(this);
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -215,6 +217,7 @@ export class AppModel {
     return {
       reset: () => {
         this.replace.close();
+        this.trim.close();
         this.payments.reset();
         this.list.reset();
         this.catalogSync.reset();

@@ -21,6 +21,7 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
   "quote.pasteList": ({ quoteActions }) => quoteActions.requestPasteList(),
+  "quote.trim": ({ trim }) => trim.open(false),
   "quote.import": ({ quoteActions }) => quoteActions.requestQuoteImport(),
   "quote.assembled": ({ quote }) => quote.lines.convertAssembly("assembled"),
   "quote.unassembled": ({ quote }) => quote.lines.convertAssembly("unassembled"),

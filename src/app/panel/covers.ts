@@ -15,6 +15,7 @@ export interface Cover {
 }
 
 const COVERS: readonly Cover[] = [
+  { isOpen: ({ trim }) => trim.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
   { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
   { isOpen: ({ replace }) => replace.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },

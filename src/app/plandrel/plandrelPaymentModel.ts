@@ -14,6 +14,7 @@ import type { PlandrelCredentialStore } from "./plandrelCredentialStore";
 import { PlandrelPriceLists } from "./plandrelPriceLists";
 import { PlandrelShipping } from "./plandrelShipping";
 import { PlandrelSignIn } from "./plandrelSignIn";
+import { PlandrelTrim } from "./plandrelTrim";
 
 const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
@@ -38,6 +39,7 @@ export class PlandrelPaymentModel {
   });
   readonly priceLists = new PlandrelPriceLists(this);
   readonly shipping = new PlandrelShipping(this);
+  readonly trim = new PlandrelTrim(this);
   /** Every request goes through the client of the sign-in. Null while nobody is signed in. */
   client: PlandrelClient | null = null;
   /** Changes with the sign-in and with the organization: the answer to what was asked before is dropped. */

@@ -57,6 +57,7 @@ export class DesignHandoff {
   openDesignHandoff(handoff: QuoteHandoff): void {
     const { search, palette, quickLook, replace, quotePictures, quote, connection } = this.app;
     const { customerID, booksOrganizationID } = handoff;
+    this.app.trim.close();
     palette.close();
     quickLook.close();
     replace.close();

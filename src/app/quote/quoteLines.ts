@@ -3,6 +3,7 @@ import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { type Addition, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
 import { type Replacement, replacementTitle, replacingLines } from "../../core/replace/replacement";
+import { settingTrim, type TrimSettings, trimSummary } from "../../core/trim/trimSettings";
 import { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
@@ -13,6 +14,7 @@ import { answer, type Landing } from "./quotePrices";
 
 /** Begins the ID of a line that was loaded from Books. It came with its item, whatever its SKU would match. */
 const FROM_BOOKS = "estimate-";
+const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
 
 /** What is done to the quote's lines. While it can't be edited nothing is, and nothing is said. */
 export class QuoteLines {
@@ -67,6 +69,21 @@ export class QuoteLines {
       landing.done?.(landed);
     };
     prices.commitPrices(next, toPrice, { ...landing, done, undo, renewed });
+  }
+
+  /** Exactly that many of each item, as one step that joins none before it. */
+  setTrim(settings: TrimSettings, landing: Landing): void {
+    const { quote } = this;
+    const { booksItems } = quote.choices.current;
+    const { draft, lineIDs } = settingTrim(quote.draft, settings.lines, sku => booksItems.matchingBooksItemID(sku));
+    const done = (landed: boolean) => {
+      const lacksRates = lineIDs.some(id => !Draft.line(quote.draft, id)?.rate);
+      const isProblem = lacksRates || settings.missing.length > 0;
+      if (landed) quote.tell(trimNotice(settings, lacksRates) + quote.prices.unpricedByList, isProblem);
+      landing.done?.(landed);
+    };
+    quote.edits.absorb({});
+    this.commit(draft, lineIDs, { ...landing, done });
   }
 
   /** The inverse of `add`. */
@@ -180,5 +197,10 @@ function listNotice(additions: readonly Addition[], replacing: boolean): string 
 
 function ratesAdvice(additions: readonly Addition[]): string {
   const lacksRates = additions.some(({ item }) => !item.rate);
-  return lacksRates ? " Enter selling rates for the lines without one before creating the quote." : "";
+  return lacksRates ? ENTER_RATES : "";
+}
+
+function trimNotice({ lines, missing }: TrimSettings, lacksRates: boolean): string {
+  const leftOff = missing.length > 0 ? ` Left off ${missing.join(", ")}: not in the catalog here.` : "";
+  return `Set ${trimSummary(lines)} on the quote.${leftOff}${lacksRates ? ENTER_RATES : ""}`;
 }

@@ -39,6 +39,8 @@ export function quotePane(app: AppModel): QuotePaneState {
     copyDisabled: draft.lines.length === 0,
     importDisabled: creation.isCreating,
     plandrelDisabled: !quote.plandrel.hasLink,
+    trimDisabled: !app.trim.canOpen,
+    trim: app.trim.state,
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,

@@ -19,6 +19,14 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["cabinet list", "import", "match", "spreadsheet"],
     when: ({ canSearch, canEditDraft }) => canSearch && canEditDraft,
   },
+  "quote.trim": {
+    title: "Toe kick & molding…",
+    group: "Quote",
+    symbol: "ruler",
+    shortcut: "Mod+Alt+T",
+    terms: ["toe kick", "molding", "moulding", "trim", "crown", "light rail"],
+    when: ({ canSearch, canEditDraft }) => canSearch && canEditDraft,
+  },
   "quote.import": {
     title: "Import a quote…",
     group: "Quote",

@@ -11,6 +11,7 @@ import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../qu
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { TourIntents, TourState } from "../tour/tourView";
+import type { TrimIntents } from "../trim/trimView";
 import type { SearchMode } from "./searchMode";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
@@ -140,6 +141,7 @@ export interface PanelIntents
     ReplaceIntents,
     QuickLookIntents,
     TourIntents,
+    TrimIntents,
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */

@@ -2,6 +2,7 @@ import type { QuoteListState } from "../cabinetList/listView";
 import type { Choice } from "../controls/choice";
 import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { ReplaceSheetState } from "../replace/replaceView";
+import type { TrimSheetState } from "../trim/trimView";
 import type { QuoteAssemblyMode } from "./assemblyMode";
 import type { QuoteDiscount } from "./quoteDraft";
 import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
@@ -30,6 +31,8 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly importDisabled: boolean;
   /** No line has a SKU, or there are too many for a link. */
   readonly plandrelDisabled: boolean;
+  readonly trimDisabled: boolean;
+  readonly trim: TrimSheetState | null;
   readonly design: QuoteDesignState | null;
   /** The Plandrel has saved a quote of its own in Books for the design. */
   readonly plandrelNote: string | null;

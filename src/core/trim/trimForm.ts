@@ -35,6 +35,8 @@ export interface TrimForm extends TrimSubject {
   readonly pricing: boolean;
   /** How often a length was typed meanwhile. */
   readonly lengthRefusals: number;
+  /** Why the last Set on quote set nothing. */
+  readonly pricingError: string | null;
 }
 
 /** A highlight, a tick or a profile that is refused, or is no change, gives the same form. */
@@ -46,7 +48,7 @@ export const TrimForm = {
       ...{ lines, catalog, designLink: designLink?.cloud ? designLink : null, designUnavailable },
       ...{ rows, highlighted: rows[0]?.role ?? null },
       ...{ design: null, isAskingDesign: false, designError: null, designNotice: null },
-      ...{ pricing: false, lengthRefusals: 0 },
+      ...{ pricing: false, lengthRefusals: 0, pricingError: null },
     };
   },
 

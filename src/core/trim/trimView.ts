@@ -1,3 +1,4 @@
+import type { Hint } from "../panel/panelView";
 import type { TrimRole } from "./trimRole";
 
 /** Toe kick & molding, over the composer. */
@@ -28,11 +29,13 @@ export interface TrimSheetState {
   readonly empty: string | null;
   /** What the design needs and the catalog lacks. */
   readonly missing: string | null;
+  /** Why the last Set on quote set nothing. */
+  readonly pricingError: string | null;
   readonly blocker: string | null;
   /** What Set on quote will do. Empty while there is a blocker. */
   readonly summary: string;
   readonly setDisabled: boolean;
-  readonly keyHints: string;
+  readonly keyHints: readonly Hint[];
 }
 
 export interface TrimRowState {
@@ -55,4 +58,20 @@ export interface TrimRowState {
   readonly detail: string;
   /** How many the quote has already. */
   readonly onQuote: string | null;
+}
+
+/** Those with a version act only on the sheet as it was drawn with that. */
+export interface TrimIntents {
+  /** Its key opens it only over a composer that is shown. */
+  openTrim(source: "shortcut" | "click"): void;
+  closeTrim(): void;
+  highlightTrim(role: TrimRole): void;
+  moveTrimHighlight(offset: -1 | 1): void;
+  setTrimIncluded(role: TrimRole, included: boolean): void;
+  chooseTrim(role: TrimRole, sku: string): void;
+  typeTrimLength(role: TrimRole, text: string): void;
+  toggleTrimHighlighted(role: TrimRole, version: number): void;
+  stepTrimProfile(role: TrimRole, version: number, offset: -1 | 1): void;
+  getTrimDesignCounts(version: number): void;
+  setTrimOnQuote(version: number): void;
 }

@@ -14,6 +14,7 @@ import { pictureIntents } from "../quotePicture/pictureIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
+import { trimIntents } from "../trim/trimIntents";
 
 /** All that the panel's page may ask for, joined from the features' tables. */
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
@@ -28,6 +29,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     replaceIntents(app.replace),
     quickLookIntents(app, windows),
     tourIntents(app, windows),
+    trimIntents(app),
     paletteIntents(app, windows),
   );
 }

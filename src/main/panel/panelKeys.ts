@@ -34,6 +34,7 @@ const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [
+    { keys: "Ctrl+Alt+KeyT" },
     { keys: "Ctrl+BracketLeft", when: hasFilter("primary") },
     { keys: "Ctrl+BracketRight", when: hasFilter("primary") },
     { keys: "Ctrl+Shift+BracketLeft", when: hasFilter("secondary") },

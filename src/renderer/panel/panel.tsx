@@ -15,6 +15,7 @@ import { QuotePane } from "../quote/quotePane";
 import { QuotePicture } from "../quotePicture/quotePicture";
 import { ReplaceSheet } from "../replace/replaceSheet";
 import { Tour } from "../tour/tour";
+import { TrimSheet } from "../trim/trimSheet";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
 import { PanelHead } from "./panelHead";
@@ -38,6 +39,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {/* Each lies above those before it. */}
       <ComposerSheets state={state} />
       {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
+      {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
       <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />

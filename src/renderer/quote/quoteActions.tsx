@@ -61,6 +61,14 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
       <div className="button-row">
         <Button
           small
+          title="Work out the toe kick and molding pieces this quote needs, from its cabinets or its Plandrel design · Ctrl+Alt+T"
+          locked={quote.trimDisabled}
+          onClick={() => sendWhole("openTrim", "click")}
+        >
+          <Icon name="ruler" /> Toe kick & molding…
+        </Button>
+        <Button
+          small
           title="Review these SKUs and quantities in the Quorvel Plandrel. Prices aren't sent; the customer and Books quote go by their Books IDs, for the Plandrel to look up."
           locked={quote.plandrelDisabled}
           onClick={() => sendWhole("openQuoteInPlandrel")}

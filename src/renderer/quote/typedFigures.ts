@@ -6,7 +6,7 @@ import type { WindowState } from "../bridge/bridge";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
-/** What takes the quote as it stands: gives it to somebody, or puts other lines in the place of its own. */
+/** What takes the quote as it stands: gives it to somebody, counts it, or puts other lines in the place of its own. */
 type WholeQuoteIntent =
   | [
       name:
@@ -16,7 +16,8 @@ type WholeQuoteIntent =
         | "openQuoteInPlandrel"
         | "makeQuotePicture",
     ]
-  | [name: "convertQuoteAssembly", mode: QuoteAssemblyMode];
+  | [name: "convertQuoteAssembly", mode: QuoteAssemblyMode]
+  | [name: "openTrim", source: "shortcut" | "click"];
 
 export type SendWhole = (...intent: WholeQuoteIntent) => void;
 
@@ -26,6 +27,7 @@ const WITH_CTRL_AND_ALT: Partial<Record<string, WholeQuoteIntent>> = {
   KeyA: ["convertQuoteAssembly", "assembled"],
   KeyU: ["convertQuoteAssembly", "unassembled"],
   KeyP: ["makeQuotePicture"],
+  KeyT: ["openTrim", "shortcut"],
 };
 
 /** The main process leaves these keys to the page while a figure may be unsent. */
@@ -54,7 +56,7 @@ export function useWithAllFigures(): SendWhole {
     wasUnreadable.current = false;
     if (isHeldBack) return;
     if (intent.length === 1) send(intent[0]);
-    else send(...intent);
+    else send(intent[0], intent[1]);
   }, []);
 
   useEffect(() => {

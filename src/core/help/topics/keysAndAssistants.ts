@@ -1,6 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
-import { PASTE_A_LIST, PICTURE_SHORTCUTS } from "./makeAQuote";
+import { PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -85,6 +85,9 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("← →", "Go through a line's items"),
       shortcut("Enter", "Pick that item"),
       shortcut("Delete", "Leave the line out"),
+      shortcut("Esc", "Cancel"),
+      section("Toe kick and molding"),
+      ...TRIM_SHORTCUTS,
       shortcut("Esc", "Cancel"),
       section("In a line of the quote or a document"),
       shortcut("↑ ↓", "Go to the line above or below"),

@@ -10,6 +10,15 @@ export const PICTURE_SHORTCUTS = [
 
 export const PASTE_A_LIST = shortcut("Ctrl+Alt+V", "Paste a cabinet list");
 
+export const TRIM_SHORTCUTS = [
+  shortcut("Ctrl+Alt+T", "Open Toe kick & molding over the quote"),
+  shortcut("↑ ↓", "Choose a kind of trim"),
+  shortcut("Ctrl+T", "Tick or untick it"),
+  shortcut("Ctrl+[ Ctrl+]", "Previous or next profile"),
+  shortcut("Ctrl+G", "Get a design's exact counts"),
+  shortcut("Enter", "Set the pieces on the quote"),
+];
+
 export const MAKE_A_QUOTE: readonly HelpTopic[] = [
   {
     id: "quote",
@@ -28,6 +37,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- A line whose Rate says Required has no price in Zoho. Type one.",
       "- A line's arrows move it up or down, and its trash can removes it.",
       "- Its info button, or Ctrl+I, opens Quick Look: the item's photo, price and stock, without leaving the quote.",
+      "- Toe kick & molding…, or Ctrl+Alt+T, counts the trim for the cabinets and sets its lines.",
       "## Replace a line",
       "Point at a line and click its two arrows, or press Tab from its Rate and then Enter. Replace lines opens with that line ticked.",
       "1. Type a SKU or a name. Enter picks the first result; click another, or go to it with the arrow keys. Pick as many items as should take the line's place.",
@@ -250,5 +260,43 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     ],
     shortcuts: [PASTE_A_LIST],
     keywords: ["spreadsheet", "excel", "csv", "contractor", "takeoff", "competitor", "match", "bulk", "many items"],
+  },
+  {
+    id: "trim",
+    title: "Toe kick and molding",
+    symbol: "ruler",
+    summary: "Count the trim that the quote's cabinets need, and put it on the quote.",
+    paragraphs: [
+      "1. Put the cabinets on the quote first. With the quote shown, press Ctrl+Alt+T, or click Toe kick & molding… below it.",
+      "2. Tick each kind that the customer wants, and choose its profile. Toe kick is ticked already when a cabinet takes it, and so is a kind that is on the quote.",
+      "3. Press Enter, or click Set on quote. Nothing changes until then, and Esc cancels.",
+      "## How it counts",
+      "- Lengths are estimated from the fronts of the cabinets and from their open ends. The line under each kind says what was counted.",
+      "- Pieces are 8 feet long, and 10% is allowed for waste: 84″ takes one piece, 120″ takes two and 180″ takes three.",
+      "- To use your own length, type it in inches, or in feet and inches, such as 120 or 10' 6\". Empty the field to get the estimate back.",
+      "- Scribe follows the walls, so it is never estimated. Type its length.",
+      "## Exact counts from a design",
+      "For a quote from a design that is saved in the Plandrel, press Ctrl+G, or click Get exact counts. The Plandrel fits the ticked trim to the floor plan, and the design stays as it is.",
+      "- Read its notes under the list, such as where crown won't fit.",
+      "- Changing a tick or a profile brings the estimates back. Get the counts again afterwards.",
+      "## What Set on quote does",
+      "- It replaces the quantity of a piece that is on the quote already, so setting twice doubles nothing. One Undo takes all of it back.",
+      "- A kind that isn't ticked stays as it is on the quote, and so does another profile of a ticked kind. Remove that line yourself.",
+      "Tip: The trim doesn't follow the quote by itself. After you add or remove cabinets, open it and set it again.",
+    ],
+    shortcuts: TRIM_SHORTCUTS,
+    keywords: [
+      "trim",
+      "moulding",
+      "toekick",
+      "crown",
+      "light rail",
+      "shoe",
+      "scribe",
+      "outside corner",
+      "linear feet",
+      "sticks",
+      "waste",
+    ],
   },
 ];

@@ -152,6 +152,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Requests for the lists and for the selected record go to the Plandrel, which passes them to Zoho under your own account. You see only what Zoho lets you see.",
       "- For a quote, the same way: the customer's name or email address to find them in Zoho Books, the items and quantities when a price list prices them, and the whole quote when you create it.",
       "- For shipping by the mile, the delivery address goes to the Plandrel, which asks Google Maps for the distance. It isn't sent to Zoho.",
+      "- Get exact counts, in Toe kick & molding, sends the Plandrel the design's ID, the kinds that you ticked and their SKUs.",
       "- Open in Plandrel hands your browser the quote's SKUs, descriptions and quantities, and the Zoho Books IDs of your organization, the customer and the created quote, with its number. No prices go with them.",
       "- A quote picture goes only where you paste, drag or save it. Its PNG files also hold the quote as text, for Import, without its price list or location.",
       "- Photos are fetched from the company's web shop, without your sign-in.",

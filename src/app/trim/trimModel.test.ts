@@ -1,0 +1,178 @@
+import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { finishInTessan } from "../../testing/plandrelPage";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
+import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
+import { BASES, Trimming } from "../../testing/trimming";
+
+const CABINETS = ["2 B24_WS", "1 B36_WS"];
+const QUOTE_CHANGED =
+  "The quote changed, so Toe kick & molding closed without setting anything. Open it again to count the new lines.";
+const CATALOG_CHANGED =
+  "The catalog updated, so Toe kick & molding closed without setting anything. Open it again to use the current items.";
+
+async function withPriceList(): Promise<Trimming> {
+  const at = await Trimming.over(BASES);
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  return at;
+}
+
+async function syncCatalog({ app }: Trimming): Promise<void> {
+  app.items.sync();
+  await app.catalogSync.atRest();
+}
+
+test.each([
+  ["", 1],
+  ["120", 2],
+  ["15'", 3],
+])("84″ of toe kick, typed over with “%s” just before Enter, sets %i", async (typed, pieces) => {
+  const at = await Trimming.over(BASES);
+  const { version, rows } = at.sheet;
+  expect([rows[0]?.lengthPlaceholder, at.ticked]).toEqual(["84″", ["1 piece TK8_WS"]]);
+  at.send.typeTrimLength("toe-kick", typed);
+  at.send.setTrimOnQuote(version);
+  expect([at.pane.trim, at.quantities]).toEqual([null, [...CABINETS, `${pieces} TK8_WS`]]);
+  expect(at.pane.notice).toEqual({ text: `Set ${pieces} TK8_WS on the quote.`, isProblem: false });
+});
+
+test("all kinds are one step, which joins no change of a quantity just before it", async () => {
+  const at = await Trimming.over({ ...BASES, W3030_WS: 4, TK8_WS: 5 });
+  at.send.setTrimIncluded("crown", true);
+  await at.set();
+  expect(at.quantities).toEqual([...CABINETS, "4 W3030_WS", "1 TK8_WS", "2 CM4_WS"]);
+  at.send.undoQuote();
+  expect(at.quantities).toEqual([...CABINETS, "4 W3030_WS", "5 TK8_WS"]);
+
+  at.send.setQuantity(at.idOf("TK8_WS"), "7");
+  at.send.openTrim("click");
+  await at.set();
+  at.send.undoQuote();
+  expect(at.quantities.at(-1)).toBe("7 TK8_WS");
+});
+
+test("it counts with the item as it was last read, and says when that has no rate", async () => {
+  const at = await Trimming.over(BASES);
+  at.send.closeTrim();
+  at.service.zoho.change(at.idOf("TK8_WS"), { rate: null });
+  at.app.search.search("TK8_WS", "items");
+  await expect.poll(() => at.app.items.selected?.rate).toBeNull();
+  at.send.openTrim("click");
+  await at.set();
+  expect(at.notice).toBe(
+    "Set 1 TK8_WS on the quote. Enter selling rates for the lines without one before creating the quote.",
+  );
+});
+
+test.each<[string, (at: Trimming) => unknown, string]>([
+  ["a quantity", at => at.quote.lines.setQuantity(dec("3"), at.idOf("B24_WS")), QUOTE_CHANGED],
+  ["the catalog", syncCatalog, CATALOG_CHANGED],
+])("after a change of %s it closes, sets nothing and says so", async (_, change, sentence) => {
+  const at = await Trimming.over(BASES);
+  await change(at);
+  await at.atRest();
+  await at.set();
+  expect([at.pane.trim, at.lines.length, at.toast, at.notice]).toEqual([null, 2, sentence, sentence]);
+});
+
+test("keys for an older drawing, another kind or an earlier sheet do nothing, nor does Enter on what is no length", async () => {
+  const at = await Trimming.over({ ...BASES, W3030_WS: 1 });
+  const { send } = at;
+  const earlier = at.sheet.version;
+  send.closeTrim();
+  send.openTrim("click");
+  send.setTrimOnQuote(earlier);
+  const older = at.sheet.version;
+  send.moveTrimHighlight(1);
+  const before = at.sheet;
+  send.toggleTrimHighlighted("crown", older);
+  send.toggleTrimHighlighted("toe-kick", before.version);
+  send.stepTrimProfile("crown", older, 1);
+  send.getTrimDesignCounts(older);
+  send.setTrimOnQuote(older);
+  send.setTrimOnQuote(undefined);
+  send.highlightTrim("crown");
+  expect(at.sheet).toEqual(before);
+
+  send.toggleTrimHighlighted("crown", before.version);
+  send.stepTrimProfile("crown", at.sheet.version, -1);
+  expect(at.ticked).toEqual(["1 piece TK8_WS", "1 piece CM2_WS"]);
+  send.typeTrimLength("crown", "two walls");
+  await at.set();
+  expect([at.sheet.setDisabled, at.lines.length]).toEqual([true, 3]);
+});
+
+test("while Books prices it nothing can be changed or set twice, and after a failure it can be tried again", async () => {
+  const at = await withPriceList();
+  at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
+  await at.set();
+  expect(at.sheet).toMatchObject({ pricing: false, pricingError: expect.stringContaining("The quote was kept.") });
+
+  const release = at.service.hold(PRICE_LIST_RATES);
+  at.send.setTrimOnQuote(at.sheet.version);
+  at.send.typeTrimLength("toe-kick", "500");
+  at.send.setTrimIncluded("shoe", true);
+  at.send.setTrimOnQuote(at.sheet.version);
+  expect(at.sheet).toMatchObject({ pricing: true, pricingError: null, lengthReset: 1 });
+  release();
+  await at.atRest();
+  expect([at.pane.trim, at.quantities]).toEqual([null, [...CABINETS, "1 TK8_WS"]]);
+  expect(at.notice).toBe("Set 1 TK8_WS on the quote. Trade has no rate for TK8_WS, so it keeps its rate.");
+});
+
+test.each<[string, (at: Trimming) => unknown, string | null]>([
+  ["Cancel", at => at.send.closeTrim(), null],
+  ["a sync of the catalog", syncCatalog, CATALOG_CHANGED],
+])("rates that come after %s set nothing", async (_, interrupt, toast) => {
+  const at = await withPriceList();
+  const release = at.service.hold(PRICE_LIST_RATES);
+  at.send.setTrimOnQuote(at.sheet.version);
+  await interrupt(at);
+  at.app.toast.clear();
+  at.toast = null;
+  release();
+  await at.atRest();
+  expect([at.pane.trim, at.quantities, at.toast]).toEqual([null, CABINETS, toast]);
+});
+
+test("its key needs the composer, a click shows that first, and a quantity that is being priced is counted", async () => {
+  const at = await withPriceList();
+  const { app, send } = at;
+  send.closeTrim();
+  send.switchMode("invoices");
+  send.openTrim("shortcut");
+  expect(app.trim.isOpen).toBe(false);
+  send.openTrim("click");
+  expect([app.search.mode, at.pane.trimDisabled, app.covers.hasOpenSheet]).toEqual(["items", true, true]);
+
+  send.closeTrim();
+  app.tour.startTour();
+  send.openTrim("click");
+  expect(app.trim.isOpen).toBe(false);
+  app.tour.finishTour();
+  app.quoteActions.showQuoteComposer();
+  send.setQuantity(at.idOf("B24_WS"), "4");
+  send.openTrim("shortcut");
+  await at.atRest();
+  expect(at.sheet.rows[0]?.lengthPlaceholder).toBe("132″");
+});
+
+test("under a hidden composer it holds back no key, and comes back as it was", async () => {
+  const at = await Trimming.over(BASES);
+  at.send.typeTrimLength("toe-kick", "120");
+  at.send.switchMode("customers");
+  expect(at.app.covers.pageHasKeys).toBe(false);
+  at.send.openTrim("click");
+  expect(at.ticked).toEqual(["2 pieces TK8_WS"]);
+});
+
+test.each<[string, (at: Trimming) => void]>([
+  ["a sign-out", at => at.app.connection.disconnect()],
+  ["the demo", at => at.send.tryDemo()],
+  ["another design", at => at.finishDesign(finishInTessan({ B30_WS: 1 }))],
+])("%s closes it", async (_, end) => {
+  const at = await Trimming.over(BASES);
+  end(at);
+  expect([at.app.trim.isOpen, at.app.covers.hasOpenSheet]).toEqual([false, false]);
+});

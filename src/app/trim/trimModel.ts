@@ -1,0 +1,90 @@
+import { TrimForm } from "../../core/trim/trimForm";
+import { trimSheetState } from "../../core/trim/trimSheetState";
+import type { TrimSheetState } from "../../core/trim/trimView";
+import type { AppModel } from "../appModel";
+import { TrimSheetModel } from "./trimSheetModel";
+
+const QUOTE_CHANGED =
+  "The quote changed, so Toe kick & molding closed without setting anything. Open it again to count the new lines.";
+const CATALOG_CHANGED =
+  "The catalog updated, so Toe kick & molding closed without setting anything. Open it again to use the current items.";
+
+/** Opens Toe kick & molding over the composer, and sets its pieces only on the quote and the catalog that it counted. */
+export class TrimModel {
+  sheet: TrimSheetModel | null = null;
+  /** When the sheet opened. */
+  private catalogRevision = 0;
+
+  constructor(private readonly app: AppModel) {}
+
+  get isOpen(): boolean {
+    return this.sheet !== null;
+  }
+
+  get canOpen(): boolean {
+    const { covers, connection, quote } = this.app;
+    return !covers.blocksPanelShortcuts && connection.canSearch && quote.canEditDraft;
+  }
+
+  get state(): TrimSheetState | null {
+    return this.sheet && trimSheetState(this.sheet.form, this.sheet.version);
+  }
+
+  /** Its key works only in the composer. The palette shows that first. */
+  open(fromShortcut: boolean): void {
+    const { quote, quoteActions, covers, catalog, payments } = this.app;
+    if (!this.canOpen || (fromShortcut && !quote.isPresented)) return;
+    if (!quote.isPresented) quoteActions.showQuoteComposer();
+    if (covers.hasOpenSheet) return; // It had waited under the hidden composer.
+    const form = TrimForm.open({
+      lines: quote.draft.lines,
+      catalog: catalog.current.items.map(item => catalog.preferredDetail(item)),
+      designLink: quote.design.designLink,
+      designUnavailable: payments.trim.trimMessage,
+    });
+    this.sheet = new TrimSheetModel(form, payments.trim, () => this.app.notify());
+    this.catalogRevision = catalog.revision;
+    this.app.notify();
+  }
+
+  /** Neither the design's counts nor Books' rates land after this. */
+  close(): void {
+    if (!this.sheet) return;
+    this.sheet.close();
+    this.sheet = null;
+    this.app.notify();
+  }
+
+  setOnQuote(version: number): void {
+    const { sheet } = this;
+    const { quote } = this.app;
+    if (sheet?.version !== version || sheet.form.pricing || TrimForm.setBlocker(sheet.form)) return;
+    if (!quote.canEditDraft) return;
+    if (!TrimForm.hasCounted(sheet.form, quote.draft.lines)) this.giveUp(QUOTE_CHANGED);
+    else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
+    else this.price(sheet);
+  }
+
+  private get hasOtherCatalog(): boolean {
+    return this.app.catalog.revision !== this.catalogRevision;
+  }
+
+  private price(sheet: TrimSheetModel): void {
+    sheet.startPricing();
+    this.app.quote.lines.setTrim(TrimForm.settings(sheet.form), {
+      stillValid: () => sheet === this.sheet && !this.hasOtherCatalog,
+      done: landed => {
+        if (sheet !== this.sheet) return;
+        if (landed) this.close();
+        else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
+        else sheet.pricingFailed(this.app.quote.notice?.text ?? null); // The sheet covers that notice.
+      },
+    });
+  }
+
+  /** The sentence is too long for a toast alone, so it stays under the quote. */
+  private giveUp(sentence: string): void {
+    this.close();
+    this.app.quote.publish(sentence, true);
+  }
+}

@@ -1,0 +1,85 @@
+import { TrimForm } from "../../core/trim/trimForm";
+import type { TrimRole } from "../../core/trim/trimRole";
+import { describe } from "../../core/values/errors";
+import { Errand } from "../http/errand";
+import { generation } from "../http/runtime";
+import type { PlandrelTrim } from "../plandrel/plandrelTrim";
+
+/** Toe kick & molding, from one opening until it closes. */
+export class TrimSheetModel {
+  /**
+   * A key that acts on what the page showed carries it back. Every change takes a new one, which no sheet had before,
+   * except typing: that arrives before the Enter behind it, which is meant for what was typed.
+   */
+  version = generation();
+  private readonly asking = new Errand();
+
+  constructor(
+    public form: TrimForm,
+    private readonly designs: PlandrelTrim,
+    private readonly notify: () => void,
+  ) {}
+
+  close(): void {
+    this.asking.cancel();
+  }
+
+  highlight(role: TrimRole): void {
+    const form = TrimForm.highlight(this.form, role);
+    if (form !== this.form) this.change(form);
+  }
+
+  moveHighlight(offset: -1 | 1): void {
+    this.change(TrimForm.moveHighlight(this.form, offset));
+  }
+
+  setIncluded(role: TrimRole, included: boolean): void {
+    this.change(TrimForm.setIncluded(this.form, role, included));
+  }
+
+  choose(role: TrimRole, sku: string): void {
+    this.change(TrimForm.choose(this.form, role, sku));
+  }
+
+  toggleShown(role: TrimRole, version: number): void {
+    if (this.shows(role, version)) this.change(TrimForm.toggle(this.form, role));
+  }
+
+  stepProfileShown(role: TrimRole, version: number, offset: -1 | 1): void {
+    if (this.shows(role, version)) this.change(TrimForm.stepProfile(this.form, role, offset));
+  }
+
+  typeLength(role: TrimRole, text: string): void {
+    this.form = TrimForm.typeLength(this.form, role, text);
+    this.notify();
+  }
+
+  getDesignCountsShown(version: number): void {
+    const request = version === this.version ? TrimForm.designRequest(this.form) : null;
+    if (!request) return;
+    this.asking.start(signal => this.designs.designTrim(request, signal), {
+      done: design => this.change(TrimForm.designAnswered(this.form, design)),
+      failed: error => this.change(TrimForm.designFailed(this.form, describe(error))),
+    });
+    this.change(TrimForm.askingDesign(this.form));
+  }
+
+  startPricing(): void {
+    this.change({ ...this.form, pricing: true, pricingError: null });
+  }
+
+  pricingFailed(pricingError: string | null): void {
+    this.change({ ...this.form, pricing: false, pricingError });
+  }
+
+  private shows(role: TrimRole, version: number): boolean {
+    return role === this.form.highlighted && version === this.version;
+  }
+
+  private change(form: TrimForm): void {
+    if (!form.isAskingDesign) this.asking.cancel();
+    this.form = form;
+    this.version = generation();
+    this.notify();
+  }
+}

@@ -1,0 +1,36 @@
+import type { TrimSheetState } from "../../core/trim/trimView";
+import { send } from "../panel/send";
+
+const PROFILE_STEPS: Partial<Record<string, -1 | 1>> = { BracketLeft: -1, BracketRight: 1 };
+const MOVES: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
+
+/** These have a use of their own for Enter. */
+const CONTROLS = "button, select, [type=checkbox]";
+
+/** Does what a key means in the sheet. False: it is the focused control's. */
+export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
+  const { key, ctrlKey, target } = event;
+  const isOn = (selector: string) => target instanceof Element && target.matches(selector);
+  const move = ctrlKey || isOn("select") ? undefined : MOVES[key];
+  if (key === "Escape") send("closeTrim");
+  else if (event.isComposing || event.altKey || event.shiftKey || event.metaKey) return false;
+  else if (move) send("moveTrimHighlight", move);
+  else if (key === "Enter" && (ctrlKey || !isOn(CONTROLS))) set(event, sheet);
+  else return ctrlKey && withCtrl(event, sheet);
+  return true;
+}
+
+/** Enter may still be held from the button or the palette's row that opened the sheet. */
+function set({ repeat }: KeyboardEvent, { setDisabled, version }: TrimSheetState): void {
+  if (!repeat && !setDisabled) send("setTrimOnQuote", version);
+}
+
+/** By where the key lies on the keyboard. */
+function withCtrl({ code, repeat }: KeyboardEvent, { rows, version, designButton }: TrimSheetState): boolean {
+  const role = rows.find(row => row.highlighted)?.role;
+  const step = PROFILE_STEPS[code];
+  if (step && role) send("stepTrimProfile", role, version, step);
+  if (code === "KeyT" && role && !repeat) send("toggleTrimHighlighted", role, version);
+  if (code === "KeyG" && designButton?.disabled === false && !repeat) send("getTrimDesignCounts", version);
+  return step !== undefined || code === "KeyT" || code === "KeyG";
+}

@@ -1,0 +1,154 @@
+import { type CSSProperties, type KeyboardEvent, useRef } from "react";
+import type { TrimSheetState } from "../../core/trim/trimView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { Overlay } from "../controls/overlay";
+import { Hints } from "../panel/hints";
+import { send } from "../panel/send";
+import { ButtonKeys } from "../quote/section";
+import { useTrimFocus } from "./trimFocus";
+import { trimKey } from "./trimKeys";
+import { TrimRowView } from "./trimRowView";
+
+const TITLE = "Toe kick & molding";
+
+interface Sheet {
+  readonly sheet: TrimSheetState;
+}
+
+/** Nothing changes on the quote until Set on quote is pressed. */
+export function TrimSheet({ sheet }: Sheet) {
+  const box = useRef<HTMLElement>(null);
+  useTrimFocus(box, sheet);
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, box.current);
+    if (!trimKey(event.nativeEvent, sheet)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  return (
+    <Overlay label={TITLE} firstFocus={box}>
+      <article
+        ref={box}
+        className="sheet trim-sheet"
+        style={{ "--rows": sheet.rows.length } as CSSProperties}
+        tabIndex={-1}
+        onKeyDown={takeKey}
+      >
+        <header className="line-below">
+          <h2 className="title">{TITLE}</h2>
+          <p className={classes("caption trim-source", sheet.exact && "exact")}>{sheet.source}</p>
+          <Design sheet={sheet} />
+        </header>
+        <Rows sheet={sheet} />
+        <Notes sheet={sheet} />
+        <Foot sheet={sheet} />
+      </article>
+    </Overlay>
+  );
+}
+
+function Design({ sheet: { designButton, version, asking, unavailable, error, notice } }: Sheet) {
+  if (!designButton) return null;
+  const { title, help, disabled } = designButton;
+  return (
+    <div className="trim-design">
+      <Button small leavesFocus title={help} locked={disabled} onClick={() => send("getTrimDesignCounts", version)}>
+        <Icon name="square.grid.2x2" />
+        <span>
+          {title}
+          <ButtonKeys keys="Ctrl+G" />
+        </span>
+      </Button>
+      <div className="caption">
+        {unavailable && <p>{unavailable}</p>}
+        {error && (
+          <p className="warning selectable" role="alert">
+            {error}
+          </p>
+        )}
+        <div role="status">
+          {asking && <Waiting text="Asking the Plandrel…" />}
+          {notice && <p className="accent">{notice}</p>}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+function Rows({ sheet: { rows, empty, pricing, lengthReset } }: Sheet) {
+  if (empty) {
+    return (
+      <div className="empty">
+        <Icon name="ruler" size={22} />
+        <p>{empty}</p>
+      </div>
+    );
+  }
+  return (
+    <ul className="scroller" aria-label="Kinds of trim">
+      {rows.map(row => (
+        <TrimRowView key={row.role} row={row} pricing={pricing} lengthReset={lengthReset} />
+      ))}
+    </ul>
+  );
+}
+
+/** They don't scroll away with the rows: they say where the counts fall short. */
+function Notes({ sheet: { notes } }: Sheet) {
+  if (notes.length === 0) return null;
+  return (
+    <div className="trim-notes caption line-above">
+      {[...new Set(notes)].map(note => (
+        <p key={note} className="warning">
+          {note}
+        </p>
+      ))}
+    </div>
+  );
+}
+
+function Foot({ sheet }: Sheet) {
+  const { version, missing, pricingError, blocker, summary, keyHints, pricing, setDisabled } = sheet;
+  return (
+    <footer className="line-above">
+      {missing && <p className="caption warning">{missing}</p>}
+      {pricingError && (
+        <p className="caption warning selectable" role="alert">
+          {pricingError}
+        </p>
+      )}
+      <p className={classes("trim-outcome", blocker !== null && "blocked")} role="status">
+        {blocker ?? summary}
+      </p>
+      <div className="trim-buttons">
+        <Hints hints={keyHints} />
+        <div className="caption" role="status">
+          {pricing && <Waiting text="Pricing from Books…" />}
+        </div>
+        <Button title="Cancel · Esc" onClick={() => send("closeTrim")}>
+          Cancel
+        </Button>
+        <Button
+          kind="primary"
+          title="Set on quote · Enter"
+          locked={setDisabled}
+          onClick={() => send("setTrimOnQuote", version)}
+        >
+          Set on quote
+        </Button>
+      </div>
+    </footer>
+  );
+}
+
+function Waiting({ text }: { readonly text: string }) {
+  return (
+    <p className="trim-waiting">
+      <Spinner mini /> {text}
+    </p>
+  );
+}
