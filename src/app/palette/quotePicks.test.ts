@@ -28,7 +28,13 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   app.connection.useDemo();
   const skus = () => app.quote.draft.lines.map(({ sku }) => sku).join();
   pick(app, "Show quote");
-  expect(titles(app)).toEqual(["Hide quote", "Paste a list…", "Import a quote…", "Add to quote"]);
+  expect(titles(app)).toEqual([
+    "Hide quote",
+    "Paste a list…",
+    "Toe kick & molding…",
+    "Import a quote…",
+    "Add to quote",
+  ]);
 
   for (const [title, after] of [
     ["Add to quote", "B30_WS"],

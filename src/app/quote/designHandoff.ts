@@ -55,11 +55,11 @@ export class DesignHandoff {
 
   /** Once the person has agreed. */
   openDesignHandoff(handoff: QuoteHandoff): void {
-    const { search, palette, quickLook, replace, quotePictures, quote, connection } = this.app;
+    const { search, palette, quickLook, trim, replace, quotePictures, quote, connection } = this.app;
     const { customerID, booksOrganizationID } = handoff;
-    this.app.trim.close();
     palette.close();
     quickLook.close();
+    trim.close();
     replace.close();
     quotePictures.pictureClosed();
     search.switchMode("items");

@@ -56,8 +56,8 @@ export class QuoteActions {
   }
 
   requestPasteList(): void {
-    const { connection, quote, list } = this.app;
-    if (!connection.canSearch || !quote.canEditDraft) return;
+    const { connection, quote, list, trim, replace } = this.app;
+    if (!connection.canSearch || !quote.canEditDraft || trim.isOpen || replace.isOpen) return;
     this.listRequest += 1;
     list.expect();
     this.showQuoteComposer();

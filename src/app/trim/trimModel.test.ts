@@ -176,3 +176,21 @@ test.each<[string, (at: Trimming) => void]>([
   end(at);
   expect([at.app.trim.isOpen, at.app.covers.hasOpenSheet]).toEqual([false, false]);
 });
+
+test("of it, Replace lines and Paste a list, none opens over another", async () => {
+  const at = await Trimming.over(BASES);
+  const { app, send } = at;
+  send.openReplace(at.idOf("B24_WS"));
+  send.requestPasteList();
+  expect([app.replace.isOpen, app.quoteActions.listRequest]).toEqual([false, 0]);
+
+  send.closeTrim();
+  send.openReplace(at.idOf("B24_WS"));
+  send.openTrim("click");
+  expect([app.replace.isOpen, app.trim.isOpen, at.pane.trimDisabled]).toEqual([true, false, true]);
+
+  send.closeReplace();
+  app.list.match("2 B30", "first");
+  send.openTrim("shortcut");
+  expect([app.list.isOpen, app.trim.isOpen, at.pane.trimDisabled]).toEqual([true, false, true]);
+});

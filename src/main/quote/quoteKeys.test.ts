@@ -14,8 +14,8 @@ interface Case {
   readonly keys: string;
   readonly focus?: FieldReport;
   readonly repeat?: true;
-  /** Replace lines is open, but the page hasn't said so yet. */
-  readonly opening?: true;
+  /** This sheet is open, but the page hasn't said so yet. */
+  readonly opening?: "trim" | "replace";
   readonly sees: string;
 }
 
@@ -41,8 +41,9 @@ test.each<Case>([
   { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
-  { keys: "Ctrl+KeyZ Ctrl+Enter Ctrl+Alt+KeyV", focus: NO_FOCUS, opening: true, sees: "1 B30_WS in the composer" },
-  { keys: "Escape Alt+Enter", opening: true, sees: "2 B30_WS in the composer" },
+  { keys: "Ctrl+KeyZ Ctrl+Enter Ctrl+Alt+KeyV", focus: NO_FOCUS, opening: "replace", sees: "1 B30_WS in the composer" },
+  { keys: "Escape Alt+Enter", opening: "replace", sees: "2 B30_WS in the composer" },
+  { keys: "Ctrl+Alt+KeyP Escape Alt+Enter", opening: "trim", sees: "2 B30_WS in the composer" },
 ])("with one cabinet on the quote $keys leaves $sees", async each => {
   const { keys, focus = SEARCH, repeat = false, opening, sees } = each;
   const [happened, copied] = [[] as string[], [] as string[]];
@@ -50,7 +51,8 @@ test.each<Case>([
   app.connection.useDemo();
   app.quoteActions.addSelectedToQuote();
   app.quoteActions.showQuoteComposer();
-  if (opening) app.replace.open(app.quote.draft.lines[0]?.sourceItemID ?? "");
+  if (opening === "trim") app.trim.open(true);
+  if (opening === "replace") app.replace.open(app.quote.draft.lines[0]?.sourceItemID ?? "");
   for (const chord of keys.split(" ")) {
     await null;
     const [code = "", key = code.replace(/^(Key|Digit)/, "")] = chord.split("+").at(-1)?.split("=") ?? [];

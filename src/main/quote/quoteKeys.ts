@@ -18,8 +18,9 @@ export const QUOTE_KEYS: KeyLayer = {
 
 /** In the moment before the page has drawn a sheet over the composer, it would take a shortcut for the composer's. */
 export const OPENING_SHEET_KEYS: KeyLayer = {
-  when: ({ app, focus }) => app.quote.isPresented && app.replace.isOpen && !focus.modal,
+  when: ({ app, focus }) => app.quote.isPresented && (app.trim.isOpen || app.replace.isOpen) && !focus.modal,
   rows: [
+    { keys: "Escape", once: true, when: ({ app }) => app.trim.isOpen, run: ({ app }) => app.trim.close() },
     { keys: "Escape", once: true, run: ({ app }) => app.replace.close() },
     { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.quoteActions.copyQuoteDraft() },
   ],
