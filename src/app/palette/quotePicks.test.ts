@@ -60,6 +60,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   expect(titles(app)).toEqual([
     "Show quote",
     "Paste a list…",
+    "Toe kick & molding…",
     "Import a quote…",
     "Open in Plandrel",
     "Add to quote",
