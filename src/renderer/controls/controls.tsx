@@ -93,6 +93,8 @@ export function IconButton({ symbol, size = 16, label, class: extra, ...button }
 interface CheckboxProps {
   readonly checked: boolean;
   readonly label: ReactNode;
+  /** The hover text. */
+  readonly title?: string;
   readonly disabled?: boolean;
   /** -1 where the arrow keys lead to it, not Tab. */
   readonly tabIndex?: number;
@@ -100,9 +102,9 @@ interface CheckboxProps {
   readonly class?: string;
 }
 
-export function Checkbox({ checked, label, disabled, tabIndex, onChange, class: extra }: CheckboxProps) {
+export function Checkbox({ checked, label, title, disabled, tabIndex, onChange, class: extra }: CheckboxProps) {
   return (
-    <label className={classes("checkbox", extra)}>
+    <label className={classes("checkbox", extra)} title={title}>
       <input
         type="checkbox"
         checked={checked}

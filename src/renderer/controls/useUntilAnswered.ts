@@ -5,7 +5,7 @@ import { type WindowState, whenAnswered } from "../bridge/bridge";
  * For a control whose value the main process may refuse: what was sent last is shown until it has been answered, and
  * from then on the value that counts.
  */
-export function useUntilAnswered<Value extends string>(
+export function useUntilAnswered<Value extends string | boolean>(
   value: Value,
   onChange: (value: Value) => void,
   isWorking?: (state: WindowState) => boolean,

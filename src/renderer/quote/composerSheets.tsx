@@ -1,20 +1,42 @@
 import { useEffect, useRef, useState } from "react";
 import type { PanelState } from "../../core/panel/panelView";
+import { ListSheet } from "../cabinetList/listSheet";
 import { useModal } from "../controls/focus";
 import { request } from "../panel/send";
 import { ImportSheet } from "./importSheet";
 
 /** The sheets that open with the clipboard's text. They go with the composer, and keep nothing for the next time. */
-export function ComposerSheets({ state: { quote, importRequest } }: { readonly state: PanelState }) {
+export function ComposerSheets({ state: { quote, importRequest, listRequest } }: { readonly state: PanelState }) {
   const importing = useClipboardSheet(importRequest, quote !== null);
-  if (!quote || importing.text === null) return null;
-  return <ImportSheet opensWith={importing.text} isCreating={quote.importDisabled} onClose={importing.close} />;
+  const pasting = useClipboardSheet(listRequest, quote !== null, !quote?.list);
+  if (!quote) return null;
+  return (
+    <>
+      {importing.text !== null && (
+        <ImportSheet
+          opensWith={importing.text}
+          isCreating={quote.importDisabled}
+          onImported={importing.showQuote}
+          onClose={importing.close}
+        />
+      )}
+      {(pasting.text !== null || quote.list) && (
+        <ListSheet
+          quote={quote}
+          text={pasting.text ?? ""}
+          onText={pasting.hold}
+          onAdded={pasting.showQuote}
+          onClose={pasting.close}
+        />
+      )}
+    </>
+  );
 }
 
 type Opening = "closed" | "reading" | { readonly text: string };
 
 /** Opens once each time the serial grows, so not for what was asked before the page had loaded. Null text: it is closed. */
-function useClipboardSheet(serial: number, hasComposer: boolean) {
+function useClipboardSheet(serial: number, hasComposer: boolean, canOpen = true) {
   const handled = useRef(serial);
   const [opening, setOpening] = useState<Opening>("closed");
   useModal(opening === "reading"); // A key that is meant for the sheet must not reach the panel.
@@ -23,8 +45,8 @@ function useClipboardSheet(serial: number, hasComposer: boolean) {
     const isAsked = handled.current !== serial;
     handled.current = serial;
     if (!hasComposer) setOpening("closed");
-    else if (isAsked) setOpening(before => (before === "closed" ? "reading" : before));
-  }, [serial, hasComposer]);
+    else if (isAsked && canOpen) setOpening(before => (before === "closed" ? "reading" : before));
+  }, [serial, hasComposer, canOpen]);
 
   useEffect(() => {
     if (opening !== "reading") return;
@@ -32,5 +54,14 @@ function useClipboardSheet(serial: number, hasComposer: boolean) {
     request("readClipboard").then(open, () => open(""));
   }, [opening]);
 
-  return { text: typeof opening === "string" ? null : opening.text, close: () => setOpening("closed") };
+  return {
+    text: typeof opening === "string" ? null : opening.text,
+    hold: (text: string) => setOpening({ text }),
+    close: () => setOpening("closed"),
+    /** Closes it over a quote that it has changed. */
+    showQuote() {
+      setOpening("closed");
+      document.querySelector(".quote-sheet")?.scrollTo(0, 0);
+    },
+  };
 }

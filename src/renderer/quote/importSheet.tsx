@@ -4,18 +4,20 @@ import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { Overlay } from "../controls/overlay";
+import { takeSheetKey } from "../controls/sheetKeys";
 import { useImport } from "./useImport";
 
 interface ImportSheetProps {
   readonly opensWith: string;
   /** The quote is being created in Books, so that nothing may take its place. */
   readonly isCreating: boolean;
+  readonly onImported: () => void;
   readonly onClose: () => void;
 }
 
 /** Nothing changes until Import and replace is pressed. */
-export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps) {
-  const held = useImport(opensWith, isCreating, showNewQuote);
+export function ImportSheet({ opensWith, isCreating, onImported, onClose }: ImportSheetProps) {
+  const held = useImport(opensWith, isCreating, onImported);
   const { picture, error } = held;
   const drop = useFileDrop(held.takeFile);
   const sheet = useRef<HTMLElement>(null);
@@ -27,19 +29,9 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
     [picture],
   );
 
-  function showNewQuote() {
-    onClose();
-    document.querySelector(".quote-sheet")?.scrollTo(0, 0);
-  }
-
   function takeKey(event: KeyboardEvent) {
     trapTab(event, sheet.current);
-    const imports = event.key === "Enter" && event.ctrlKey && !event.altKey && !event.shiftKey;
-    if (event.nativeEvent.isComposing || (!imports && event.key !== "Escape")) return;
-    event.preventDefault();
-    event.stopPropagation();
-    if (imports) held.replaceQuote();
-    else onClose();
+    takeSheetKey(event, held.replaceQuote, onClose);
   }
 
   return (
@@ -57,13 +49,10 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
         ) : (
           <textarea
             ref={box}
-            className="field import-source"
+            {...held.box}
+            className="field paste-box"
             aria-label="Copied quote text"
-            value={held.text}
             readOnly={isCreating}
-            spellCheck={false}
-            onPaste={held.checkPasted}
-            onChange={event => held.type(event.currentTarget.value)}
           />
         )}
         <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
@@ -74,7 +63,7 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
           </Button>
         </section>
         {error && (
-          <p className="import-error selectable" role="alert">
+          <p className="sheet-error selectable" role="alert">
             {error}
           </p>
         )}
@@ -94,7 +83,7 @@ export function ImportSheet({ opensWith, isCreating, onClose }: ImportSheetProps
 
 function PictureCard({ summary, onPutAside }: { readonly summary: string; readonly onPutAside: () => void }) {
   return (
-    <div className="card tinted import-source import-picture" role="status">
+    <div className="card tinted import-picture" role="status">
       <h3 className="section-label">
         <Icon name="photo" /> Quote picture
       </h3>

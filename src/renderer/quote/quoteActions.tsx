@@ -61,6 +61,14 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
       <div className="button-row">
         <Button
           small
+          title="Match a customer's cabinet list to the catalog · Ctrl+Alt+V"
+          locked={quote.pasteListDisabled}
+          onClick={clickThenSearch(() => send("requestPasteList"))}
+        >
+          <Icon name="list.bullet.clipboard" /> Paste a list
+        </Button>
+        <Button
+          small
           title="Work out the toe kick and molding pieces this quote needs, from its cabinets or its Plandrel design · Ctrl+Alt+T"
           locked={quote.trimDisabled}
           onClick={() => sendWhole("openTrim", "click")}

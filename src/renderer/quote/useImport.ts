@@ -1,16 +1,15 @@
-import { type ClipboardEvent, useRef, useState } from "react";
-import { BOX_HOLDS, type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import { useRef, useState } from "react";
+import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
 import { refusal, TOO_LONG } from "../../core/quote/textImport/refusals";
-import { ROW_BREAK } from "../../core/quote/textPieces";
 import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
 import { trim } from "../../core/values/text";
+import { usePasteBox } from "../controls/usePasteBox";
 import { request } from "../panel/send";
 
 /** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
 export function useImport(opensWith: string, isCreating: boolean, onImported: () => void) {
   const [picture, setPicture] = useState<HeldPicture | null>(null);
-  const [error, setError] = useState(() => tooLong(opensWith));
-  const [text, setText] = useState(error ? "" : opensWith);
+  const { text, error, setError, box } = usePasteBox(opensWith, refusal(TOO_LONG).message);
   const isAsking = useRef(false);
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
@@ -38,17 +37,7 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
   }
 
   return {
-    ...{ text, picture, error, canImport, replaceQuote },
-    type(typed: string) {
-      setText(typed);
-      setError(null);
-    },
-    /** Before the box gets it. */
-    checkPasted(event: ClipboardEvent) {
-      const why = tooLong(event.clipboardData.getData("text/plain"));
-      if (why) event.preventDefault();
-      setError(why);
-    },
+    ...{ box, picture, error, canImport, replaceQuote },
     choosePicture: () => void ask(() => request("chooseQuotePicture"), hold),
     takeFile: (file: File) => void ask(() => pictureIn(file), hold),
     putPictureAside() {
@@ -56,11 +45,6 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
       setError(null);
     },
   };
-}
-
-function tooLong(text: string): string | null {
-  const { letters, rows } = BOX_HOLDS;
-  return text.length > letters || text.split(ROW_BREAK, rows + 1).length > rows ? refusal(TOO_LONG).message : null;
 }
 
 async function pictureIn(file: File): Promise<PictureAnswer> {

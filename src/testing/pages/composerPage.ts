@@ -2,12 +2,13 @@ import type { Page } from "playwright-core";
 import { runIntent } from "../../main/bridge/dispatch";
 import type { Quoting } from "../quoting";
 import { SMALLEST } from "../shot";
+import type { OpenOptions } from "./pages";
 import type { pagesForTests } from "./pagesForTests";
 import { shown } from "./quoteStates";
 
 /** The page of a real model, which hears and answers only when the test says so. */
-export async function openComposer(pages: ReturnType<typeof pagesForTests>, at: Quoting) {
-  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST });
+export async function openComposer(pages: ReturnType<typeof pagesForTests>, at: Quoting, options: OpenOptions = {}) {
+  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST, ...options });
   let answered = 0;
   return {
     page,

@@ -251,7 +251,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Settle a line",
       "- Click the right item, type over the quantity, or untick Include.",
       "- With the keyboard: the up and down arrow keys go from line to line, left and right among a line's items. Enter picks one, and Delete leaves the line out.",
-      "- Split… puts several items of one row on lines of their own, and Join mends an item that ran over two. The other lines keep your picks; Edit text starts over.",
+      "- Beside a line's text, Split… (the scissors) puts several items of one row on lines of their own, and Join (the link) mends an item that ran over two. The other lines keep your picks; Edit text starts over.",
       "## For the whole list",
       "- RTA or Assembled decides which version of every cabinet is quoted. Where the catalog has several product lines, choose one too.",
       "- Tick Replace to put the list in place of the quote's lines. The customer, tax, discount and shipping stay.",

@@ -1,0 +1,44 @@
+import { typedQuantity } from "../../core/cabinetList/listLimits";
+import type { ListPaneState } from "../../core/cabinetList/listView";
+import { ListRows } from "./listRows";
+import { ListStage } from "./listStage";
+import { ReviewFoot } from "./reviewFoot";
+import { ReviewHead } from "./reviewHead";
+import { leadToOpenRow, QUANTITY } from "./rowFocus";
+
+interface ListReviewProps {
+  readonly list: ListPaneState;
+  readonly onAdd: () => void;
+  readonly onEditText: (text: string) => void;
+  readonly onCancel: () => void;
+}
+
+export function ListReview({ list, onAdd, onEditText, onCancel }: ListReviewProps) {
+  /** Whether every line is settled is left to the model: what is drawn may be one pick behind. */
+  function add() {
+    if (list.adding || dropUnreadableQuantity()) return;
+    leadToOpenRow(); // or to the button. Leaving its field sends a typed quantity first.
+    onAdd();
+  }
+
+  function cancel() {
+    if (!list.adding) onCancel();
+  }
+
+  return (
+    <ListStage class="list-review" onConfirm={add} onCancel={cancel}>
+      <ReviewHead list={list} />
+      <ListRows list={list} />
+      <ReviewFoot list={list} onAdd={add} onEditText={() => onEditText(list.text)} onCancel={cancel} />
+    </ListStage>
+  );
+}
+
+/** True: the field had no quantity, and goes back to the one from before. The person sees that before it is added. */
+function dropUnreadableQuantity(): boolean {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLInputElement) || !field.matches(QUANTITY) || typedQuantity(field.value)) return false;
+  field.blur();
+  field.focus();
+  return true;
+}

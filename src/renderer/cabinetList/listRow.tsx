@@ -1,0 +1,128 @@
+import { type FocusEvent, memo, useLayoutEffect, useRef, useState } from "react";
+import type { ListPaneRow, ListSearchState } from "../../core/cabinetList/listView";
+import { deepEqual } from "../../core/values/equal";
+import { Amount, Checkbox, classes, IconButton } from "../controls/controls";
+import { CommitField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { send } from "../panel/send";
+import { LIST_STATUS_ICONS } from "./marks";
+import { type DrawnRow, RowChoices } from "./rowChoices";
+import { CHIP, catchFocus } from "./rowFocus";
+import { SplitBox } from "./splitBox";
+
+interface ListRowProps extends Omit<DrawnRow, "tabIndex"> {
+  /** Null unless it is this row's. */
+  readonly search: ListSearchState | null;
+  /** Tab stops in it. */
+  readonly isCurrent: boolean;
+  readonly onFocus: (index: number) => void;
+}
+
+/** What was pasted, and what it has become. A pushed copy of a row isn't drawn again. */
+export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onFocus }: ListRowProps) {
+  const { index, mark, choice } = row;
+  const element = useRef<HTMLLIElement>(null);
+  // In a new revision this place may have another line, so what was begun for the old one goes.
+  const [splitIn, setSplitIn] = useState<number | null>(null);
+  const isSplitting = splitIn === seen;
+  const [offered, setOffered] = useState<string | null>(null);
+  const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
+  const drawn = { row, seen, tabIndex: isCurrent ? 0 : -1 };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only these take controls away. While Tab moves on, nothing has the focus either.
+  useLayoutEffect(() => {
+    if (isCurrent) catchFocus(element.current);
+  }, [row, seen, search]);
+
+  function noteFocus({ target }: FocusEvent<HTMLElement>) {
+    onFocus(index);
+    setOffered(target.matches(CHIP) ? target.title : null);
+  }
+
+  function closeSplitBox() {
+    element.current?.querySelector<HTMLElement>(".list-split-button")?.focus();
+    setSplitIn(null);
+  }
+
+  return (
+    <li
+      ref={element}
+      className={classes("list-row", mark, !included ? "left-out" : !choice && "open", isCurrent && "current")}
+      aria-label={`Line ${row.row}`}
+      onFocus={noteFocus}
+      onBlur={() => setOffered(null)}
+    >
+      <span className="list-mark" title={row.statusLabel}>
+        <Icon name={LIST_STATUS_ICONS[mark]} size={16} label={row.statusLabel} />
+      </span>
+      <p className="list-source" title={row.text}>
+        <span className="caption">Line {row.row}: </span>“{row.text}”
+      </p>
+      <Item row={row} offered={offered} />
+      {mark !== "exact" && <RowChoices {...drawn} search={search} />}
+      {mark === "exact" && row.note && <p className="list-doubt caption">{row.note}</p>}
+      <CommitField
+        key={seen}
+        name="quantity"
+        label={`Quantity for line ${row.row}`}
+        value={row.quantity}
+        tabIndex={drawn.tabIndex}
+        onCommit={typed => send("setListQuantity", index, typed, seen)}
+      />
+      <p className="figure list-amount">
+        <Amount text={row.lineTotal} />
+      </p>
+      <Checkbox
+        label={<span className="spoken">Include</span>}
+        title="Include"
+        checked={included}
+        tabIndex={drawn.tabIndex}
+        onChange={include}
+      />
+      <Tools {...drawn} isSplitting={isSplitting} onSplit={() => setSplitIn(isSplitting ? null : seen)} />
+      {isSplitting && <SplitBox row={row} seen={seen} onClose={closeSplitBox} />}
+    </li>
+  );
+}, deepEqual);
+
+/** A chip has no room for its item's name, so the one with the focus lends it to the empty place. */
+function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
+  return (
+    <p className="list-item" title={choice ? `${choice.sku} · ${choice.name} · ${choice.price}` : undefined}>
+      {choice && <strong>{choice.sku}</strong>} {choice?.name ?? "Pick an item"}
+      {!choice && offered && ` · ${offered}`}
+    </p>
+  );
+}
+
+interface ToolsProps extends DrawnRow {
+  readonly isSplitting: boolean;
+  readonly onSplit: () => void;
+}
+
+function Tools({ row: { index, next }, seen, tabIndex, isSplitting, onSplit }: ToolsProps) {
+  const tool = { size: 14, tabIndex };
+  return (
+    <div className="list-tools" onClickCapture={ignoreSecondClick}>
+      <IconButton
+        {...tool}
+        symbol="scissors"
+        class="list-split-button"
+        label="Split…"
+        title="Put each item on its own line"
+        onClick={onSplit}
+      />
+      {next !== null && !isSplitting && (
+        <IconButton
+          {...tool}
+          symbol="link"
+          label={`Join with line ${next}`}
+          title={`Put line ${next} on the same line as this one`}
+          onClick={() => send("joinListLine", index, seen)}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,67 @@
+import { type CSSProperties, useState } from "react";
+import type { ListPaneRow, ListPaneState } from "../../core/cabinetList/listView";
+import { selectFigure } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { ListRow } from "./listRow";
+import { takeRowKey } from "./rowKeys";
+
+/** In the order in which they were pasted. Tab stops in one of them, and Up and Down lead to the others. */
+export function ListRows({ list }: { readonly list: ListPaneState }) {
+  const { rows, search, revision } = list;
+  const [focusedLast, setFocusedLast] = useState(0);
+  const current = Math.min(focusedLast, rows.length - 1);
+  return (
+    <div className="list-lines scroller" style={columnLengths(rows)}>
+      <fieldset disabled={list.adding} aria-label="Lines of the list">
+        <ul onKeyDown={takeRowKey} onFocus={selectFigure}>
+          {rows.map(row => (
+            <ListRow
+              key={row.index}
+              row={row}
+              seen={revision}
+              search={search?.index === row.index ? search : null}
+              isCurrent={row.index === current}
+              onFocus={setFocusedLast}
+            />
+          ))}
+        </ul>
+      </fieldset>
+      {list.ignored.length > 0 && <IgnoredRows rows={list.ignored} />}
+    </div>
+  );
+}
+
+/** Each row is laid out by itself, so the columns are told how many signs their longest figure has. */
+function columnLengths(rows: readonly ListPaneRow[]): CSSProperties {
+  return {
+    "--number-length": String(rows.at(-1)?.row).length,
+    "--amount-length": Math.max(...rows.map(row => row.lineTotal.length)),
+  } as CSSProperties;
+}
+
+function IgnoredRows({ rows }: { readonly rows: ListPaneState["ignored"] }) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <details className="list-ignored caption" onToggle={event => setIsOpen(event.currentTarget.open)}>
+      <summary>
+        <Icon name={isOpen ? "chevron.down" : "chevron.right"} size={14} />
+        {rows.length === 1 ? "1 row isn't an item" : `${rows.length} rows aren't items`}
+      </summary>
+      {isOpen && (
+        <div ref={showStart} className="selectable">
+          {rows.map(({ row, text }, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two parts of one row may read the same
+            <p key={place} title={text}>
+              Line {row}: {text}
+            </p>
+          ))}
+        </div>
+      )}
+    </details>
+  );
+}
+
+/** They open below the edge of the list. */
+function showStart(rows: HTMLElement | null): void {
+  rows?.parentElement?.scrollIntoView({ block: "nearest" });
+}

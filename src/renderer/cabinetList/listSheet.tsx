@@ -1,0 +1,75 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import type { QuoteListState } from "../../core/cabinetList/listView";
+import { Overlay } from "../controls/overlay";
+import { request, send } from "../panel/send";
+import { ListReview } from "./listReview";
+import { LIST_TITLE } from "./listStage";
+import { ListText } from "./listText";
+import { leadIntoSheet } from "./rowFocus";
+
+interface ListSheetProps {
+  readonly quote: QuoteListState;
+  /** What the text box starts with, each time that it is shown. */
+  readonly text: string;
+  readonly onText: (text: string) => void;
+  readonly onAdded: () => void;
+  readonly onClose: () => void;
+}
+
+let openings = 0;
+
+/** First the text, then its review. Nothing reaches the quote until the list is added. */
+export function ListSheet({ quote: { list, listError, listAdded }, text, onText, onAdded, onClose }: ListSheetProps) {
+  const sheet = useRef<HTMLDivElement>(null);
+  // A list outlasts a hidden composer, and is added only under the opening that matched it.
+  const [opening] = useState(() => list?.opening ?? `list:manual:${++openings}`);
+  const [addedBefore] = useState(listAdded);
+  const isReviewing = list !== null;
+
+  useLayoutEffect(() => {
+    if (listAdded !== addedBefore) onAdded();
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each stage has its own place to begin
+  useLayoutEffect(() => leadIntoSheet(sheet.current), [isReviewing]);
+
+  async function cancel() {
+    if (await request("cancelList", null)) onClose();
+  }
+
+  function match(typed: string) {
+    onText(typed);
+    return request("matchList", typed, null, opening);
+  }
+
+  function editText(matched: string) {
+    onText(matched);
+    send("closeList");
+  }
+
+  return (
+    <Overlay label={LIST_TITLE}>
+      <div ref={sheet} className="sheet list-sheet" onKeyDownCapture={ignoreHeldKey}>
+        {list ? (
+          <ListReview
+            list={list}
+            onAdd={() => send("addList", null, opening)}
+            onEditText={editText}
+            onCancel={cancel}
+          />
+        ) : (
+          <ListText opensWith={text} listError={listError} onMatch={match} onCancel={cancel} />
+        )}
+      </div>
+    </Overlay>
+  );
+}
+
+/** These keys lead on to the next step. Held, they would match, pick for every line and add, or close one thing too many. */
+function ignoreHeldKey(event: KeyboardEvent): void {
+  const { key, target } = event;
+  const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
+  if (!event.repeat || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
+  event.preventDefault();
+  event.stopPropagation();
+}

@@ -1,0 +1,19 @@
+import type { SymbolName } from "../../core/bridge/symbols";
+import type { ListMark } from "../../core/cabinetList/listView";
+
+export const LIST_STATUS_ICONS: Readonly<Record<ListMark, SymbolName>> = {
+  exact: "checkmark.circle.fill",
+  likely: "exclamationmark.circle.fill",
+  choose: "questionmark.circle.fill",
+  unmatched: "xmark.circle.fill",
+  picked: "checkmark.circle.fill",
+};
+
+/** What follows each count in the review's head, in its order. */
+export const COUNT_WORDS: readonly (readonly [ListMark, string])[] = [
+  ["exact", "matched"],
+  ["likely", "to check"],
+  ["choose", "to pick"],
+  ["unmatched", "not found"],
+  ["picked", "picked"],
+];

@@ -1,0 +1,72 @@
+import type { ListPaneState } from "../../core/cabinetList/listView";
+import { Button, classes, Dropdown, Segmented } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { KeyHint } from "../controls/keys";
+import { send } from "../panel/send";
+import { LIST_TITLE } from "./listStage";
+import { COUNT_WORDS, LIST_STATUS_ICONS } from "./marks";
+import { leadToMark } from "./rowFocus";
+
+const ASSEMBLIES = [
+  { value: "rta", title: "RTA" },
+  { value: "assembled", title: "Assembled" },
+] as const;
+
+export function ReviewHead({ list }: { readonly list: ListPaneState }) {
+  return (
+    <header className="list-head line-below">
+      <h2 className="title">{LIST_TITLE}</h2>
+      {list.productLines.length > 1 && <ProductLine list={list} />}
+      <Segmented
+        label="Assembly"
+        value={list.assembled ? "assembled" : "rta"}
+        options={ASSEMBLIES}
+        disabled={list.adding}
+        onChange={assembly => send("setListAssembled", assembly === "assembled")}
+      />
+      <div className="list-overview">
+        <Counts list={list} />
+        <p className="caption list-keys">
+          <KeyHint keys="↑↓" label="Lines" />
+          <KeyHint keys="Enter" label="Pick" />
+          <KeyHint keys="Del" label="Leave out" />
+        </p>
+      </div>
+    </header>
+  );
+}
+
+function ProductLine({ list: { productLine, productLines, adding } }: { readonly list: ListPaneState }) {
+  const lines = productLines.map(line => ({ value: line, title: line }));
+  return (
+    <Dropdown
+      title="Product line"
+      value={productLine}
+      options={productLine ? lines : [{ value: "", title: "Choose…" }, ...lines]}
+      disabled={adding}
+      onChange={line => send("setListProductLine", line)}
+    />
+  );
+}
+
+/** Each leads from one of its lines to the next. */
+function Counts({ list: { counts, rows, adding } }: { readonly list: ListPaneState }) {
+  const waiting = new Set(rows.filter(row => row.included && !row.choice).map(row => row.mark));
+  return (
+    <div className="list-counts">
+      {COUNT_WORDS.filter(([mark]) => counts[mark] > 0).map(([mark, words]) => (
+        <Button
+          key={mark}
+          kind="plain"
+          small
+          class={classes("list-count", mark, waiting.has(mark) && "waiting")}
+          title="Show the next of these lines"
+          disabled={adding}
+          onClick={() => leadToMark(mark)}
+        >
+          <Icon name={LIST_STATUS_ICONS[mark]} size={14} /> {counts[mark]} {words}
+        </Button>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,66 @@
+import type { ListMark } from "../../core/cabinetList/listView";
+
+export const ROW = ".list-row";
+export const CHOICE = ".list-choices > button";
+export const CHIP = ".list-chip";
+export const SEARCH_FIELD = ".list-search > input";
+export const QUANTITY = "[name=quantity]";
+export const INCLUDE = "[type=checkbox]";
+
+/** It is to be added, and has no item yet. */
+export const OPEN = ".open";
+
+/** Where the keyboard lands in a row: the first of these that it has. */
+const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
+
+export function currentRow(): Element | null {
+  return document.querySelector(`${ROW}.current`);
+}
+
+export function leadOf(row: Element | null): HTMLElement | undefined {
+  return LEADS.flatMap(lead => row?.querySelector<HTMLElement>(lead) ?? [])[0];
+}
+
+/** Shows the whole row of a control, and not only the control. */
+export function leadTo(control: HTMLElement | null | undefined): void {
+  control?.closest(ROW)?.scrollIntoView({ block: "nearest" });
+  control?.focus();
+}
+
+/** A row that is out of sight comes to the middle, between its neighbours. One in sight stays where the eye has it. */
+function jumpTo(row: Element): void {
+  const list = row.closest(".scroller")?.getBoundingClientRect();
+  const { top, bottom } = row.getBoundingClientRect();
+  if (list && (top < list.top || bottom > list.bottom)) row.scrollIntoView({ block: "center" });
+  leadOf(row)?.focus();
+}
+
+export function leadIntoSheet(sheet: HTMLElement | null): void {
+  const field = sheet?.querySelector<HTMLElement>(`.list-text > textarea, ${SEARCH_FIELD}`);
+  if (field) leadTo(field);
+  else leadToOpenRow();
+}
+
+/** To the first line that needs the person, or to the next one after a line that was just settled. With none left, to Add. */
+export function leadToOpenRow(settled?: Element): void {
+  const row = rowsAfter(settled).find(other => other !== settled && other.matches(OPEN));
+  if (row) jumpTo(row);
+  else document.querySelector<HTMLElement>(".list-add")?.focus();
+}
+
+export function leadToMark(mark: ListMark): void {
+  const row = rowsAfter(currentRow()).find(other => other.classList.contains(mark));
+  if (row) jumpTo(row);
+}
+
+/** For the row that had the focus, when the control that had it has gone. */
+export function catchFocus(row: Element | null): void {
+  if (document.activeElement === document.body) leadOf(row)?.focus({ preventScroll: true });
+}
+
+/** All of them, going round: the one named comes last. */
+function rowsAfter(row: Element | null | undefined): readonly Element[] {
+  const rows = [...document.querySelectorAll(ROW)];
+  const next = row ? rows.indexOf(row) + 1 : 0;
+  return [...rows.slice(next), ...rows.slice(0, next)];
+}

@@ -1,0 +1,89 @@
+import type { KeyboardEvent } from "react";
+import {
+  CHIP,
+  CHOICE,
+  currentRow,
+  INCLUDE,
+  leadOf,
+  leadTo,
+  leadToOpenRow,
+  OPEN,
+  QUANTITY,
+  ROW,
+  SEARCH_FIELD,
+} from "./rowFocus";
+
+const RESULT = `.list-search ${CHIP}`;
+const TOOL = ".list-tools > button";
+
+interface RowKey {
+  readonly keys: readonly string[];
+  /** The controls in which it counts. */
+  readonly on: string;
+  /** The step is -1 for Up and Left, else 1. */
+  readonly run: (control: HTMLElement, row: Element, step: -1 | 1) => void;
+}
+
+const UP_AND_DOWN = ["ArrowUp", "ArrowDown"];
+
+/** The first that takes a key ends it. */
+const ROW_KEYS: readonly RowKey[] = [
+  { keys: ["ArrowDown", "Enter"], on: SEARCH_FIELD, run: (_, row) => leadTo(row.querySelector<HTMLElement>(RESULT)) },
+  { keys: ["ArrowUp"], on: RESULT, run: (_, row) => leadTo(leadOf(row)) },
+  { keys: ["ArrowLeft", "ArrowRight"], on: CHOICE, run: moveAmongChoices },
+  { keys: UP_AND_DOWN, on: `${CHOICE}, ${SEARCH_FIELD}`, run: moveAmongDoubts },
+  ...[QUANTITY, INCLUDE, TOOL].map(column => ({ keys: UP_AND_DOWN, on: column, run: moveInColumn(column) })),
+  { keys: ["Enter"], on: CHIP, run: pick },
+  { keys: ["Enter"], on: `${OPEN} > ${QUANTITY}`, run: (_, row) => leadTo(leadOf(row)) },
+  { keys: ["Delete"], on: `${CHOICE}, ${INCLUDE}, ${TOOL}`, run: leaveOut },
+];
+
+export function takeRowKey(event: KeyboardEvent): void {
+  const { key, target } = event;
+  if (event.ctrlKey || event.altKey || event.shiftKey || event.nativeEvent.isComposing) return;
+  if (!(target instanceof HTMLElement)) return;
+  const row = target.closest(ROW);
+  const taken = ROW_KEYS.find(({ keys, on }) => keys.includes(key) && target.matches(on));
+  if (!row || !taken) return;
+  event.preventDefault();
+  taken.run(target, row, key === "ArrowUp" || key === "ArrowLeft" ? -1 : 1);
+}
+
+/** From the buttons below the rows. */
+export function returnToRows(event: KeyboardEvent): void {
+  if (!UP_AND_DOWN.includes(event.key)) return;
+  event.preventDefault();
+  leadTo(leadOf(currentRow()));
+}
+
+function moveAmongChoices(choice: HTMLElement, _row: Element, step: -1 | 1): void {
+  const next = beside(choice, step);
+  if (next instanceof HTMLButtonElement) next.focus();
+}
+
+/** Passes over the lines that are sure. */
+function moveAmongDoubts(_choice: HTMLElement, row: Element, step: -1 | 1): void {
+  let next = beside(row, step);
+  while (next && !next.querySelector(CHOICE)) next = beside(next, step);
+  leadTo(leadOf(next));
+}
+
+function moveInColumn(column: string): RowKey["run"] {
+  return (_control, row, step) => leadTo(beside(row, step)?.querySelector<HTMLElement>(column));
+}
+
+function pick(chip: HTMLElement, row: Element): void {
+  chip.click();
+  leadToOpenRow(row);
+}
+
+/** Only from a line that was open does it lead on: whoever strikes out a sure one is reading down the list. */
+function leaveOut(_control: HTMLElement, row: Element): void {
+  const wasOpen = row.matches(OPEN);
+  row.querySelector<HTMLElement>(`${INCLUDE}:checked`)?.click();
+  if (wasOpen) leadToOpenRow(row);
+}
+
+function beside(element: Element, step: -1 | 1): Element | null {
+  return step < 0 ? element.previousElementSibling : element.nextElementSibling;
+}

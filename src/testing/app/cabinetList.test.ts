@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { startApp } from "./app";
+import { person } from "./person";
+
+test("a copied list is pasted, its doubt settled and the list added by keyboard, and one Undo takes it back", async () => {
+  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  const { keyboard, panel, shows, inMode } = person(app);
+  const page = await panel();
+  const onQuote = () => page.locator(".quote-line-title > strong").allInnerTexts();
+  await page.getByRole("button", { name: "Try the demo" }).click();
+  await shows("Demo · Fictional products");
+  await inMode("items");
+  await keyboard.press("Control+KeyA");
+  await keyboard.press("Backspace"); // Undo is the search field's own for as long as that has a text.
+  await app.screen.evaluate(text => navigator.clipboard.writeText(text), "Hi Dana,\n2 B30\nB31\nrange hood 30");
+
+  await keyboard.press("Control+Alt+KeyV");
+  await page.locator("textarea:focus").waitFor();
+  await keyboard.press("Control+Enter");
+  await shows("Pick or leave out 2 lines");
+  await keyboard.press("Enter");
+  await keyboard.press("Delete");
+  await shows("Add 2 items to the quote");
+  expect(await onQuote()).toEqual([]);
+
+  await keyboard.press("Control+Enter");
+  await inMode("items");
+  await expect.poll(onQuote).toEqual(["B30_WS"]);
+  expect(await page.getByLabel("Quantity of B30_WS").inputValue()).toBe("3");
+  await keyboard.press("Control+KeyZ");
+  await expect.poll(onQuote).toEqual([]);
+});
