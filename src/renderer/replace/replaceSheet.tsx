@@ -63,6 +63,7 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
       <Button title="Cancel · Esc" onClick={() => send("closeReplace")}>
         Cancel
       </Button>
+      <KeyHint keys="Ctrl+Enter" />
       <Button
         kind="primary"
         title={`${sheet.applyTitle} · Ctrl+Enter`}
@@ -71,7 +72,6 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
       >
         {sheet.applyTitle}
       </Button>
-      <KeyHint keys="Ctrl+Enter" />
     </footer>
   );
 }
