@@ -20,6 +20,14 @@ test.each<[what: string, lengths: number[], cuts: number[], boards: number, quan
   expect({ ...plan, cuts: listed(plan.cuts) }).toMatchObject({ cuts, boards, quantity });
 });
 
+test.each([
+  [240 * 12, 33],
+  [240 * 12 + 0.001, 34],
+  [480 * 12, 66],
+])("buys no stick more when the waste just fills the last one: %d″ takes %i", (length, quantity) => {
+  expect(planTrimStock([one(length)]).quantity).toBe(quantity);
+});
+
 test("packs equal pieces together as it would one by one", () => {
   let seed = 7;
   const upTo = (most: number) => {

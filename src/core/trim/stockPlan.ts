@@ -34,7 +34,7 @@ export function planTrimStock(lengths: readonly Pieces[]): TrimStockPlan {
   const installedLength = totalLength(lengths);
   const cuts = longestFirst(lengths.flatMap(cutToSticks));
   const boards = cuts.reduce(packed, []).reduce((sum, { count }) => sum + count, 0);
-  const allowance = Math.ceil((installedLength * (1 + TRIM_WASTE_PERCENT / 100)) / TRIM_PIECE_LENGTH);
+  const allowance = Math.ceil((thousandths(installedLength) * (100 + TRIM_WASTE_PERCENT)) / (100 * STICK));
   return { installedLength, cuts, boards, quantity: Math.max(boards, allowance) };
 }
 
