@@ -8,7 +8,7 @@ import { ReplaceForm, type ReplacementPick } from "./replaceForm";
 import type { Replacement } from "./replacement";
 import type { ReplaceLineState, ReplacePickState, ReplaceSheetState } from "./replaceView";
 
-export interface ReplaceSurroundings {
+interface ReplaceSurroundings {
   /** The quote's. */
   readonly lines: readonly QuoteLine[];
   /** What the form's query finds. */

@@ -19,7 +19,7 @@ export interface ReplaceSheetState {
   readonly locked: boolean;
 }
 
-export interface ReplaceItemState {
+interface ReplaceItemState {
   readonly id: string;
   /** The SKU, or the name of what has none. */
   readonly label: string;

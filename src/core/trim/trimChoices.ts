@@ -27,7 +27,7 @@ export function trimChoices(
 }
 
 /** The one that most of the SKUs have, and of two such the earlier. Empty when none has any. */
-export function mainProductLine(skus: readonly string[]): string {
+function mainProductLine(skus: readonly string[]): string {
   const lines = groupedBy(skus.map(skuProductLine).filter(Boolean), line => line);
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }

@@ -36,11 +36,6 @@ export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   return Object.fromEntries(TRIM_ROLES.map(role => [role, estimateOf(role, cabinets)])) as ByRole<TrimEstimate>;
 }
 
-/** Scribe follows the walls, of which a quote knows nothing. */
-export function trimEstimateIsEstimated({ role }: Pick<TrimEstimate, "role">): boolean {
-  return role !== "scribe";
-}
-
 export function trimEstimateLengths({ front, pieces }: TrimEstimate): readonly Pieces[] {
   return front > 0.001 ? [{ length: front, count: 1 }, ...pieces] : pieces;
 }
@@ -52,9 +47,7 @@ export function trimEstimateInstalledLength(estimate: TrimEstimate): number {
 /** What it rests on: "Fronts of 12 cabinets, 2 open ends". */
 export function trimEstimateBasis(estimate: TrimEstimate): string {
   const { role, cabinets, openEnds } = estimate;
-  if (!trimEstimateIsEstimated(estimate)) {
-    return "Not estimated: it follows the walls. Enter a length, or get the design's counts.";
-  }
+  if (role === "scribe") return "Not estimated: it follows the walls. Enter a length, or get the design's counts.";
   const parts = [
     ...(cabinets > 0 ? [`Fronts of ${Format.counted(cabinets, "cabinet")}`] : []),
     ...(openEnds > 0 ? [Format.counted(openEnds, "open end")] : []),

@@ -8,7 +8,7 @@ export const TRIM = "GET /api/tessan/trim";
 /** The design that the stand-in has from the start. */
 export const KITCHEN_DESIGN = { id: "k7Qe2", name: "Smith kitchen", cloud: true } as const;
 
-export interface FloorPlan {
+interface FloorPlan {
   readonly name: string;
   readonly toeKickSKU: string;
   /** In inches, from corner to corner. */
