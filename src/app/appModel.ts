@@ -154,6 +154,7 @@ export class AppModel {
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     this.subscribe(() => this.replace.follow());
+    this.subscribe(() => this.trim.follow());
     this.subscribe(() => this.quoteStock.follow());
     this.subscribe(() => this.list.preparation.follow());
     if (isPreview) connection.useDemo();

@@ -54,9 +54,14 @@ export class QuoteEdits {
 
   /** What happened to the quote without anybody editing it. It is no step, and ends a run of typing. */
   absorb(changes: Changes): void {
+    this.endRun();
+    this.change(changes);
+  }
+
+  /** What is edited next joins no step before it. */
+  endRun(): void {
     this.settleEdits();
     this.history.endRun();
-    this.change(changes);
   }
 
   /** What Books has made of the quote. No earlier step fits it, if anything changes. */

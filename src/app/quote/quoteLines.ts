@@ -71,7 +71,7 @@ export class QuoteLines {
     prices.commitPrices(next, toPrice, { ...landing, done, undo, renewed });
   }
 
-  /** Exactly that many of each item, as one step that joins none before it. */
+  /** Exactly that many of each item, as a step that joins no other. */
   setTrim(settings: TrimSettings, landing: Landing): void {
     const { quote } = this;
     const { booksItems } = quote.choices.current;
@@ -79,10 +79,11 @@ export class QuoteLines {
     const done = (landed: boolean) => {
       const lacksRates = lineIDs.some(id => !Draft.line(quote.draft, id)?.rate);
       const isProblem = lacksRates || settings.missing.length > 0;
+      quote.edits.endRun();
       if (landed) quote.tell(trimNotice(settings, lacksRates) + quote.prices.unpricedByList, isProblem);
       landing.done?.(landed);
     };
-    quote.edits.absorb({});
+    quote.edits.endRun();
     this.commit(draft, lineIDs, { ...landing, done });
   }
 

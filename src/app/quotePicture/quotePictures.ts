@@ -40,9 +40,9 @@ export class QuotePictures {
   }
 
   makeQuotePicture(): void {
-    const { quote, toast } = this.app;
+    const { quote, covers, toast } = this.app;
     quote.prices.whenPriced(() => {
-      if (this.isOpen) return;
+      if (covers.hasOpenSheet) return; // Its own, or one that opened while prices loaded.
       quote.shipping.finishEditingDestination();
       const blocker = quote.picture.pictureBlocker;
       if (blocker) toast.show(blocker, true);

@@ -1,5 +1,8 @@
 import { expect, test } from "vitest";
+import { plainText } from "../../core/quote/quoteText";
 import { dec } from "../../core/values/decimal";
+import { trimIntents } from "../../main/trim/trimIntents";
+import { testWindows } from "../../testing/models";
 import { finishInTessan } from "../../testing/plandrelPage";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
@@ -37,7 +40,7 @@ test.each([
   expect(at.pane.notice).toEqual({ text: `Set ${pieces} TK8_WS on the quote.`, isProblem: false });
 });
 
-test("all kinds are one step, which joins no change of a quantity just before it", async () => {
+test("all kinds are one step, which joins no change of a quantity just before or after it", async () => {
   const at = await Trimming.over({ ...BASES, W3030_WS: 4, TK8_WS: 5 });
   at.send.setTrimIncluded("crown", true);
   await at.set();
@@ -48,6 +51,9 @@ test("all kinds are one step, which joins no change of a quantity just before it
   at.send.setQuantity(at.idOf("TK8_WS"), "7");
   at.send.openTrim("click");
   await at.set();
+  at.send.setQuantity(at.idOf("TK8_WS"), "2");
+  at.send.undoQuote();
+  expect(at.quantities.at(-1)).toBe("1 TK8_WS");
   at.send.undoQuote();
   expect(at.quantities.at(-1)).toBe("7 TK8_WS");
 });
@@ -158,6 +164,26 @@ test("its key needs the composer, a click shows that first, and a quantity that 
   expect(at.sheet.rows[0]?.lengthPlaceholder).toBe("132″");
 });
 
+test.each<[string, (at: Trimming, windows: { isPanelModal: boolean }) => void, string[]]>([
+  ["the picture is asked for", at => at.send.makeQuotePicture(), ["trim"]],
+  ["Quick Look opens", at => at.send.quickLook(at.idOf("B24_WS"), true), ["trim"]],
+  ["the page opens Import", (_, windows) => Object.assign(windows, { isPanelModal: true }), []],
+  ["the composer is hidden", at => at.send.hideQuoteComposer(), []],
+  ["the demo begins", at => at.send.tryDemo(), []],
+])("when %s while it waits for prices to open, no sheet comes to lie under another", async (_, meanwhile, open) => {
+  const at = await withPriceList();
+  const { app, send } = at;
+  const windows = testWindows();
+  send.closeTrim();
+  send.setSheet("prospectName", "Ann");
+  expect(at.quote.picture.pictureBlocker).toBeNull();
+  send.setQuantity(at.idOf("B24_WS"), "4");
+  trimIntents(app, windows).openTrim("click");
+  meanwhile(at, windows);
+  await at.atRest();
+  expect((["trim", "quotePictures", "quickLook"] as const).filter(name => app[name].isOpen)).toEqual(open);
+});
+
 test("under a hidden composer it holds back no key, and comes back as it was", async () => {
   const at = await Trimming.over(BASES);
   at.send.typeTrimLength("toe-kick", "120");
@@ -171,6 +197,7 @@ test.each<[string, (at: Trimming) => void]>([
   ["a sign-out", at => at.app.connection.disconnect()],
   ["the demo", at => at.send.tryDemo()],
   ["another design", at => at.finishDesign(finishInTessan({ B30_WS: 1 }))],
+  ["another quote with the same lines", ({ quote }) => quote.importing.importQuoteText(plainText(quote.draft, "USD"))],
 ])("%s closes it", async (_, end) => {
   const at = await Trimming.over(BASES);
   end(at);

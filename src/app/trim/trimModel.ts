@@ -14,6 +14,7 @@ export class TrimModel {
   sheet: TrimSheetModel | null = null;
   /** When the sheet opened. */
   private catalogRevision = 0;
+  private quoteIdentity = 0;
 
   constructor(private readonly app: AppModel) {}
 
@@ -32,10 +33,11 @@ export class TrimModel {
 
   /** Its key works only in the composer. The palette shows that first. */
   open(fromShortcut: boolean): void {
-    const { quote, quoteActions, covers, catalog, payments } = this.app;
+    const { quote, quoteActions, covers, quickLook, catalog, payments } = this.app;
     if (!this.canOpen || (fromShortcut && !quote.isPresented)) return;
     if (!quote.isPresented) quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet) return; // It had waited under the hidden composer.
+    quickLook.close(); // It would lie above the sheet.
     const form = TrimForm.open({
       lines: quote.draft.lines,
       catalog: catalog.current.items.map(item => catalog.preferredDetail(item)),
@@ -44,6 +46,7 @@ export class TrimModel {
     });
     this.sheet = new TrimSheetModel(form, payments.trim, () => this.app.notify());
     this.catalogRevision = catalog.revision;
+    this.quoteIdentity = quote.edits.quoteIdentity;
     this.app.notify();
   }
 
@@ -53,6 +56,11 @@ export class TrimModel {
     this.sheet.close();
     this.sheet = null;
     this.app.notify();
+  }
+
+  /** After every change of any model. It goes with its quote: another may have the same lines, and another design. */
+  follow(): void {
+    if (this.sheet && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.close();
   }
 
   setOnQuote(version: number): void {

@@ -29,7 +29,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     replaceIntents(app.replace),
     quickLookIntents(app, windows),
     tourIntents(app, windows),
-    trimIntents(app),
+    trimIntents(app, windows),
     paletteIntents(app, windows),
   );
 }

@@ -2,11 +2,20 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import { isTrimRole } from "../../core/trim/trimRole";
 import type { TrimIntents } from "../../core/trim/trimView";
+import type { PanelWishes } from "../shell/appWindows";
 
-export function trimIntents({ trim, quote }: AppModel): IntentTable<TrimIntents> {
+export function trimIntents({ trim, quote }: AppModel, windows: PanelWishes): IntentTable<TrimIntents> {
+  /** By then the person may have left the composer, or opened a sheet that only the page knows of. */
+  function openLate(): void {
+    if (quote.isPresented && !windows.isPanelModal) trim.open(false);
+  }
+
   return {
     // The key or the click may have finished a quantity, whose price is loading now.
-    openTrim: source => quote.prices.whenPriced(() => trim.open(source === "shortcut")),
+    openTrim: source => {
+      if (quote.prices.isPricing) quote.prices.whenPriced(openLate);
+      else trim.open(source === "shortcut");
+    },
     closeTrim: () => trim.close(),
     highlightTrim: role => {
       if (isTrimRole(role)) trim.sheet?.highlight(role);
