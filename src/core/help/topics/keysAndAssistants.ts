@@ -1,6 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
-import { PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
+import { LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -80,11 +80,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("PgUp PgDn", "Scroll its pages"),
       shortcut("Esc", "Close it"),
       section("In a pasted list"),
-      shortcut("Ctrl+Enter", "Match it to the catalog, then add it"),
-      shortcut("↑ ↓", "Go to the line above or below"),
-      shortcut("← →", "Go through a line's items"),
-      shortcut("Enter", "Pick that item"),
-      shortcut("Delete", "Leave the line out"),
+      ...LIST_SHORTCUTS,
       shortcut("Esc", "Cancel"),
       section("Toe kick and molding"),
       ...TRIM_SHORTCUTS,

@@ -10,6 +10,14 @@ export const PICTURE_SHORTCUTS = [
 
 export const PASTE_A_LIST = shortcut("Ctrl+Alt+V", "Paste a cabinet list");
 
+export const LIST_SHORTCUTS = [
+  shortcut("Ctrl+Enter", "Match the list to the catalog, then add it"),
+  shortcut("↑ ↓", "Go to the line above or below"),
+  shortcut("← →", "Go through a line's items"),
+  shortcut("Enter", "Pick that item"),
+  shortcut("Delete", "Leave the line out"),
+];
+
 export const TRIM_SHORTCUTS = [
   shortcut("Ctrl+Alt+T", "Open Toe kick & molding over the quote"),
   shortcut("↑ ↓", "Choose a kind of trim"),
@@ -250,7 +258,8 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "Every line needs an item or has to be left out, so none gets lost. Rows that aren't items, such as greetings and totals, are listed below the lines.",
       "## Settle a line",
       "- Click the right item, type over the quantity, or untick Include.",
-      "- With the keyboard: the up and down arrow keys go from line to line, left and right among a line's items. Enter picks one, and Delete leaves the line out.",
+      "- With the keyboard: the up and down arrow keys go from line to line, left and right among a line's items. From an item, up and down pass over the lines that are matched. Enter picks the item and goes on to the next line without one, and Delete leaves the line out.",
+      "- In a line's search, Enter or the down arrow key goes to the results, and Esc closes it.",
       "- Beside a line's text, Split… (the scissors) puts several items of one row on lines of their own, and Join (the link) mends an item that ran over two. The other lines keep your picks; Edit text starts over.",
       "## For the whole list",
       "- RTA or Assembled decides which version of every cabinet is quoted. Where the catalog has several product lines, choose one too.",
@@ -258,7 +267,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- The estimate is at catalog prices. The quote's price list applies when the lines are added.",
       "Tip: A length of toe kick or molding, such as “toe kick 20 ft,” becomes pieces of 8 ft.",
     ],
-    shortcuts: [PASTE_A_LIST],
+    shortcuts: [PASTE_A_LIST, ...LIST_SHORTCUTS],
     keywords: ["spreadsheet", "excel", "csv", "contractor", "takeoff", "competitor", "match", "bulk", "many items"],
   },
   {
