@@ -188,6 +188,15 @@ test("a new catalog matches the list again, with its picks, quantities and ticks
   expect(at.row(5).note).toMatch(/^The item that was picked/);
 });
 
+test("a tick and a quantity stay with their code when a new catalog reorders the lines of a row", async () => {
+  const at = Listing.against(ITEMS).match("ZZ15 B30");
+  at.type(0, "5");
+  at.leaveOut(1);
+  expect(at.rows).toEqual(["Matched 5 B30_WS", "(Not found 1)"]);
+  await at.replaceCatalog([...ITEMS, cabinet("ZZ15_WS")]);
+  expect(at.rows).toEqual(["(Matched 1 ZZ15_WS)", "Matched 5 B30_WS"]);
+});
+
 test.each([
   { finds: "other stock", changes: { stock: available("7") }, rises: 0, row: "Matched $189.00" },
   { finds: "another rate", changes: { rate: dec("200") }, rises: 1, row: "Matched $200.00" },

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../catalog/models";
+import { skuCore } from "../catalog/sku";
 import { groupedBy } from "../values/lists";
 import { inProductLine } from "./itemVersions";
 import { type CabinetListReview, ListReview, pickOf } from "./listReview";
@@ -17,6 +18,8 @@ interface Rewrite {
   readonly before: Span;
   readonly after: Span;
 }
+
+type Rows = readonly ListReviewRow[];
 
 const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, last: 0 } };
 
@@ -70,8 +73,21 @@ function sourceOf({ row, text }: ListLine, { first, last }: Span): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 
-/** Where one source now gives more lines or fewer, nobody can say whose a pick was. What was left out still is. */
-function heirs(earlier: readonly ListReviewRow[], later: readonly ListReviewRow[]) {
+/** A code that the catalog gains or loses changes its place among a source's lines, so those it still has go first. */
+function heirs(earlier: Rows, later: Rows) {
+  const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
+  const kept = new Set([...after.keys()].filter(core => core !== null && before.has(core)));
+  const others = (rows: Rows) => rows.filter(row => !kept.has(exactCore(row)));
+  const same = [...kept].flatMap(core => heirsByPlace(before.get(core) ?? [], after.get(core) ?? []));
+  return [...same, ...heirsByPlace(others(earlier), others(later))];
+}
+
+function exactCore({ line: { status, candidates } }: ListReviewRow): string | null {
+  return status === "exact" ? skuCore(candidates[0]?.sku ?? "") : null;
+}
+
+/** Where there are now more lines or fewer, nobody can say whose a pick was. What was left out still is. */
+function heirsByPlace(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {
     const before = earlier.length === later.length ? earlier[place] : null;
