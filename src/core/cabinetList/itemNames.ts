@@ -25,9 +25,11 @@ export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames>
   const all: ItemName[] = [];
   const byWord = new Map<string, ItemName[]>();
   yield* forEachInSteps(groups, group => {
-    const name = nameOf(group);
+    // A cabinet's product lines follow each other, and often have one name.
+    const before = all.at(-1);
+    const name = before?.group.item.name === group.item.name ? { ...before, group } : nameOf(group);
     all.push(name);
-    for (const word of new Set(name.words)) fileUnder(byWord, word, name);
+    for (const word of name.repeats.length > 0 ? new Set(name.words) : name.words) fileUnder(byWord, word, name);
   });
   return { all, byWord };
 }

@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../catalog/models";
 import { compareItems, SearchIndex } from "../catalog/search";
-import { skuCore, splitSKU } from "../catalog/sku";
+import { type SKUParts, skuCore, splitSKU } from "../catalog/sku";
 import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../http/steps";
 import { fileUnder } from "../values/lists";
 import { onceForEach } from "../values/once";
@@ -81,11 +81,15 @@ function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
   const lines = new Set<string>();
   const listed = yield* listing(active);
   yield* forEachInSteps(listed, item => {
-    const group = groupAfter(groups.at(-1), item);
+    const parts = splitSKU(item.sku);
+    const group = groupAfter(groups.at(-1), item, parts);
     groups.push(group);
     fileUnder(byCore, group.key, group);
     fileUnder(byFamily, group.family, group);
-    for (const sku of wholeSKUs(item, active)) fileUnder(byFull, normalize(sku), fullEntry(group, sku));
+    const whole = normalize(item.sku);
+    fileUnder(byFull, whole, { group, assembled: parts.assembled, line: parts.line });
+    const twin = assembledTwin(item, active);
+    if (twin) fileUnder(byFull, `${whole}x`, { group, assembled: true, line: twin.line });
     if (group.line !== "") lines.add(group.line);
   });
   const [search, names] = [new Prepared(indexing(listed)), new Prepared(readingNames(groups))];
@@ -102,22 +106,15 @@ function* listing(active: ItemsBySKU): Steps<readonly InventoryItem[]> {
   return yield* sortedInSteps(listed, compareItems);
 }
 
-function groupAfter(before: CatalogGroup | undefined, item: InventoryItem): CatalogGroup {
-  const { core, line } = splitSKU(item.sku);
+function groupAfter(before: CatalogGroup | undefined, item: InventoryItem, { core, line }: SKUParts): CatalogGroup {
   // A cabinet's product lines follow each other, so its core is read once for all of them.
   const { key, family, dims, tail } = before?.core === core ? before : { key: normalize(core), ...shapeOf(core) };
   return { item, core, key, line, family, dims, tail, order: before ? before.order + 1 : 0 };
 }
 
-/** Its own, and that of its assembled twin. */
-function wholeSKUs({ sku }: InventoryItem, active: ItemsBySKU): readonly string[] {
-  const twin = `${sku}x`;
-  return active.has(twin) && splitSKU(twin).assembled ? [sku, twin] : [sku];
-}
-
-function fullEntry(group: CatalogGroup, sku: string): FullEntry {
-  const { assembled, line } = splitSKU(sku);
-  return { group, assembled, line };
+function assembledTwin({ sku }: InventoryItem, active: ItemsBySKU): SKUParts | null {
+  const twin = active.has(`${sku}x`) ? splitSKU(`${sku}x`) : null;
+  return twin?.assembled ? twin : null;
 }
 
 function* indexing(items: readonly InventoryItem[]): Steps<SearchIndex> {

@@ -42,8 +42,9 @@ function nearestSizes(pool: Groups, width: string, { productLine }: ListContext)
 }
 
 function widthsAround(wanted: number, pool: Groups): readonly (string | undefined)[] {
-  const widths = [...new Set(pool.map(group => group.dims[0]))]
-    .filter(width => width !== undefined)
+  const widths = pool
+    .filter((group, place) => group.dims[0] !== pool[place - 1]?.dims[0]) // equal widths follow each other
+    .flatMap(group => group.dims[0] ?? [])
     .sort((left, right) => Number(left) - Number(right));
   const below = widths.findLast(width => Number(width) < wanted);
   const above = widths.find(width => Number(width) > wanted);

@@ -33,13 +33,21 @@ export function dimsFit(sizes: readonly string[], { family, dims }: CatalogGroup
 
 /** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
-  if (!dims.every(size => fitsItsRole(size, group))) return null;
+  if (!dims.every(size => mayFit(size, group))) return null;
   return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
 }
 
-function fitsItsRole({ role, value }: StatedDimension, group: CatalogGroup): boolean {
+/** Each size by itself, which is quick, and rules out nearly all of a family. */
+function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  return role === null || value === sizeOf(group, role);
+  if (role !== null) return value === sizeOf(group, role);
+  const implied = IMPLIED.get(group.family);
+  return (
+    group.dims.includes(value) ||
+    value === implied?.depth ||
+    value === implied?.height ||
+    isPieceLength(value, group.family)
+  );
 }
 
 function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
