@@ -22,6 +22,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "sizes after a code": filled("W3030 ", "30 ", ""),
   "counted items in one row": filled("", "2 W3030 ", ""),
   "items between commas": filled("", "base 15, ", ""),
+  "items between ands": filled("B15", " with 2 B15 and crown", ""),
+  "stray numbers": filled("", "a 13 ", "z"),
   "fraction signs": filled("", "½ ", ""),
   "rows of one digit": filled("", "1\n", ""),
   "one code that the catalog lacks": filled("", "w1 ", ""),

@@ -1,7 +1,16 @@
-import { APART, COUNT_LABEL, NUMBER_WORD, SIZE_LETTER, SIZE_UNIT, SPELLED_NUMBER, UNIT } from "./countWords";
-import { NARROWEST_CABINET } from "./families";
+import {
+  APART,
+  COUNT_LABEL,
+  LARGEST_BARE_COUNT,
+  NUMBER_WORD,
+  SIZE_LETTER,
+  SIZE_UNIT,
+  SPELLED_NUMBER,
+  UNIT,
+} from "./countWords";
+import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "./families";
 import { everywhere, pattern } from "./patterns";
-import { beginsWithSKU, completesSKU, endsInSKU, sizeAfter } from "./skuMentions";
+import { beginsWithSKU, completesSKU, endsInSKU, mentionsSKU, sizeAfter } from "./skuMentions";
 import { type IsSKU, tokensOf } from "./tokens";
 
 /** A way to write a count in a working text. */
@@ -14,7 +23,7 @@ export interface CountForm {
   readonly isUnsure?: true;
 }
 
-export interface FoundCount {
+interface FoundCount {
   readonly count: string;
   readonly stretch: string;
   /** The few words on each side of the stretch. */
@@ -24,9 +33,6 @@ export interface FoundCount {
   readonly hasSKU: boolean;
   readonly isSKU: IsSKU;
 }
-
-/** No cabinet is lower or shallower: a smaller number after an "x" is a count. */
-const LEAST_SECOND_SIZE = 12;
 
 const DIGITS = /\d{1,3}(?: \d\d?\/\d\d?|\.\d{1,9}|\/\d{1,3})?(?![./]?\d)/;
 const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
@@ -72,18 +78,27 @@ export const PLUS_COUNT: CountForm = {
 
 export const LEADING_COUNT: CountForm = {
   stretch: everywhere`(?<![^ :])(${COUNT})(?: ?[-:=,;] ?| of | )`,
-  isCount: found => countsCodeAfter(found) || countsDescriptionAfter(found),
+  isCount: found => !numbersSomething(found) && (countsCodeAfter(found) || countsDescriptionAfter(found)),
 };
 
 export const BRACKETED_COUNT: CountForm = { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` };
 
 export const TRAILING_COUNT: CountForm = {
   stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d|${NUMBER_WORD})[.,;]?(?: and)?$`,
-  isCount: found => !completesCode(found) && followsWholeItem(found),
+  isCount: found => !completesCode(found) && !numbersSomething(found) && followsWholeItem(found),
 };
 
 /** Unsure, since a numbering with a gap looks just the same. */
 export const NUMBERED_COUNT: CountForm = { stretch: /^(\d{1,3})[.)] /g, isUnsure: true };
+
+export const VAGUE_COUNT: CountForm = { stretch: /\b(couple|few|several|twice)\b/g, isUnsure: true };
+
+/** It stands before its item, but not where only a count would. */
+export const STRAY_COUNT: CountForm = {
+  stretch: everywhere`(?<![^ ,;#])(\d{1,3})[ ,;]`,
+  isCount: found => !isSize(found) && !countsFeatures(found) && (straysBeforeCode(found) || leadsSeveral(found)),
+  isUnsure: true,
+};
 
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)? ?${SIZE_UNIT}? ?${SIZE_LETTER}? ?$`;
@@ -92,12 +107,19 @@ const FEATURE = /^[ -]?(?:(?:door|drawer|bowl|tier|way|lite)s?|dr|shelf)\b(?! (?
 /** What may stand before a count that leads its item. */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
+const NUMBERED_THING = /\b(?:item|line|option|unit|apt|lot|floor|room|bath|bathroom) ?$/;
+
 function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
 function countsFeatures({ after }: FoundCount): boolean {
   return FEATURE.test(after);
+}
+
+/** "bath 2 V2421" and "B30 for unit 4" */
+function numbersSomething({ before }: FoundCount): boolean {
+  return NUMBERED_THING.test(before);
 }
 
 function isBelow(limit: number, { count }: FoundCount): boolean {
@@ -142,7 +164,26 @@ function countsCodeAfter(found: FoundCount): boolean {
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after } = found;
   if (!LEAD_IN.test(before) || /[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
-  return isBelow(NARROWEST_CABINET, found) || (Number(count) <= 20 && Number(count) % 3 !== 0 && /^\D+\d/.test(after));
+  return (
+    isBelow(NARROWEST_CABINET, found) ||
+    (Number(count) <= LARGEST_BARE_COUNT && Number(count) % 3 !== 0 && /^\D+\d/.test(after))
+  );
+}
+
+/** "send 10 B30" and "12 white B30", but not the size in "sink base 36 SB36" or in "30 x 34.5 B30". */
+function straysBeforeCode(found: FoundCount): boolean {
+  const { before, count, after, isSKU } = found;
+  const isSizeOfCode = count.length > 1 && after.includes(count);
+  const isBesideX = /\bx $/.test(before) || after.startsWith("x ");
+  const isHeading = numbersSomething(found) && after.startsWith("- ");
+  if (count === "1" || isSizeOfCode || isBesideX || isHeading || completesCode(found)) return false;
+  return !mentionsSKU(tokensOf(before), isSKU) && mentionsSKU(tokensOf(after), isSKU);
+}
+
+/** "12 wall cabinets 30x30" may be twelve, where "12 base cabinets" has no other size. */
+function leadsSeveral({ before, count, after }: FoundCount): boolean {
+  const isPlural = /\b(?:cabinets|bases|walls|uppers|lowers)\b/.test(after);
+  return isPlural && LEAD_IN.test(before) && Number(count) <= LARGEST_BARE_COUNT && /\d/.test(after);
 }
 
 /** "B30 2", "lazy susan 36 2" and "crown - 4", but not the sizes in "filler 3" and "crown 4". */

@@ -18,8 +18,11 @@ export const PIECES = /(?:pcs?|pieces?|units?|nos)\b/;
 export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 
 /** What follows a size, and no count: its unit, or what it measures. */
-export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|wide|high|tall|deep|mm|cm)\b/;
+export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|cm)\b/;
 export const SIZE_LETTER = /[whd]\b/;
+
+/** A number that nothing marks as a count is hardly one beyond this, and hardly a price up to it. */
+export const LARGEST_BARE_COUNT = 20;
 
 /** A number doesn't begin within a word or within another number. */
 export const APART = /(?<![\w.])/;

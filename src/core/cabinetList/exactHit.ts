@@ -4,7 +4,7 @@ import type { CatalogGroup, ListCatalog } from "./listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import type { IsSKU } from "./tokens";
 
-export interface CatalogHit {
+interface CatalogHit {
   /** At least one. */
   readonly groups: readonly CatalogGroup[];
   /** The product line that the text itself named. */

@@ -24,6 +24,8 @@ export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
 
 /** In inches. A smaller number beside a cabinet says how many. */
 export const NARROWEST_CABINET = 9;
+/** No cabinet is lower or shallower: a smaller number after an "x" is a count. */
+export const LEAST_SECOND_SIZE = 12;
 
 /** Trim and molding, sold by the piece. */
 export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));

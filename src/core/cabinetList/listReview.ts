@@ -18,7 +18,7 @@ export interface CabinetListReview extends Assembly {
   readonly pasted: ReadonlyMap<number, LinkedRow>;
 }
 
-export interface LinkedRow extends PastedRow {
+interface LinkedRow extends PastedRow {
   readonly next: PastedRow | null;
 }
 

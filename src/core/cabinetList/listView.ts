@@ -85,7 +85,7 @@ export interface ListSearchState {
 }
 
 /** The assistant's quote that a sheet shows for review. Null: the person opened the sheet. */
-export type ReviewSerial = number | null;
+type ReviewSerial = number | null;
 
 /** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */
 export interface ListIntents {

@@ -1,6 +1,7 @@
 import { ALIASES, TAIL_ALIASES, type Target, target } from "./aliases";
 import { type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
+import { LEAST_SECOND_SIZE } from "./families";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
@@ -20,6 +21,7 @@ export function readCode(token: string, context: ListContext, words: readonly st
     withCount(token, context) ?? // b15x2
     within(AFTER_PREFIX, token, context) ?? // sw-b24
     within(BEFORE_SUFFIX, token, context) ?? // b24-sw
+    byShapeWithCount(token, context, words) ?? // lsb36x2
     byShape(token, context, words) // b9sr, lsb36, w30, b16
   );
 }
@@ -39,6 +41,12 @@ function withCount(token: string, context: ListContext): ListReading | null {
 function within(pattern: RegExp, token: string, context: ListContext): ListReading | null {
   const hit = exactHit(pattern.exec(token)?.[1] ?? "", context.catalog);
   return hit && fromHit(hit, context, readAsNote(token, hit.groups));
+}
+
+function byShapeWithCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  const [, code = "", count] = WITH_X.exec(token) ?? [];
+  const reading = Number(count) < LEAST_SECOND_SIZE ? byShape(code, context, words) : null;
+  return reading && { ...reading, quantity: Number(count) };
 }
 
 function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {

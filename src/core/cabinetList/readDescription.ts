@@ -2,8 +2,10 @@ import { theOnly } from "../values/lists";
 import { splitWhitespace } from "../values/text";
 import { byName } from "./byName";
 import { type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { LARGEST_BARE_COUNT } from "./countWords";
 import { isWallFamily, NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
+import { inPieces } from "./inPieces";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
@@ -27,8 +29,6 @@ const FRONT_COUNT = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?(?:(drawer
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
 /** Not the second size in `30"x36"`. */
 const CODE_WORD = /\b(?!(?<=["'])x\d)[a-z]+\d[a-z\d]*/g;
-const PIECE_INCHES = 96;
-const LARGEST_COUNT = 20;
 
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
@@ -85,7 +85,7 @@ function withLoneCount(description: Description, context: ListContext): ListRead
 
 function mayBeCount(number: number, families: readonly string[]): boolean {
   const mayBeWidth = number >= NARROWEST_CABINET && families.some(family => rolesOf(family)[0] === "width");
-  return Number.isInteger(number) && number <= LARGEST_COUNT && !mayBeWidth;
+  return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
 }
 
 function byNearestSize({ pool, dims }: Description, context: ListContext): ListReading | null {
@@ -99,14 +99,5 @@ function describedReading(fitting: Groups, { dims, words, isCounted }: Descripti
     one: "Matched by description.",
     several: "Several sizes fit. Pick one.",
   });
-  const length = dims.find(size => size.role === "length");
-  return length ? inPieces(reading, length, isCounted) : reading;
-}
-
-/** Only trim fits a length. */
-function inPieces(reading: ListReading, { value, feet }: StatedDimension, isCounted: boolean): ListReading {
-  const pieces = Math.ceil(Number(value) / PIECE_INCHES);
-  if (pieces < 2) return reading;
-  const note = `${reading.note} ${feet} ft is ${pieces} pieces of 8 ft.`;
-  return { ...reading, note, quantity: isCounted ? null : pieces };
+  return inPieces(reading, dims, isCounted);
 }

@@ -1,17 +1,22 @@
 import { isAccessory } from "../catalog/sku";
+import { theOnly } from "../values/lists";
 import { catalogTest } from "./exactHit";
+import { inPieces } from "./inPieces";
 import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
 import type { ListContext, ListReading } from "./listReading";
 import { looseCount } from "./looseCount";
 import { notFound } from "./notFound";
+import { withOptionInWords } from "./optionInWords";
 import { priceDoubt } from "./priceDoubt";
 import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { mentionsSKU } from "./skuMentions";
-import { type TakenQuantity, takeQuantity } from "./takeQuantity";
+import { dimsOf } from "./statedSizes";
+import { secondCount, type TakenQuantity, takeQuantity } from "./takeQuantity";
 import { type IsSKU, tokensOf } from "./tokens";
+import { wordsOf } from "./words";
 import { workingText } from "./workingText";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
@@ -44,14 +49,17 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
   const readings = readText(text, hasSKU, stated !== null, context);
+  const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   return {
     readings: readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) })),
-    doubt: stated === 0 ? ZERO_NOTE : part.columnQuantity === null ? textDoubt(part.text, taken, isSKU) : null,
+    doubt: isZero ? ZERO_NOTE : part.columnQuantity === null ? textDoubt(part.text, taken, hasSKU, isSKU) : null,
   };
 }
 
 function readText(text: string, hasSKU: boolean, isCounted: boolean, context: ListContext): readonly ListReading[] {
   const skus = readSKUs(text, context);
+  const only = theOnly(skus);
+  if (only) return [inPieces(withOptionInWords(only, wordsOf(text), context), dimsOf(text), isCounted)];
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted);
   if (described) return [described];
@@ -59,12 +67,12 @@ function readText(text: string, hasSKU: boolean, isCounted: boolean, context: Li
   return isTalk ? [] : [notFound(text, context, null, null)];
 }
 
-function textDoubt(written: string, taken: TakenQuantity, isSKU: IsSKU): string | null {
-  return taken.doubt ?? priceDoubt(written) ?? looseDoubt(taken, isSKU);
+function textDoubt(written: string, taken: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {
+  return taken.doubt ?? priceDoubt(written, taken.quantity !== null) ?? looseDoubt(taken, hasSKU, isSKU);
 }
 
-function looseDoubt({ rest, quantity }: TakenQuantity, isSKU: IsSKU): string | null {
-  const loose = looseCount(rest, isSKU, quantity !== null);
+function looseDoubt(taken: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {
+  const loose = looseCount(taken.rest, isSKU, taken.quantity !== null) ?? secondCount(taken, hasSKU, isSKU);
   return loose && looseNote(loose);
 }
 

@@ -21,7 +21,7 @@ export interface SKUShape {
 const SHAPE = /^(\D*)([^A-Z]*)(.*)$/s;
 const SIGNS = /[^A-Z\d]/g;
 /** Without a sign, and with a fraction only where a digit follows the point. */
-export const NUMBERS = /\d+(?:\.\d+)?/g;
+const NUMBERS = /\d+(?:\.\d+)?/g;
 
 export function shapeOf(text: string): Shape {
   const [, letters = "", sizes = "", option = ""] = SHAPE.exec(asciiFold(text).toUpperCase()) ?? [];

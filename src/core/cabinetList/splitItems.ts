@@ -1,7 +1,11 @@
-import { phraseAmong } from "./familyPhrases";
+import { ALIASES } from "./aliases";
+import { WORD_COUNT_TOKEN } from "./countWords";
+import { PIECE_FAMILIES } from "./families";
+import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
+import { pattern } from "./patterns";
 import { type Shape, shapeOf } from "./skuShape";
 import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
-import { wordsOf } from "./words";
+import { isTelling, wordsOf } from "./words";
 import { workingText } from "./workingText";
 
 /** What a piece of a row names, as far as that shows without the catalog. */
@@ -12,21 +16,26 @@ interface Named {
 }
 
 /** After each semicolon and comma, but not within "1,200". */
-const PIECE_END = /(?<=[;,])(?!(?<=\d,)\d{3}(?!\d))/;
-const SEPARATOR_AT_END = /[;,]$/;
+const AFTER_COMMA = /(?<=[;,])(?!(?<=\d,)\d{3}(?!\d))/;
+/** What follows "with" describes the item before, unless it is a counted code. */
+const AFTER_AND = /(?<= (?:and|plus|&|\+) )|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
+const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}`, "i");
+const SEPARATOR_AT_END = /[;,]?(?: (?:and|plus|with|&|\+))?$/i;
+/** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
+const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF"]);
 const SIZE = /\b\d\d(?!\d)/;
 
 /**
- * Cuts a row at each comma or semicolon that another item follows: a code, or a kind of cabinet with a size. Whatever
- * else follows one stays with the item before, as in "VSD3621, left", "B30, 2" and "SB36, sink base 36".
+ * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size.
+ * Whatever else follows one stays with the item before, as in "VSD3621, left", "B30, 2" and "SB36, sink base 36".
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
   if (pieces.length < 2 || isBareCount(pieces[0] ?? "")) return body === "" ? [] : [body];
   const items = [""];
   let current: Named | null = null;
-  for (const piece of pieces) {
-    const named = namedIn(piece);
+  for (const [place, piece] of pieces.entries()) {
+    const named = namedIn(piece, listsFeatures(pieces[place - 1] ?? ""));
     if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;
@@ -39,21 +48,38 @@ function isBareCount(piece: string): boolean {
   return COUNT_TOKEN.test(tokensOf(workingText(piece)).join(""));
 }
 
-function namedIn(piece: string): Named | null {
+/** What follows `base 30 with 2 doors and` is more that it comes with. */
+function listsFeatures(piece: string): boolean {
+  return /\bwith\b/i.test(piece) && /[^,;]$/.test(piece);
+}
+
+function namedIn(piece: string, onlyByCode: boolean): Named | null {
   const working = workingText(piece);
   const code = tokensOf(working).find(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token));
   if (code) return namedBy(shapeOf(code));
+  if (onlyByCode) return null;
   const size = SIZE.exec(working)?.[0];
-  const phrase = size && phraseAmong(wordsOf(working));
-  return phrase ? { isCode: false, families: phrase.families, size } : null;
+  const words = wordsOf(working);
+  const phrase = phraseAmong(words);
+  return phrase && (size || isBareName(phrase, words)) ? { isCode: false, families: phrase.families, size } : null;
+}
+
+/** "a lazy susan" and "2 fillers", but not "recessed toe kick". */
+function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
+  const isExtra = (word: string) => isTelling(word) && !WORD_COUNT_TOKEN.test(word) && !/^mou?lding$/.test(word);
+  return (
+    phrase.families.every(family => SOLD_APART.has(family)) &&
+    words.every(word => phrase.words.includes(word) || !isExtra(word))
+  );
 }
 
 function namedBy({ family, dims }: Shape): Named {
-  return { isCode: true, families: [family], size: dims[0] };
+  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], size: dims[0] };
 }
 
 /** A code and its description. */
 function isSameItem(left: Named, right: Named): boolean {
   const isSameFamily = left.families.some(family => right.families.includes(family));
-  return left.isCode !== right.isCode && isSameFamily && left.size === right.size;
+  const isSameSize = left.size === right.size || left.size === undefined || right.size === undefined;
+  return left.isCode !== right.isCode && isSameFamily && isSameSize;
 }

@@ -17,7 +17,7 @@ const ROLES: Readonly<Record<string, StatedDimension["role"]>> = { w: "width", h
 
 const LETTER_BEFORE = /(?:\b(?<before>[whd]) ?)?/;
 const NUMBER = /(?<number>\d+(?:\.\d+)?)/;
-const UNIT = /(?: *(?:"|''|-? ?inch(?:es)?\b|in\b|(?<foot>'|(?:ft|feet|foot)\b)))?/;
+const UNIT = /(?: *(?:"|''|-? ?inch(?:es)?\b|in\b|(?<foot>'|(?:(?:lin\.? ?|linear )?(?:ft|feet|foot)|lf)\b)))?/;
 const ROLE_WORD = /(?: *(?<after>w|wide|width|h|high|tall|height|d|deep|depth)\b)?/;
 const SIZE = new RegExp([LETTER_BEFORE, NUMBER, UNIT, ROLE_WORD].map(piece => piece.source).join(""), "g");
 

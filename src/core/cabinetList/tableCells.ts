@@ -3,7 +3,8 @@ import { asciiFold } from "./asciiFold";
 import { hasContactDetails } from "./contactDetails";
 import { NUMBER_WORD, UNIT, wholeCount } from "./countWords";
 import { pattern, singleSpaced } from "./patterns";
-import { countNote, priceNote } from "./quantityNotes";
+import { isFew } from "./priceDoubt";
+import { countNote, looseNote, priceNote } from "./quantityNotes";
 import type { Column } from "./tableHeader";
 import { SKU_TOKEN, tokensOf } from "./tokens";
 import { workingText } from "./workingText";
@@ -15,7 +16,7 @@ export interface RowBody {
   readonly doubt: string | null;
 }
 
-export interface ItemCells {
+interface ItemCells {
   /** Those that make the item's text. */
   readonly cells: readonly string[];
   /** A number that was left out, and may be the quantity as well as a price. */
@@ -33,10 +34,16 @@ export function bodyUnderHeader(cells: readonly string[], columns: readonly Colu
   const quantityCell = cells[columns.indexOf("quantity")] ?? "";
   const columnQuantity = countIn(quantityCell, COUNT_CELL) ?? countIn(quantityCell, NUMBER_WORD_CELL);
   const kept = cells.filter((cell, place) =>
-    columns[place] === "quantity" ? columnQuantity === null : columns[place] === "text" && !hasContactDetails(cell),
+    columns[place] === "quantity" ? columnQuantity === null : columns[place] !== "price" && !hasContactDetails(cell),
   );
-  const doubt = columnQuantity === null && quantityCell !== "" ? countNote(quantityCell) : null;
-  return { text: joinPresent(kept, " "), columnQuantity, doubt };
+  const doubt = quantityCell === "" ? numberingDoubt(cells, columns) : countNote(quantityCell);
+  return { text: joinPresent(kept, " "), columnQuantity, doubt: columnQuantity === null ? doubt : null };
+}
+
+/** Under "#" stands the number of the row as often as its count. */
+function numberingDoubt(cells: readonly string[], columns: readonly Column[]): string | null {
+  const number = cells.find((cell, place) => columns[place] === "numbering" && BARE_NUMBER.test(cell));
+  return number === undefined || number === "1" ? null : looseNote(number);
 }
 
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
@@ -45,16 +52,23 @@ export function bodyWithoutHeader(row: readonly string[]): RowBody {
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
-export function itemCells(cells: readonly string[]): ItemCells {
+function itemCells(cells: readonly string[]): ItemCells {
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
   const numbers = cells.slice(leading.length);
   if (endsInCountCell(leading)) return sure(leading);
   if (!leading.some(holdsCode)) return sure(cells);
-  if (BARE_NUMBER.test(cells[0] ?? "")) return sure(numbers.length >= 2 ? leading : cells);
+  if (BARE_NUMBER.test(cells[0] ?? "")) return numbers.length >= 2 ? withoutPrices(leading, numbers) : sure(cells);
 
   const count = numbers.find(number => !MONEY.test(number));
-  if (count === undefined) return sure(leading);
+  if (count === undefined) return withoutPrices(leading, numbers);
   return BARE_NUMBER.test(count) && Number(count) < 10 ? sure([...leading, count]) : { cells: leading, unsure: count };
+}
+
+/** The first of them may be the count after all: one printed as "2.00", or one in a row that begins with its number. */
+function withoutPrices(cells: readonly string[], [first = ""]: readonly string[]): ItemCells {
+  const count = BARE_NUMBER.test(cells[0] ?? "") ? Number(cells[0]) : 1;
+  const mayBeCount = (Number(first) === 1 || isFew(first)) && Number(first) !== count;
+  return { cells, unsure: mayBeCount ? first : null };
 }
 
 function sure(cells: readonly string[]): ItemCells {

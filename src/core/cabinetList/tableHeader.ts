@@ -1,13 +1,14 @@
 import { asciiFold } from "./asciiFold";
 
 /** What a column holds. Prices are left out; all but the quantity make up the item's text. */
-export type Column = "quantity" | "price" | "text";
+export type Column = "quantity" | "price" | "numbering" | "text";
 
 const HEADER_WORDS: ReadonlyMap<string, Column> = new Map([
   ...headers("quantity", "qty, quantity, qnty, count"),
   ...headers("price", "price, unit price, list, list price, rate, each, cost"),
   ...headers("price", "total, line total, amount, ext, extended"),
-  ...headers("text", "sku, code, model, item, item #, item no, part, part #, part no, #, no"),
+  ...headers("numbering", "item, item #, item no, #, no"),
+  ...headers("text", "sku, code, model, part, part #, part no"),
   ...headers("text", "description, desc, name, product, notes, note, size, dimensions, color, finish"),
 ]);
 

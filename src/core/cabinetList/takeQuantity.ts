@@ -9,8 +9,10 @@ import {
   NUMBERED_COUNT,
   PLUS_COUNT,
   SIGNED_COUNT,
+  STRAY_COUNT,
   TIMES_COUNT,
   TRAILING_COUNT,
+  VAGUE_COUNT,
 } from "./countForms";
 import { wholeCount } from "./countWords";
 import { singleSpaced } from "./patterns";
@@ -38,6 +40,8 @@ const FORMS: readonly CountForm[] = [
   BRACKETED_COUNT, //   B30 (2)
   TRAILING_COUNT, //    B30 2
   NUMBERED_COUNT, //    2. B30
+  VAGUE_COUNT, //       a few B30
+  STRAY_COUNT, //       send 10 B30
 ];
 
 /** How many characters beside a count are looked at. With all of them, a text of many numbers would take seconds. */
@@ -54,6 +58,14 @@ export function takeQuantity(working: string, hasSKU: boolean, isSKU: IsSKU): Ta
     }
   }
   return { quantity: null, rest: working, doubt: null };
+}
+
+/** Another count beside the one that was taken: "2 B30 x 3". A size that the code has too is none: "2 B30 (30)". */
+export function secondCount({ quantity, rest }: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {
+  const second = quantity === null ? null : takeQuantity(rest.replace(NUMBERED_COUNT.stretch, ""), hasSKU, isSKU);
+  if (!second?.quantity || second.quantity === quantity || second.doubt !== null) return null;
+  const count = String(second.quantity);
+  return count.length > 1 && second.rest.includes(count) ? null : count;
 }
 
 function doubtOn(count: string, { isUnsure }: CountForm): string | null {
