@@ -16,6 +16,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "letters that no @ follows": filled("", "a", ""),
   "halves of addresses": filled("", "a@a.", "1"),
   "quotes that never close": filled("qty,sku\n", 'a","\n', ""),
+  "cells that never close": filled("", 'a\t"b\nc\n', ""),
+  "cells that all run on": filled('"a', '\nb"\t"c', ""),
   "doubled quotes": filled('qty,sku\n"', '""', "z"),
   "opening brackets": filled("2 B15", "( ", ""),
   dimensions: filled("wall ", "30 x ", "30"),

@@ -13,6 +13,6 @@ export function quoteOpen(line: string, open: boolean): boolean {
   return [...(open ? `"${line}` : line).matchAll(FIELD)].some(([, , closingQuote]) => closingQuote === "");
 }
 
-function unescaped(quoted: string): string {
+export function unescaped(quoted: string): string {
   return quoted.replaceAll('""', '"');
 }

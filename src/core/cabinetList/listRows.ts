@@ -1,11 +1,12 @@
 import { trimSpaces } from "../values/text";
+import { copiedRowEnd, withoutCellQuotes } from "./copiedCells";
 import { csvCells, quoteOpen } from "./csv";
 import { isHeaderRow } from "./tableHeader";
 
 export interface PastedRow {
   /** The number of its first line. Lines count from 1, the blank ones too. */
   readonly row: number;
-  /** That of its last line: a quoted CSV field may run over several. */
+  /** That of its last line: a quoted field or cell may run over several. */
   readonly last: number;
   readonly text: string;
 }
@@ -35,7 +36,7 @@ export function replacingRows(text: string, first: number, last: number, lines: 
   return [...old.slice(0, first - 1), ...fresh, ...old.slice(last)].join("\n");
 }
 
-/** The rows that aren't blank. Quotes mean something only after a CSV header: anywhere else they are inch marks. */
+/** The rows that aren't blank. Quotes mean something after a CSV header and around a copied cell: elsewhere they are inch marks. */
 export function listRows(text: string): readonly ListRow[] {
   const lines = linesOf(text);
   const lastClosing = lines.findLastIndex(closesField);
@@ -44,7 +45,10 @@ export function listRows(text: string): readonly ListRow[] {
   for (let first = 0, last = 0; first < lines.length; first = ++last) {
     const isOpen = isCSV && quoteOpen(lines[first] ?? "", false);
     if (isOpen && first < lastClosing) last = closingLine(lines, first + 1);
-    const row = listRow(lines, first, last, isOpen && first === last);
+    else if (!isCSV) last = copiedRowEnd(lines, first);
+    const joined = lines.slice(first, last + 1).join(" ");
+    const whole = isCSV || first === last ? joined : withoutCellQuotes(joined);
+    const row = listRow(whole, first, last, isOpen && first === last);
     if (row.text !== "") rows.push(row);
     isCSV ||= isCSVHeader(row);
   }
@@ -55,8 +59,7 @@ export function isCSVHeader({ cells, commas }: ListRow): boolean {
   return cells.length < 2 && isHeaderRow(commas);
 }
 
-function listRow(lines: readonly string[], first: number, last: number, unclosed: boolean): ListRow {
-  const whole = lines.slice(first, last + 1).join(" ");
+function listRow(whole: string, first: number, last: number, unclosed: boolean): ListRow {
   const text = whole.trim();
   const cells = whole.replace(FRAME, "").split(CELL_BREAK);
   return { row: first + 1, last: last + 1, text, cells, commas: csvCells(text), unclosed };

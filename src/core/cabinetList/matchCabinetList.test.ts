@@ -150,6 +150,19 @@ test.each([
     ignored: [],
   },
   {
+    what: "copied from a spreadsheet whose cells have line breaks",
+    text: [
+      "Item\tNotes\tQty",
+      'B30\t"by the range,\n\nleft of it"\t2',
+      'SB36\t"\t1',
+      'Lazy susan 36"\t\t1',
+      '"W3036\nwhite"\t"over the\nrange"\t12',
+      '"wall\n30"" x 42"""\t\t3',
+      "VSD3621\tleft\t2",
+    ].join("\r\n"),
+    ignored: [1],
+  },
+  {
     what: "exported as CSV",
     text: [
       '\ufeff"Description","Quantity","Price"',
