@@ -4,7 +4,7 @@ import type { ZohoRecords } from "./zoho";
 import { isListed, page, record } from "./zohoAnswers";
 import type { ZohoRoutes } from "./zohoRelay";
 
-const FILTERS = ["contact_type", "contact_name", "company_name", "email"];
+const FILTERS = ["contact_type", "contact_name", "company_name", "email", "zcrm_account_id"];
 
 /** Customers and vendors, each as a read of it alone gives it. */
 export class Contacts {
@@ -14,6 +14,12 @@ export class Contacts {
 
   find(id: string | undefined): JSONObject | undefined {
     return this.all.find(contact => contact.contact_id === id);
+  }
+
+  /** Books makes it, and Inventory has it at once. */
+  add(contact: JSONObject): void {
+    this.all = [...this.all, contact];
+    if (this.inBooks) this.inBooks = [...this.inBooks, contact];
   }
 
   change(id: string, changes: JSONObject): void {

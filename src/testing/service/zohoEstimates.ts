@@ -3,6 +3,7 @@ import { type JSONObject, JSONValue, objectArray } from "../../core/values/json"
 import { ZOHO_WRITE, type ZohoRecords } from "./zoho";
 import { isActive, refused, success } from "./zohoAnswers";
 import { Books, isForSales } from "./zohoBooks";
+import { CRM } from "./zohoCRM";
 import { booksContacts } from "./zohoCustomers";
 import { Documents } from "./zohoDocuments";
 import type { ZohoRoutes } from "./zohoRelay";
@@ -57,6 +58,9 @@ function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSON
   if (!lines?.length) throw new Invalid("An estimate needs at least one line item.");
   if (String(body.reference_number ?? "").length > LONGEST_REFERENCE) throw invalid("reference_number");
   const { discount, discount_type, is_discount_before_tax, is_inclusive_tax, pricebook_id, zcrm_potential_id } = body;
+  if (zcrm_potential_id !== undefined && !zoho.of(CRM).deals.some(({ id }) => id === zcrm_potential_id)) {
+    throw invalid("zcrm_potential_id");
+  }
   return {
     ...head,
     date: new Date().toLocaleDateString("sv"), // year, month and day, in the computer's time zone

@@ -1,0 +1,192 @@
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
+import { characterCount } from "../../core/values/text";
+import type { ZohoRecords } from "./zoho";
+import { crmPage, refused, relayed, success } from "./zohoAnswers";
+import { Contacts, zohoContact } from "./zohoCustomers";
+import type { ZohoRoutes } from "./zohoRelay";
+
+const LEAD_LENGTHS = { First_Name: 40, Last_Name: 80, Company: 100, Email: 100, Phone: 50 };
+const DEAL_LENGTHS = { Deal_Name: 120, Stage: 120 };
+
+/** A layout of deals, and the pipelines that it offers. */
+export interface DealLayout {
+  readonly row: JSONObject;
+  readonly pipelines: readonly JSONObject[];
+}
+
+/** Nobody is in the CRM at first. Whoever is converted stays among the leads, marked. */
+export class CRM {
+  leads: readonly JSONObject[] = [];
+  accounts: readonly JSONObject[] = [];
+  contacts: readonly JSONObject[] = [];
+  deals: readonly JSONObject[] = [];
+  layouts: readonly DealLayout[] = [
+    dealLayout("7101", "Standard", ["Showroom sales", "Kitchen remodels"]),
+    dealLayout("7102", "Trade", ["Builders & dealers"]),
+    dealLayout("7103", "Dayton Outlet", ["Outlet sales"], { status: "inactive" }),
+  ];
+  campaigns: readonly JSONObject[] = [
+    zohoCampaign("7201", "Columbus Home Show"),
+    zohoCampaign("7202", "Google Ads"),
+    zohoCampaign("7203", "Referral"),
+    zohoCampaign("7204", "Walk-in"),
+  ];
+  private lastID = 7_300_000;
+
+  /** No two records have the same, so that one put in another's place is noticed. */
+  nextID(): string {
+    this.lastID += 1;
+    return String(this.lastID);
+  }
+}
+
+export const crmRoutes: ZohoRoutes = {
+  "crm GET settings/layouts": ({ zoho }) => relayed(200, { layouts: zoho.of(CRM).layouts.map(({ row }) => row) }),
+  "crm GET settings/pipeline": ({ zoho, query }) => {
+    const layout = zoho.of(CRM).layouts.find(({ row }) => row.id === query.layout_id);
+    return layout ? relayed(200, { pipeline: layout.pipelines }) : invalid("layout_id");
+  },
+  "crm GET Campaigns": ({ zoho, query }) => crmPage(zoho.of(CRM).campaigns, query),
+  "crm POST Leads": ({ zoho, body }) => {
+    const crm = zoho.of(CRM);
+    const lead = { id: crm.nextID(), ...objectArray(body.data)?.[0], $converted: false };
+    const problem = leadProblem(lead);
+    if (problem) return problem;
+    crm.leads = [...crm.leads, lead];
+    return written({ id: lead.id }, 201);
+  },
+  "crm GET Leads/:id/__conversion_options": ({ zoho, ids }) => {
+    const crm = zoho.of(CRM);
+    const lead = crm.leads.find(({ id, $converted }) => id === ids.id && !$converted);
+    return lead ? relayed(200, { __conversion_options: { ...matches(crm, lead), Deals: null } }) : invalid("id");
+  },
+  "crm POST Leads/:id/actions/convert": ({ zoho, ids, body }) => {
+    const crm = zoho.of(CRM);
+    const lead = crm.leads.find(({ id }) => id === ids.id);
+    if (!lead) return invalid("id");
+    if (lead.$converted) return notWritten("ID_ALREADY_CONVERTED", "id", "id already converted");
+    const deal = objectValue(objectArray(body.data)?.[0]?.Deals) ?? {};
+    return dealProblem(crm, deal) ?? written(convert(crm, lead, deal));
+  },
+  "books POST crm/account/:id/import": ({ zoho, ids }) => {
+    const account = zoho.of(CRM).accounts.find(({ id }) => id === ids.id);
+    if (!account) return refused("The CRM account does not exist.");
+    return success({ data: { contact_id: importAccount(zoho, account) } }, 201);
+  },
+};
+
+export function zohoCampaign(id: string, name: string): JSONObject {
+  return { id, Campaign_Name: name };
+}
+
+/** Its pipelines' IDs follow its own. */
+export function dealLayout(
+  id: string,
+  name: string,
+  pipelines: readonly string[],
+  changes: JSONObject = {},
+): DealLayout {
+  return {
+    row: { id, name, visible: true, status: "active", ...changes },
+    pipelines: pipelines.map((title, place) => ({
+      id: `${id}${place + 1}`,
+      display_value: title,
+      actual_value: title,
+    })),
+  };
+}
+
+function matches({ accounts, contacts }: CRM, { Company, Email }: JSONObject): JSONObject {
+  const isSame = (one: unknown, other: unknown) =>
+    one !== undefined && String(one).toLowerCase() === String(other).toLowerCase();
+  return {
+    Accounts: accounts.filter(account => isSame(account.Account_Name, Company)),
+    Contacts: contacts.filter(contact => isSame(contact.Full_Name, Company) || isSame(contact.Email, Email)),
+  };
+}
+
+/** Gives the three records as the CRM names them. */
+function convert(crm: CRM, lead: JSONObject, sent: JSONObject): JSONObject {
+  const { First_Name, Last_Name, Company, Email, Phone } = lead;
+  const account = { id: crm.nextID(), Account_Name: Company, Phone };
+  const ofAccount = { Account_Name: { id: account.id, name: Company } };
+  const contact = { id: crm.nextID(), First_Name, Last_Name, Full_Name: Company, Email, Phone, ...ofAccount };
+  const deal = { id: crm.nextID(), ...sent, ...ofAccount };
+  crm.leads = crm.leads.map(each => (each === lead ? { ...lead, $converted: true } : each));
+  crm.accounts = [...crm.accounts, account];
+  crm.contacts = [...crm.contacts, contact];
+  crm.deals = [...crm.deals, deal];
+  return {
+    Accounts: { id: account.id, name: Company },
+    Contacts: { id: contact.id, name: Company },
+    Deals: { id: deal.id, name: sent.Deal_Name },
+  };
+}
+
+/** Each import makes another customer, so that a repeated one is noticed. */
+function importAccount(zoho: ZohoRecords, account: JSONObject): string {
+  const crm = zoho.of(CRM);
+  const [id, name] = [crm.nextID(), String(account.Account_Name)];
+  const people = crm.contacts.filter(({ Account_Name }) => idOf(Account_Name) === account.id);
+  zoho.of(Contacts).add(
+    zohoContact(id, name, {
+      zcrm_account_id: account.id,
+      contact_persons: people.map(({ First_Name, Last_Name, Email, Phone }, place) => ({
+        contact_person_id: crm.nextID(),
+        first_name: First_Name,
+        last_name: Last_Name,
+        email: Email ?? "",
+        phone: Phone ?? "",
+        is_primary_contact: place === 0,
+      })),
+    }),
+  );
+  return id;
+}
+
+function leadProblem(lead: JSONObject): JSONObject | null {
+  const hasEmail = lead.Email === undefined || /^\S+@\S+\.\S+$/.test(String(lead.Email));
+  return textProblem(lead, ["Last_Name", "Company"], LEAD_LENGTHS) ?? (hasEmail ? null : invalid("Email"));
+}
+
+function dealProblem({ layouts, campaigns }: CRM, deal: JSONObject): JSONObject | null {
+  const { Layout = layouts[0]?.row, Pipeline, Campaign_Source, Closing_Date } = deal;
+  const [amount, layoutID, campaignID] = [JSONValue.number(deal.Amount), idOf(Layout), idOf(Campaign_Source)];
+  const layout = layouts.find(({ row }) => row.id === layoutID);
+  const problems = {
+    Amount: !amount || amount.isNegative(),
+    Closing_Date: !/^\d{4}-\d{2}-\d{2}$/.test(String(Closing_Date)),
+    Layout: !layout,
+    Pipeline: Pipeline !== undefined && !layout?.pipelines.some(({ actual_value }) => actual_value === Pipeline),
+    Campaign_Source: Campaign_Source !== undefined && !campaigns.some(({ id }) => id === campaignID),
+  };
+  const wrong = Object.entries(problems).find(([, isWrong]) => isWrong);
+  return textProblem(deal, ["Deal_Name", "Stage"], DEAL_LENGTHS) ?? (wrong ? invalid(wrong[0]) : null);
+}
+
+function idOf(record: unknown): unknown {
+  return objectValue(record)?.id;
+}
+
+function textProblem(
+  row: JSONObject,
+  required: readonly string[],
+  lengths: { readonly [field: string]: number },
+): JSONObject | null {
+  const missing = required.find(field => !row[field]);
+  if (missing) return notWritten("MANDATORY_NOT_FOUND", missing, "required field not found");
+  const long = Object.entries(lengths).find(([field, longest]) => characterCount(String(row[field] ?? "")) > longest);
+  return long ? invalid(long[0]) : null;
+}
+
+function written(details: JSONObject, status = 200): JSONObject {
+  return relayed(status, { data: [{ code: "SUCCESS", details, message: "record added", status: "success" }] });
+}
+
+function invalid(field: string): JSONObject {
+  return notWritten("INVALID_DATA", field, "invalid data");
+}
+
+function notWritten(code: string, field: string, message: string): JSONObject {
+  return relayed(400, { data: [{ code, details: { api_name: field }, message, status: "error" }] });
+}
