@@ -36,9 +36,18 @@ export async function readPages<Row extends { readonly id: string }>(list: Paged
   }
 }
 
-/** Where Zoho doesn't say, a full page is taken to have another after it. Some lists of Books say it in a list. */
-function hasMore({ page_context }: JSONObject, rowCount: number): boolean {
-  const context = objectValue(page_context) ?? objectArray(page_context)?.[0];
-  const size = JSONValue.number(context?.per_page)?.intValue() ?? PAGE_SIZE;
-  return JSONValue.bool(context?.has_more_page) ?? rowCount >= Math.max(size, 1);
+/** Null when Zoho doesn't say whether another page follows. */
+export function saysMore(answer: JSONObject): boolean | null {
+  return JSONValue.bool(pageContext(answer)?.has_more_page);
+}
+
+/** Where Zoho doesn't say, a full page is taken to have another after it. */
+function hasMore(answer: JSONObject, rowCount: number): boolean {
+  const size = JSONValue.number(pageContext(answer)?.per_page)?.intValue() ?? PAGE_SIZE;
+  return saysMore(answer) ?? rowCount >= Math.max(size, 1);
+}
+
+/** Some lists of Books have it in a list. */
+function pageContext({ page_context }: JSONObject): JSONObject | undefined {
+  return objectValue(page_context) ?? objectArray(page_context)?.[0];
 }

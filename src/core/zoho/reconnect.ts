@@ -3,4 +3,9 @@ import { MAKER } from "../maker";
 /** The company's service as people know it. */
 export const SERVICE_HOST = MAKER.service.replace("https://", "");
 
-export const RECONNECT_BOOKS = `Reconnect Zoho Books in the Plandrel (${SERVICE_HOST}, Account › Zoho Books)`;
+export const RECONNECT_BOOKS = reconnect("Zoho Books");
+export const RECONNECT_CRM = reconnect("Zoho CRM");
+
+function reconnect(title: string): string {
+  return `Reconnect ${title} in the Plandrel (${SERVICE_HOST}, Account › ${title})`;
+}

@@ -82,14 +82,29 @@ export class ZohoClient {
     const { status, body } = response;
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
-    // Also when nobody waits for this answer any more.
-    if (isLimited) this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), Boolean(background || quoteStock));
+    if (isLimited) this.pause(response, Boolean(background || quoteStock));
     checkCancellation(signal);
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
     if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
     if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return {};
     if (isSuccess(status) && code === 0) return body;
     throw failed(failure(request, response));
+  }
+
+  /** Gives whatever the CRM answers: it hasn't the codes that Books has. Without an answer it fails as `request` does. */
+  async askCRM(
+    path: string,
+    { query = [], body, signal }: Pick<ZohoRequestOptions, "query" | "body" | "signal">,
+  ): Promise<RelayedResponse> {
+    const request = { service: "crm", path, query, organizationID: null, body: body ?? null } as const;
+    const response = await this.relay(request, { signal });
+    if (response.status === 429) this.pause(response, false);
+    return response;
+  }
+
+  /** Also when nobody waits for the answer any more. */
+  private pause(response: RelayedResponse, background: boolean): void {
+    this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), background);
   }
 
   private async relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
@@ -115,7 +130,7 @@ export function retryAfter({ retryAfter: text }: RelayedResponse): number {
   return Number.isFinite(seconds) ? seconds : SHORTEST_PAUSE;
 }
 
-function isSuccess(status: number): boolean {
+export function isSuccess(status: number): boolean {
   return status >= 200 && status < 300;
 }
 

@@ -1,0 +1,79 @@
+import { fileDate } from "../quotePicture/pictureNames";
+import { type Decimal, dec } from "../values/decimal";
+import { Format } from "../values/format";
+import type { JSONObject } from "../values/json";
+import { characterCount, trim } from "../values/text";
+import { CRMRequestError } from "../zoho/crmRequestError";
+
+export const MAX_DEAL_AMOUNT = dec("100000000");
+const LONGEST_TEXT = 120;
+
+export interface CRMDealInput {
+  readonly name: string;
+  readonly amount: Decimal;
+  readonly stage: string;
+  /** The value that the CRM has for it. */
+  readonly pipeline: string | null;
+  readonly currencyCode: string | null;
+  /** The pipeline's. */
+  readonly layoutID: string | null;
+  readonly campaignID: string | null;
+}
+
+export function crmDealInput(
+  name: string,
+  amount: Decimal,
+  stage = "Qualification",
+  pipeline: string | null = null,
+  currencyCode: string | null = null,
+  layoutID: string | null = null,
+  campaignID: string | null = null,
+): CRMDealInput {
+  return { name, amount, stage, pipeline, currencyCode, layoutID, campaignID };
+}
+
+export const CRMDeal = {
+  /** Throws the first thing that the CRM wouldn't take. */
+  validate(deal: CRMDealInput): void {
+    const problem = problemOf(deal);
+    if (problem) throw CRMRequestError.rejected(problem);
+  },
+
+  /** "2026-12-26", in the computer's time zone: today for somebody who walked in, in a week for others. */
+  closingDate(isWalkIn: boolean, now: number): string {
+    const date = new Date(now);
+    if (!isWalkIn) date.setDate(date.getDate() + 7);
+    return fileDate(date.getTime());
+  },
+
+  /** Makes an account and a contact of the lead, and this deal with them. */
+  conversionPayload(deal: CRMDealInput, closingDate: string): JSONObject {
+    CRMDeal.validate(deal);
+    const row = {
+      Deal_Name: trim(deal.name),
+      Amount: deal.amount,
+      Stage: trim(deal.stage),
+      Closing_Date: closingDate,
+      Pipeline: deal.pipeline ?? undefined,
+      Layout: reference(deal.layoutID),
+      Campaign_Source: reference(deal.campaignID),
+      Currency: deal.currencyCode ?? undefined,
+    };
+    return { data: [{ Deals: row }] };
+  },
+};
+
+function reference(id: string | null): JSONObject | undefined {
+  return id === null ? undefined : { id };
+}
+
+function problemOf({ name, stage, amount }: CRMDealInput): string | null {
+  if (!trim(name)) return "Enter a name for the new deal.";
+  if (!trim(stage)) return "Enter a stage for the new deal.";
+  if (characterCount(trim(name)) > LONGEST_TEXT || characterCount(trim(stage)) > LONGEST_TEXT) {
+    return `Zoho CRM allows up to ${LONGEST_TEXT} characters for a deal's name and for its stage.`;
+  }
+  return amount.gt(MAX_DEAL_AMOUNT)
+    ? `The deal amount can't be more than ${Format.price(MAX_DEAL_AMOUNT, "", 0)}.`
+    : null;
+}

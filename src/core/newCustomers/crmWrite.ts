@@ -1,0 +1,50 @@
+import { describe } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { theOnly } from "../values/lists";
+import { prefixCharacters } from "../values/text";
+import { CRMRequestError } from "../zoho/crmRequestError";
+import { fieldText } from "../zoho/fields";
+import { RECONNECT_CRM } from "../zoho/reconnect";
+import { isSuccess } from "../zoho/zohoClient";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { crmMessage, crmRefusal } from "./crmAnswers";
+
+const UNKNOWN = "unknown";
+const REFUSAL = {
+  denied: `Zoho CRM access was denied. ${RECONNECT_CRM} and check your permission to create and convert leads, accounts, contacts, and deals.`,
+  next: "retrying this step",
+};
+
+/** Writes one record, once, and gives what the CRM tells of it. Fails with a `CRMRequestError`, cancelled or not. */
+export async function crmWrite({ client, signal }: ZohoSource, path: string, payload: JSONObject): Promise<JSONObject> {
+  const response = await client.askCRM(path, { body: payload, signal }).catch(unanswered);
+  const refusal = crmRefusal(response, REFUSAL);
+  if (refusal) throw CRMRequestError.rejected(refusal.message);
+  const { status, body } = response;
+  const entries = objectArray(body.data) ?? [];
+  const entry = entries[0] ?? body;
+  const code = JSONValue.string(entry.code) ?? UNKNOWN;
+  if (!isSuccess(status) || code !== "SUCCESS" || entry.status !== "success") throw failure(status, entry, code);
+  const details = objectValue(theOnly(entries)?.details);
+  if (details) return details;
+  throw CRMRequestError.uncertain("Zoho CRM reported success without record details. Check CRM before retrying.");
+}
+
+function unanswered(error: unknown): never {
+  if (error instanceof CRMRequestError && !error.outcomeUncertain) throw error;
+  throw CRMRequestError.uncertain(
+    `Zoho CRM did not confirm the result. Check CRM before retrying to avoid a duplicate. ${describe(error)}`,
+  );
+}
+
+function failure(status: number, entry: JSONObject, code: string): CRMRequestError {
+  const name = prefixCharacters(fieldText(objectValue(entry.details)?.api_name), 80);
+  const field = name && ` Field: ${name}.`;
+  const description = `Zoho CRM: ${crmMessage(entry, "Unexpected CRM response.")}${field} (${code}, HTTP ${status}).`;
+  const isRejected = isSuccess(status)
+    ? entry.status === "error" && code !== UNKNOWN
+    : status >= 400 && status < 500 && status !== 408;
+  return isRejected
+    ? CRMRequestError.rejected(description)
+    : CRMRequestError.uncertain(`${description} Check CRM before retrying to avoid a duplicate.`);
+}

@@ -1,0 +1,23 @@
+import { askBooks } from "../quote/booksReads";
+import { type CreatedEstimate, createdEstimate } from "../quote/booksRecords";
+import { TessanError } from "../values/errors";
+import { objectValue } from "../values/json";
+import { fieldID } from "../zoho/fields";
+import { isID } from "../zoho/identifiers";
+import type { ZohoSource } from "../zoho/zohoSource";
+
+/** Reads the created quote again. It fails until Books has the quote linked to the deal, and creates nothing. */
+export async function verifyEstimateCRMDeal(
+  source: ZohoSource,
+  estimateID: string,
+  dealID: string,
+): Promise<CreatedEstimate> {
+  if (!isID(estimateID) || !isID(dealID)) throw TessanError.message("The quote or CRM deal ID is invalid.");
+  const estimate = objectValue((await askBooks(source, `estimates/${estimateID}`)).estimate);
+  if (!estimate || fieldID(estimate.estimate_id) !== estimateID || fieldID(estimate.zcrm_potential_id) !== dealID) {
+    throw TessanError.message(
+      `Quote ${estimateID} exists in Books, but Zoho has not confirmed its link to CRM deal ${dealID}. Check the CRM Finance integration, then retry verification. Do not create another quote.`,
+    );
+  }
+  return createdEstimate(estimate);
+}
