@@ -17,6 +17,7 @@ import { CustomerModel } from "./customers/customerModel";
 import { DirectoryStore } from "./directory/directoryStore";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
+import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { type Copy, copier } from "./panel/copier";
@@ -99,6 +100,7 @@ export class AppModel {
   shortcutError: string | null = null;
 
   private readonly directoryStore: DirectoryStore;
+  private readonly checkpoints: NewCustomerQuoteStore;
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
 
@@ -138,9 +140,11 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     const { toast, payments } = this;
+    this.checkpoints = new NewCustomerQuoteStore(storage);
+    const { checkpoints } = this;
     this.quote = new QuoteModel(
       {
-        ...{ connection, preferences, catalog, catalogSync, platform, toast },
+        ...{ connection, preferences, catalog, catalogSync, platform, toast, checkpoints },
         priceLists: payments.priceLists,
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
@@ -232,6 +236,7 @@ export class AppModel {
         const { organization, region } = this.preferences.current;
         this.payments.configure(organization, region);
         this.prefixes.reset();
+        this.quote.newCustomer.restore();
         this.quote.choices.loadSaved();
       },
       useDemo: () => {
@@ -253,6 +258,7 @@ export class AppModel {
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
+      signOutClears: [() => this.checkpoints.clearAll()],
     };
   }
 

@@ -20,6 +20,7 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 /** Each is the operation of its button or key, and reports as that does. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
+  "quote.newCustomer": ({ quoteActions }) => quoteActions.startNewCustomerQuote(),
   "quote.pasteList": ({ quoteActions }) => quoteActions.requestPasteList(),
   "quote.trim": ({ trim }) => trim.open(false),
   "quote.import": ({ quoteActions }) => quoteActions.requestQuoteImport(),

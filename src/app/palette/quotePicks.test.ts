@@ -30,6 +30,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   pick(app, "Show quote");
   expect(titles(app)).toEqual([
     "Hide quote",
+    "Quote for a new customer",
     "Paste a list…",
     "Toe kick & molding…",
     "Import a quote…",
@@ -59,6 +60,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   pick(app, "Hide quote");
   expect(titles(app)).toEqual([
     "Show quote",
+    "Quote for a new customer",
     "Paste a list…",
     "Toe kick & molding…",
     "Import a quote…",

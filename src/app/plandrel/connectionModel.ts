@@ -29,8 +29,10 @@ export interface OrganizationWork {
   loadSaved(): void;
   /** Reads from Zoho what isn't there, once it is known that it isn't saved either. */
   syncIfMissing(): void;
-  /** Each removes something that was saved of Zoho, or throws. */
+  /** Each removes something that was read from Zoho and saved, or throws. */
   readonly clears: readonly (() => void)[];
+  /** What no sync would bring back goes only when somebody signs out. */
+  readonly signOutClears: readonly (() => void)[];
 }
 
 /** Whose records the app works with: it follows the sign-in and the organization that the account names. */
@@ -128,7 +130,7 @@ export class ConnectionModel {
     if (this.payments.isConnected) return; // It says why.
     this.preferences.change({ organization: null, replacedOrganization: null });
     this.begin(null);
-    this.problem = this.clearSaved();
+    this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears]);
     this.notify();
   }
 
@@ -164,7 +166,7 @@ export class ConnectionModel {
   private selectOrganization(organization: Organization): void {
     this.preferences.change({ organization, replacedOrganization: null });
     this.begin(this.client);
-    this.clearSaved(); // What can't be removed names its organization, and is never taken for this one's.
+    this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
   }
 
@@ -177,8 +179,8 @@ export class ConnectionModel {
   }
 
   /** Tries each, whatever came of the others. Gives the first failure's sentence. */
-  private clearSaved(): string | null {
-    const problems = this.work.clears.flatMap(clear => {
+  private clearSaved(clears: OrganizationWork["clears"]): string | null {
+    const problems = clears.flatMap(clear => {
       try {
         clear();
         return [];

@@ -69,8 +69,9 @@ export class BooksChoices extends ListSync {
     return super.canSync && this.quote.canEditDraft && !this.quote.creation.hasCreatedCurrentDraft;
   }
 
+  /** What went wrong before may be mended by it. */
   override sync(): void {
-    if (this.canSync) this.quote.notice = null;
+    if (this.canSync && this.quote.notice?.isProblem) this.quote.notice = null;
     super.sync();
   }
 

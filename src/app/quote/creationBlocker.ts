@@ -1,4 +1,4 @@
-import { validationMessage } from "../../core/quote/draftValidation";
+import { validationErrors, validationMessage } from "../../core/quote/draftValidation";
 import { needsCustomerTaxSelection, needsLocationSelection } from "../../core/quote/followingChoices";
 import { booksBlocker } from "../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -12,8 +12,15 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (quote.customer.isResolvingCustomer) return "Wait for the selected customer to finish matching in Zoho Books.";
   if (quote.shipping.blocker) return quote.shipping.blocker;
   if (quote.creation.hasCreatedCurrentDraft) return null;
+  if (quote.newCustomer.stepBlocker) return quote.newCustomer.stepBlocker;
+  if (quote.newCustomer.holdsQuote) return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
   if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
+}
+
+/** Why Books wouldn't make of the quote what it is here, or null. */
+export function draftBlocker(quote: QuoteModel): string | null {
+  return openChoice(quote) ?? flaw(quote);
 }
 
 function openChoice({ state, draft, choices }: QuoteModel): string | null {
@@ -33,11 +40,13 @@ function noWayToBooks({ isDemo, organization, isConnected }: ConnectionModel): s
   return isConnected ? null : "Connect Zoho before creating a draft.";
 }
 
-function flaw({ state, draft, choices, customer }: QuoteModel): string | null {
+function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): string | null {
   if (customer.customerCurrencyMismatch) {
     return "This Books customer uses a different currency from the Inventory catalog. Choose a matching customer so item rates are not silently relabeled.";
   }
   if (state.shippingError) return state.shippingError;
   if (needsLocationSelection(state, choices.current)) return "Choose the Zoho Books location for this quote.";
-  return validationMessage(draft);
+  if (!newCustomer.current) return validationMessage(draft);
+  const error = validationErrors(draft).find(({ kind }) => kind !== "customerRequired");
+  return newCustomer.formBlocker ?? error?.message ?? null;
 }

@@ -42,6 +42,12 @@ export class QuoteActions {
     else this.showQuoteComposer();
   }
 
+  startNewCustomerQuote(): void {
+    if (!this.app.connection.canSearch) return;
+    this.showQuoteComposer();
+    this.app.quote.newCustomer.begin();
+  }
+
   addSelectedToQuote(): void {
     const { search, items, customers, documents, quote } = this.app;
     if (search.mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);

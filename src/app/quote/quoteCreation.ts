@@ -7,6 +7,7 @@ import type { QuoteNotice } from "../../core/quote/quoteView";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
+import { NewCustomerRoad } from "../newCustomers/newCustomerRoad";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { creationBlocker } from "./creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
@@ -57,8 +58,12 @@ export class QuoteCreation {
   }
 
   get createButtonTitle(): string {
+    const { current, canRecoverBooksImport, isStarted } = this.quote.newCustomer;
     if (this.isCreating) return "Working in Zoho…";
-    return this.hasCreatedCurrentDraft ? "Open in Quotes" : "Create & open in Quotes";
+    if (this.hasCreatedCurrentDraft) return "Open in Quotes";
+    if (canRecoverBooksImport) return "Find customer & continue";
+    if (isStarted) return "Continue & open in Quotes";
+    return current ? "Create customer & quote" : "Create & open in Quotes";
   }
 
   get createdQuoteURL(): string | null {
@@ -83,6 +88,7 @@ export class QuoteCreation {
     const { zoho } = surroundings.connection;
     if (blocker) this.refuse(blocker);
     else if (createdEstimate) surroundings.onOpenCreated(createdEstimate);
+    else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho);
     else if (zoho) this.create(zoho);
   }
 
@@ -101,9 +107,24 @@ export class QuoteCreation {
     const linked = lines.applyBooksMappings(draft);
     this.creating.start(signal => createEstimate({ ...zoho, signal, now: clock.now }, linked), {
       done: estimate => this.created(estimate, draft),
-      failed: error => this.unconfirmed(error),
+      failed: error => this.report(`${UNCONFIRMED} ${describe(error)}`),
     });
     this.quote.tell(null);
+  }
+
+  /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
+  private createWithCustomer(zoho: ZohoAccess): void {
+    const { quote } = this;
+    const { newCustomer } = quote;
+    const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, newCustomer.onStep).run();
+    this.creating.start(road, {
+      done: estimate => this.created(estimate, quote.draft),
+      failed: error => {
+        this.report(describe(error));
+        if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
+      },
+    });
+    quote.tell(null);
   }
 
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft): void {
@@ -114,10 +135,9 @@ export class QuoteCreation {
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */
-  private unconfirmed(error: unknown): void {
+  private report(problem: string): void {
     const { quote } = this;
-    const sentences = `${UNCONFIRMED} ${describe(error)}`;
-    if (quote.isPresented) quote.tell(sentences, true);
-    else quote.publish(sentences, true);
+    if (quote.isPresented) quote.tell(problem, true);
+    else quote.publish(problem, true);
   }
 }

@@ -60,10 +60,10 @@ export class QuoteCustomer {
   }
 
   clearCustomer(): void {
-    if (this.quote.isBusy) return;
-    this.cancelCustomerLookup();
-    this.replaceCustomer(null, null);
-    this.quote.publish("Quote customer cleared; items were kept.");
+    const { isBusy, newCustomer } = this.quote;
+    const remaining = newCustomer.isStarted ? " Existing records remain in Zoho." : "";
+    if (isBusy || !this.replaceCustomer(null, null)) return;
+    this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);
   }
 
   cancelCustomerLookup(): void {
@@ -92,20 +92,29 @@ export class QuoteCustomer {
   }
 
   private take(customer: BooksQuoteCustomer, source: Customer): void {
+    const remaining = this.quote.newCustomer.isStarted
+      ? " Quote items were kept; existing records remain in Zoho."
+      : "";
+    if (!this.replaceCustomer(customer, source)) return;
     this.lastMatched = [customer];
-    this.replaceCustomer(customer, source);
-    this.quote.publish(`${customer.name} selected for the quote.`);
+    this.quote.publish(`${customer.name} selected for the quote.${remaining}`);
   }
 
-  /** A tax of their own that Books' choices don't have yet is read at once. */
-  private replaceCustomer(customer: BooksQuoteCustomer | null, source: Customer | null): void {
-    const { edits, choices, shipping } = this.quote;
+  /**
+   * Whoever was being made for the quote leaves it. False: they have to stay, and it has said why. A tax of the
+   * customer's own that Books' choices don't have yet is read at once.
+   */
+  replaceCustomer(customer: BooksQuoteCustomer | null, source: Customer | null): boolean {
+    const { edits, choices, shipping, newCustomer } = this.quote;
+    if (!newCustomer.clearCheckpoint()) return false;
+    this.cancelCustomerLookup();
     shipping.cancelCalculation();
     const state = forOtherCustomer(edits.state, source ? customerDeliveryDestination(source) : "");
     const chosen = { sourceCustomerID: source?.id ?? null, sourceCustomerPhone: source ? phoneOf(source) : "" };
-    const withoutDeal = { ...state, ...chosen, draft: { ...state.draft, crmDealID: null } };
+    const withoutDeal = { ...state, ...chosen, newCustomer: null, draft: { ...state.draft, crmDealID: null } };
     edits.edit(assignCustomer(withoutDeal, customer, choices.current));
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
+    return true;
   }
 }
 

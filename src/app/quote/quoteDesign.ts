@@ -12,6 +12,9 @@ import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
 const BUSY = "Wait for the current Zoho request to finish, then use Finish in Tessan again.";
 
+const NEW_CUSTOMER_UNDER_WAY =
+  "A new customer's quote is under way and already has records in Zoho. Finish it, or clear it, then use Finish in Tessan again.";
+
 /** The design in the Plandrel that the quote is made from. */
 export class QuoteDesign {
   constructor(
@@ -35,7 +38,9 @@ export class QuoteDesign {
 
   /** Why no design can take this quote's place now. */
   get blocker(): string | null {
-    return this.quote.isBusy ? BUSY : null;
+    const { isBusy, newCustomer } = this.quote;
+    if (isBusy) return BUSY;
+    return newCustomer.isStarted ? NEW_CUSTOMER_UNDER_WAY : null;
   }
 
   /** One step. A fresh quote has no price list, so nothing is waited for. False: it didn't, and has said why. */
@@ -45,7 +50,7 @@ export class QuoteDesign {
       quote.publish(blocker, true);
       return false;
     }
-    quote.startFresh(`Opened ${design.name}`);
+    if (!quote.startFresh(`Opened ${design.name}`)) return false;
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
     const { draft, missing } = this.withItems({ ...quote.draft, designLink }, items);
     const designNotes = missing.length > 0 ? [missingNote(missing)] : [];

@@ -1,3 +1,4 @@
+import { isStarted, withoutCreatedQuote } from "../../core/newCustomers/newCustomer";
 import { inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
@@ -110,7 +111,7 @@ export class QuoteEdits {
     const standsAlone = this.pending?.standsAlone;
     this.pending = null;
     if (!step) return;
-    history.record(step, clock.now(), standsAlone ? null : mergeKey(step.title, step.state.draft, state.draft));
+    history.record(step, clock.now(), standsAlone ? null : mergeKey(step.title, step.state, state));
     const isWhereItBegan = deepEqual(history.undoEntries.at(-1)?.state, state);
     if (isWhereItBegan) history.dropLastStep();
     this.notify();
@@ -119,6 +120,8 @@ export class QuoteEdits {
   private get pendingStep(): Step | null {
     if (!this.pending || deepEqual(this.pending.before, this.state)) return null;
     const { before, title } = this.pending;
+    // No step leads to a quote whose customer Zoho has begun to make, nor from one: their records would stay behind.
+    if (isStarted(before.newCustomer) || isStarted(this.state.newCustomer)) return null;
     return { title: title ?? describeEdit(before, this.state), state: before, isNotable: title !== null };
   }
 
@@ -131,7 +134,13 @@ export class QuoteEdits {
     const { draft } = this.state;
     const next = { ...this.state, ...changes };
     const isSameQuote = deepEqual(next.draft, draft);
-    this.state = isSameQuote ? { ...next, draft } : withoutOutdatedNumber({ ...next, createdEstimate: null });
+    this.state = isSameQuote ? { ...next, draft } : changedQuote(next);
     this.notify();
   }
+}
+
+/** It is no longer the one in Books, and becomes another there. */
+function changedQuote(state: QuoteUndoState): QuoteUndoState {
+  const newCustomer = state.newCustomer && withoutCreatedQuote(state.newCustomer);
+  return withoutOutdatedNumber({ ...state, newCustomer, createdEstimate: null });
 }

@@ -37,7 +37,9 @@ export class QuoteImporting {
     if (this.quote.isBusy) {
       throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
     }
-    this.replaceDraft({ draft: this.draftOf(text), sheet, filledInNumber }, "Imported a quote");
+    const draft = this.draftOf(text);
+    this.quote.newCustomer.checkpoint.clear();
+    this.replaceDraft({ draft, sheet, filledInNumber }, "Imported a quote");
   }
 
   /** The last one asked for counts. */
@@ -48,6 +50,7 @@ export class QuoteImporting {
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
       done: draft => {
+        if (!quote.newCustomer.clearCheckpoint()) return;
         const sheet = { ...emptySheet(), project, number };
         this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
         onLoaded();
@@ -67,13 +70,14 @@ export class QuoteImporting {
   /** A sync of Books' choices goes on. It only ever finds the records that the new quote names. */
   private replaceDraft(incoming: IncomingQuote, title: string): void {
     const { quote } = this;
+    const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";
     quote.prices.reset(); // A sync may have begun to price the old quote's lines.
     quote.customer.cancelCustomerLookup();
     quote.shipping.cancelCalculation();
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
     quote.show();
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
-    quote.publish(`Loaded ${lines}, replacing the previous local quote.`);
+    quote.publish(`Loaded ${lines}, replacing the previous local quote.${remaining}`);
   }
 
   private draftOf(text: string): QuoteDraft {

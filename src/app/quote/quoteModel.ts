@@ -9,6 +9,8 @@ import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import type { CatalogModel } from "../catalog/catalogModel";
 import type { CatalogSync } from "../catalog/catalogSync";
+import { NewCustomerQuote } from "../newCustomers/newCustomerQuote";
+import type { NewCustomerQuoteStore } from "../newCustomers/newCustomerQuoteStore";
 import type { Toast } from "../panel/toast";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { PlandrelPriceLists } from "../plandrel/plandrelPriceLists";
@@ -38,6 +40,7 @@ export interface QuoteSurroundings {
   readonly priceLists: PlandrelPriceLists;
   readonly mileage: PlandrelShipping;
   readonly references: QuoteReferenceStore;
+  readonly checkpoints: NewCustomerQuoteStore;
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
@@ -50,6 +53,7 @@ export class QuoteModel {
   readonly prices: QuotePrices;
   readonly lines: QuoteLines;
   readonly customer: QuoteCustomer;
+  readonly newCustomer: NewCustomerQuote;
   readonly tax: QuoteTax;
   readonly charges = new QuoteCharges(this);
   readonly shipping: QuoteShipping;
@@ -73,6 +77,7 @@ export class QuoteModel {
     this.prices = new QuotePrices(this, surroundings, notify);
     this.lines = new QuoteLines(this, surroundings.catalog);
     this.customer = new QuoteCustomer(this, surroundings.connection);
+    this.newCustomer = new NewCustomerQuote(this, surroundings, notify);
     this.tax = new QuoteTax(this, surroundings);
     this.shipping = new QuoteShipping(this, surroundings, notify);
     this.creation = new QuoteCreation(this, surroundings);
@@ -105,7 +110,7 @@ export class QuoteModel {
   /** With a price list a change would start pricing, under which a customer or Books' items must not land. */
   get canEditDraft(): boolean {
     const isWaiting = this.choices.awaitsBooksItems || this.customer.isResolvingCustomer;
-    return !this.isBusy && !(this.draft.priceList && isWaiting);
+    return !this.isBusy && !this.newCustomer.holdsQuote && !(this.draft.priceList && isWaiting);
   }
 
   get hasDraftChanges(): boolean {
@@ -143,7 +148,15 @@ export class QuoteModel {
   }
 
   shown(): void {
-    if (this.isPresented) this.choices.syncIfStale();
+    if (!this.isPresented) return;
+    if (this.newCustomer.current) this.newCustomer.dealChoices.syncIfStale();
+    this.choices.syncIfStale();
+  }
+
+  /** All that a quote can choose from in Zoho. */
+  syncChoices(): void {
+    if (this.newCustomer.current) this.newCustomer.dealChoices.sync();
+    this.choices.sync();
   }
 
   /** Says something under the quote, or nothing any more. */
@@ -160,15 +173,21 @@ export class QuoteModel {
 
   clear(): void {
     if (!this.canClear) return;
-    this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote");
-    this.tell("Quote cleared.");
+    const { isStarted } = this.newCustomer;
+    if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
+    this.tell(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
   }
 
-  /** An empty quote with the defaults. What the caller puts on it in the same action is part of the same step. */
-  startFresh(title: string | null): void {
+  /**
+   * An empty quote with the defaults. What the caller puts on it in the same action is part of the same step. False: the
+   * quote has to stay, and has said why.
+   */
+  startFresh(title: string | null): boolean {
+    if (!this.newCustomer.clearCheckpoint()) return false;
     this.customer.cancelCustomerLookup();
     this.shipping.cancelCalculation();
     this.edits.replace(this.freshQuote, title);
+    return true;
   }
 
   undo(): void {
@@ -186,6 +205,7 @@ export class QuoteModel {
     this.plandrel.reset();
     this.importing.reset();
     this.customer.reset();
+    this.newCustomer.reset();
     this.shipping.cancelCalculation();
     this.choices.reset();
     this.isPresented = false;
@@ -200,6 +220,7 @@ export class QuoteModel {
 
   private notify(): void {
     this.shipping.quoteChanged();
+    this.newCustomer.quoteChanged();
     this.onChange();
   }
 
@@ -215,6 +236,7 @@ export class QuoteModel {
 
   /** Nothing that is on its way may land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
-    return this.isBusy || this.choices.isArriving || this.customer.isResolvingCustomer;
+    const isReading = this.choices.isArriving || this.newCustomer.dealChoices.isSyncing;
+    return this.isBusy || isReading || this.customer.isResolvingCustomer;
   }
 }

@@ -1,3 +1,4 @@
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { type PictureQuote, pictureQuote } from "../../core/quotePicture/pictureQuote";
 import { type CustomTax, MA_SALES_TAX, type QuoteSheet } from "../../core/quotePicture/quoteSheet";
 import { trim } from "../../core/values/text";
@@ -9,13 +10,14 @@ export class QuotePictureDetails {
   constructor(private readonly quote: QuoteModel) {}
 
   get pictureCustomerName(): string {
-    const { sheet, draft } = this.quote.state;
-    return trim(sheet.prospectName) || (draft.customer?.name ?? "");
+    const { sheet, draft, newCustomer } = this.quote.state;
+    const unmade = newCustomer ? NewCustomerForm.displayName(newCustomer.form) : "";
+    return trim(sheet.prospectName) || (draft.customer?.name ?? unmade);
   }
 
   get pictureCustomerPhone(): string {
-    const { sheet, sourceCustomerPhone } = this.quote.state;
-    return trim(sheet.phone) || trim(sourceCustomerPhone);
+    const { sheet, sourceCustomerPhone, newCustomer } = this.quote.state;
+    return trim(sheet.phone) || trim(newCustomer?.form.phone ?? sourceCustomerPhone);
   }
 
   /** With the customer's own name and phone where none is typed. */

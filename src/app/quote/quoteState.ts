@@ -15,6 +15,7 @@ import { onceForEach } from "../../core/values/once";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { quoteListState } from "../cabinetList/listState";
+import { newCustomerState } from "../newCustomers/newCustomerState";
 import type { BooksChoices } from "./booksChoices";
 import { chargesState } from "./chargesState";
 import { pictureDetailsState } from "./pictureDetailsState";
@@ -84,8 +85,11 @@ function designState({ design: { designLink, designURL }, state }: QuoteModel): 
   return { title: designLink.name, canOpen: designURL !== null, notes: state.designNotes, reference };
 }
 
-function customerState({ draft: { customer }, customer: choice, isBusy }: QuoteModel): QuoteCustomerState {
+function customerState(quote: QuoteModel): QuoteCustomerState {
+  const { customer: choice, isBusy } = quote;
+  const { customer } = quote.draft;
   return {
+    newCustomer: newCustomerState(quote),
     customer: customer && {
       name: customer.name,
       company: customer.company === customer.name ? "" : customer.company,

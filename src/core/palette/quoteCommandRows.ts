@@ -11,6 +11,14 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["composer", "total", "cart"],
     when: ({ canSearch }) => canSearch,
   },
+  "quote.newCustomer": {
+    title: "Quote for a new customer",
+    group: "Quote",
+    symbol: "person.badge.plus",
+    shortcut: "Mod+Shift+N",
+    terms: ["new customer", "walk-in", "lead", "create customer"],
+    when: ({ canSearch }) => canSearch,
+  },
   "quote.pasteList": {
     title: "Paste a list…",
     group: "Quote",

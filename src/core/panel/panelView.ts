@@ -4,6 +4,7 @@ import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
+import type { NewCustomerIntents } from "../newCustomers/newCustomerView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
@@ -136,6 +137,7 @@ export interface PanelIntents
     CustomersIntents,
     DocumentsIntents,
     QuoteIntents,
+    NewCustomerIntents,
     ListIntents,
     PictureIntents,
     ReplaceIntents,

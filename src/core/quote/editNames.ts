@@ -1,3 +1,4 @@
+import type { NewCustomer } from "../newCustomers/newCustomer";
 import type { QuoteSheet } from "../quotePicture/quoteSheet";
 import { deepEqual } from "../values/equal";
 import type { QuoteDraft } from "./quoteDraft";
@@ -13,13 +14,14 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
   if (before.discountText !== after.discountText) return "Changed the discount";
   if (before.shippingText !== after.shippingText) return "Changed shipping";
   if (before.shippingDestination !== after.shippingDestination) return "Edited the delivery address";
-  return "Edited the quote";
+  return describeNewCustomer(before.newCustomer, after.newCustomer);
 }
 
 /** What a run of edits has to keep changing to stay one step. Null for a new order of the lines, which never joins. */
-export function mergeKey(title: string, before: QuoteDraft, after: QuoteDraft): string | null {
-  if (deepEqual(before.lines, after.lines)) return title;
-  const { added, removed, changed } = compareLines(before.lines, after.lines);
+export function mergeKey(title: string, before: QuoteUndoState, after: QuoteUndoState): string | null {
+  const [were, are] = [before.draft.lines, after.draft.lines];
+  if (deepEqual(were, are)) return `${title}:${changedFields(before.newCustomer, after.newCustomer).join(",")}`;
+  const { added, removed, changed } = compareLines(were, are);
   const ids = [...added, ...removed, ...changed.map(([line]) => line)].map(line => line.sourceItemID);
   return ids.length === 0 ? null : `${title}:${ids.sort().join(",")}`;
 }
@@ -38,6 +40,18 @@ function describeQuoteEdit(before: QuoteDraft, after: QuoteDraft): string {
   if (differs("tax") || differs("taxExemption")) return "Changed the tax";
   if (differs("location")) return "Changed the location";
   return differs("crmDealID") ? "Changed the deal" : "Edited the quote";
+}
+
+function describeNewCustomer(before: NewCustomer | null, after: NewCustomer | null): string {
+  if (!before !== !after) return after ? "Started a new customer" : "Cancelled the new customer";
+  return deepEqual(before, after) ? "Edited the quote" : "Edited the new customer";
+}
+
+/** The form's fields share a title, but each is a step of its own. */
+function changedFields(before: NewCustomer | null, after: NewCustomer | null): readonly string[] {
+  if (!before || !after) return [];
+  const names = Object.keys(after.form) as (keyof NewCustomer["form"])[];
+  return names.filter(name => before.form[name] !== after.form[name]);
 }
 
 function describeSheet(before: QuoteSheet, after: QuoteSheet): string {

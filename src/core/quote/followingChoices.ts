@@ -49,6 +49,16 @@ export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoi
   return choices.locations.filter(isActive).length > 1 || choices.defaultLocationID !== null;
 }
 
+/** For a customer who was made together with the quote: a tax that was chosen for it by hand stays. */
+export function assignNewCustomer(
+  quote: QuoteUndoState,
+  customer: BooksQuoteCustomer,
+  choices: QuoteChoices,
+): QuoteUndoState {
+  const isByHand = !quote.usesDefaultTax && quote.pendingCustomerTaxDefaultsForID === null;
+  return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
+}
+
 /** With the customer's own exemption, else their own tax, else the default unless they aren't taxed. */
 export function assignCustomer(
   quote: QuoteUndoState,

@@ -118,6 +118,10 @@ export const Draft = {
     return discount && (Draft.subtotal(draft)?.minus(discount) ?? null);
   },
 
+  preTaxTotal(draft: QuoteDraft): Decimal | null {
+    return Draft.discountedSubtotal(draft)?.plus(draft.shippingCharge) ?? null;
+  },
+
   estimatedTax(draft: QuoteDraft): Decimal | null {
     if (!draft.tax) return Decimal.zero;
     const taxed = Draft.discountedSubtotal(draft);

@@ -1,3 +1,4 @@
+import type { NewCustomer } from "../newCustomers/newCustomer";
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import type { CreatedEstimate } from "./booksRecords";
@@ -27,6 +28,9 @@ export interface QuoteUndoState {
   readonly shippingEstimate: ShippingEstimate | null;
   /** The charge, while it is one that was worked out. It outlasts a change of the address. */
   readonly estimatedShipping: Decimal | null;
+
+  /** Whoever isn't in Zoho yet. The draft has no customer until they are. */
+  readonly newCustomer: NewCustomer | null;
 
   /** The record in Customers that the quote's customer was chosen from. */
   readonly sourceCustomerID: string | null;
@@ -67,6 +71,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   shippingDestination: "",
   shippingEstimate: null,
   estimatedShipping: null,
+  newCustomer: null,
   sourceCustomerID: null,
   sourceCustomerPhone: "",
   sourceCustomerAddress: "",

@@ -1,5 +1,6 @@
 import type { QuoteListState } from "../cabinetList/listView";
 import type { Choice } from "../controls/choice";
+import type { NewCustomerFormState } from "../newCustomers/newCustomerView";
 import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { ReplaceSheetState } from "../replace/replaceView";
 import type { TrimSheetState } from "../trim/trimView";
@@ -69,6 +70,8 @@ export interface QuoteTotals {
 }
 
 export interface QuoteCustomerState {
+  /** Stands in the customer's place. Null unless they are made together with the quote. */
+  readonly newCustomer: NewCustomerFormState | null;
   readonly customer: { readonly name: string; readonly company: string; readonly caption: string } | null;
   /** One that was chosen is being looked up in Books. */
   readonly resolvingCustomer: boolean;

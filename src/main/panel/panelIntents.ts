@@ -7,6 +7,7 @@ import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { documentsIntents } from "../documents/documentsIntents";
+import { newCustomerIntents } from "../newCustomers/newCustomerIntents";
 import { paletteIntents } from "../palette/paletteIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
@@ -24,6 +25,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     customersIntents(app),
     documentsIntents(app),
     quoteIntents(app),
+    newCustomerIntents(app),
     listIntents(app),
     pictureIntents(app.quotePictures),
     replaceIntents(app.replace),

@@ -15,7 +15,7 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
     addSelectedToQuote: () => actions.addSelectedToQuote(),
-    syncQuoteChoices: () => quote.choices.sync(),
+    syncQuoteChoices: () => quote.syncChoices(),
     refreshQuoteStock: () => quoteStock.refreshNow(),
     clearCustomer: () => quote.customer.clearCustomer(),
     convertQuoteAssembly: mode => {

@@ -7,6 +7,7 @@ export const QUOTE_KEYS: KeyLayer = {
     { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
     { keys: "Alt+Enter", once: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
     { keys: "Alt+Shift+Enter", once: true, run: ({ app }) => app.quoteActions.removeSelectedFromQuote() },
+    { keys: "Ctrl+Shift+KeyN", once: true, run: ({ app }) => app.quoteActions.startNewCustomerQuote() },
     { keys: "Ctrl+Alt+KeyV", once: true, run: ({ app }) => app.quoteActions.requestPasteList() },
     {
       keys: "Ctrl+Alt+KeyC",

@@ -118,6 +118,7 @@ export class Shell implements AppEvents {
 
   quitting(): boolean {
     this.windows?.saveFrame();
+    this.app?.quote.newCustomer.checkpoint.finish();
     return this.quitWait.hold(
       () => this.unfinishedWork(),
       QUIT_WAITS_FOR,
@@ -133,6 +134,7 @@ export class Shell implements AppEvents {
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
     this.windows?.saveFrame();
+    this.app?.quote.newCustomer.checkpoint.finish();
   }
 
   coloursChanged(): void {

@@ -67,6 +67,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Enter", "Create the Books draft, or show it in Quotes"),
       shortcut("Ctrl+Shift+C", "Copy the quote as text"),
       shortcut("Ctrl+Alt+C", "Copy the created quote's link"),
+      shortcut("Ctrl+Shift+N", "Start a quote for a new customer"),
       PASTE_A_LIST,
       shortcut("Ctrl+Alt+A", "Convert to assembled"),
       shortcut("Ctrl+Alt+U", "Convert to unassembled"),

@@ -1,0 +1,98 @@
+import { checkCancellation } from "../../core/http/http";
+import { type CRMCampaign, crmCampaigns } from "../../core/newCustomers/crmCampaigns";
+import { type CRMPipeline, crmPipelines } from "../../core/newCustomers/crmPipelines";
+import { describe } from "../../core/values/errors";
+import { withID } from "../../core/values/lists";
+import { clock } from "../http/runtime";
+import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
+import { ListSync } from "../zoho/listSync";
+import type { NewCustomerQuote } from "./newCustomerQuote";
+
+/** The pipelines and campaigns that a new customer's deal can have. They are read only while there is one. */
+export class DealChoices extends ListSync {
+  pipelines: readonly CRMPipeline[] = [];
+  /** Null until they have been read. */
+  campaigns: readonly CRMCampaign[] | null = null;
+  /** Why the campaigns couldn't be read. The one that was chosen can go to the CRM all the same. */
+  campaignError: string | null = null;
+
+  constructor(
+    private readonly customer: NewCustomerQuote,
+    connection: ConnectionModel,
+    notify: () => void,
+  ) {
+    super(connection, notify);
+  }
+
+  override get canSync(): boolean {
+    return super.canSync && !this.customer.isCreating;
+  }
+
+  /** Why the deal can't be made with what is chosen. */
+  get blocker(): string | null {
+    return this.pipelineBlocker ?? this.campaignBlocker;
+  }
+
+  override reset(): void {
+    super.reset();
+    this.pipelines = [];
+    this.campaigns = null;
+    this.campaignError = null;
+  }
+
+  /** Nothing of them is saved. */
+  protected async load(): Promise<void> {}
+
+  /** Without the pipelines no deal can be made, without the campaigns one can. */
+  protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
+    const source = { ...zoho, signal, now: clock.now };
+    const pipelines = await outcome(crmPipelines(source), signal);
+    if (!("error" in pipelines)) {
+      this.pipelines = pipelines.read;
+      this.lastSync = clock.now();
+      this.customer.followDealChoices();
+    }
+    const campaigns = await outcome(crmCampaigns(source), signal);
+    this.campaigns = "error" in campaigns ? null : campaigns.read;
+    this.campaignError = "error" in campaigns ? describe(campaigns.error) : null;
+    this.customer.followDealChoices();
+    if ("error" in pipelines) throw pipelines.error;
+  }
+
+  private get pipelineBlocker(): string | null {
+    const { pipelines, notice } = this;
+    const form = this.customer.form;
+    if (this.isSyncing) return "Wait for CRM pipelines to finish syncing.";
+    if (notice) return notice;
+    if (this.lastSync === null) return "Sync CRM pipelines before creating a deal.";
+    if (pipelines.length === 0) {
+      return form?.pipeline
+        ? "The saved pipeline is no longer available. Clear the pipeline selection before continuing."
+        : null;
+    }
+    const chosen = withID(pipelines, form?.pipelineID);
+    const isCurrent = chosen?.actualValue === form?.pipeline && chosen?.layoutID === form?.pipelineLayoutID;
+    return chosen && isCurrent ? null : "Choose an available CRM pipeline for the new deal.";
+  }
+
+  private get campaignBlocker(): string | null {
+    const campaignID = this.customer.form?.campaignID;
+    return campaignID && this.campaigns && !withID(this.campaigns, campaignID)
+      ? "The saved campaign source is no longer in Zoho CRM. Choose another, or None."
+      : null;
+  }
+}
+
+async function outcome<Read>(
+  reading: Promise<Read>,
+  signal: AbortSignal,
+): Promise<{ readonly read: Read } | { readonly error: unknown }> {
+  try {
+    const read = await reading;
+    checkCancellation(signal);
+    return { read };
+  } catch (error) {
+    checkCancellation(signal);
+    return { error };
+  }
+}

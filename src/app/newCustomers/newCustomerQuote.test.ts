@@ -1,0 +1,242 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MAKER } from "../../core/maker";
+import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
+import { memoryFiles } from "../../testing/memoryFiles";
+import { connectionWith } from "../../testing/plandrel";
+import { Quoting, smallShop } from "../../testing/quoting";
+import { MemoryService } from "../../testing/service/memoryService";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { CRM } from "../../testing/service/zohoCRM";
+import { Contacts } from "../../testing/service/zohoCustomers";
+import { Documents } from "../../testing/service/zohoDocuments";
+import { signedInFiles } from "../../testing/signedIn";
+
+const ANN: { readonly [Field in NewCustomerText]?: string } = {
+  firstName: "Ann",
+  lastName: "Lee",
+  email: "ann@lee.example",
+  phone: "(614) 555-0199",
+  dealName: "Lee kitchen",
+};
+
+/** The shop with somebody new in it. Its data folder outlives the app. */
+class Shop {
+  readonly service = new MemoryService(smallShop());
+  disk = new Map<string, Uint8Array>();
+
+  constructor() {
+    signedInFiles(connectionWith(), memoryFiles(this.disk));
+  }
+
+  /** The app before has died: it writes no more to the disk that this one finds. */
+  start(): Promise<Quoting> {
+    this.disk = new Map(this.disk);
+    return new Quoting(this.service, memoryFiles(this.disk)).ready();
+  }
+
+  async withAnn(): Promise<Quoting> {
+    const at = await this.start();
+    await at.add("B30_WS");
+    at.send.startNewCustomerQuote();
+    await at.atRest();
+    at.send.updateNewCustomer(ANN);
+    return at;
+  }
+
+  /** Leads, accounts, contacts and deals in the CRM, then customers and quotes in Books. */
+  get made(): string {
+    const { leads, accounts, contacts, deals } = this.service.zoho.of(CRM);
+    const customers = this.service.zoho.of(Contacts).all.filter(({ contact_name }) => contact_name === "Ann Lee");
+    const quotes = this.service.zoho.of(Documents).all("quotes");
+    return [leads, accounts, contacts, deals, customers, quotes].map(({ length }) => length).join(" ");
+  }
+
+  get writes(): readonly string[] {
+    return this.service.askedOf(ZOHO_WRITE).map(({ body }) => String(body.path));
+  }
+
+  get saved(): string {
+    return [...this.disk.keys()].filter(name => name.startsWith("new-customer-quotes/")).join();
+  }
+}
+
+async function create(at: Quoting): Promise<void> {
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+}
+
+beforeEach(() => void vi.spyOn(console, "error").mockImplementation(() => {}));
+afterEach(() => void vi.restoreAllMocks());
+
+/** The paths of the four writes. The stand-in gives each shop the same IDs. */
+async function allWrites(): Promise<readonly string[]> {
+  const shop = new Shop();
+  await create(await shop.withAnn());
+  return shop.writes;
+}
+
+test("one press makes the lead, the deal, the customer and the quote, and shows the quote", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  expect(at.pane.newCustomer).toMatchObject({ typed: { amount: "100.00", stage: "Qualification" }, started: false });
+  expect([at.pane.createTitle, at.pane.blocker]).toEqual(["Create customer & quote", null]);
+
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+  const [quote] = shop.service.zoho.of(Documents).all("quotes");
+  const [deal] = shop.service.zoho.of(CRM).deals;
+  expect(quote).toMatchObject({ customer_name: "Ann Lee", status: "draft", zcrm_potential_id: deal?.id });
+  expect([at.app.search.mode, at.notice]).toEqual(["quotes", `Draft ${quote?.estimate_number} created in Zoho Books.`]);
+
+  at.send.toggleQuoteComposer();
+  expect([at.pane.createTitle, at.app.quote.canUndo]).toEqual(["Open in Quotes", false]);
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
+
+test.each([
+  { write: 0, step: "Creating CRM lead", made: ["0 0 0 0 0 0", "1 0 0 0 0 0"] },
+  { write: 1, step: "Converting CRM lead", made: ["1 0 0 0 0 0", "1 1 1 1 0 0"] },
+  { write: 3, step: "Creating Books quote", made: ["1 1 1 1 1 0", "1 1 1 1 1 1"] },
+])(
+  "killed during “$step”, the app sends it again only when somebody has looked in Zoho",
+  async ({ write, step, made }) => {
+    const path = (await allWrites())[write];
+    for (const [place, landed] of [false, true].entries()) {
+      const shop = new Shop();
+      const before = await shop.withAnn();
+      shop.service.next(`${ZOHO_WRITE}?path=${path}`, { answer: "never", landed });
+      before.send.createOrOpenQuoteDraft();
+      await expect.poll(() => shop.writes.at(-1)).toBe(path);
+      expect(shop.made).toBe(made[place]);
+
+      const at = await shop.start();
+      expect(at.notice).toBe(
+        "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.",
+      );
+      expect(at.pane.blocker).toBe(`The result of ${step} is unconfirmed. Check Zoho before retrying that step.`);
+      await create(at);
+      expect([shop.made, shop.writes.length]).toEqual([made[place], write + 1]);
+      if (landed) continue;
+
+      at.send.retryCheckedStep();
+      await at.atRest();
+      expect(at.notice).toBe("Ready to retry the checked step. Completed records will be reused.");
+      await create(at);
+      expect(shop.made).toBe("1 1 1 1 1 1");
+    }
+  },
+);
+
+test("killed during the import into Books, the app looks for the customer and never imports them again", async () => {
+  const path = (await allWrites())[2];
+  for (const landed of [true, false]) {
+    const shop = new Shop();
+    const before = await shop.withAnn();
+    shop.service.next(`${ZOHO_WRITE}?path=${path}`, { answer: "never", landed });
+    before.send.createOrOpenQuoteDraft();
+    await expect.poll(() => shop.writes.at(-1)).toBe(path);
+
+    const at = await shop.start();
+    expect([at.pane.createTitle, at.pane.newCustomer?.recovery]).toEqual(["Find customer & continue", null]);
+    await create(at);
+    expect(shop.writes.filter(each => each === path)).toHaveLength(1);
+    expect(shop.made).toBe(landed ? "1 1 1 1 1 1" : "1 1 1 1 0 0");
+    if (!landed) expect(at.notice).toContain("Zoho Books has no customer for CRM account");
+  }
+});
+
+test("an import that Books answers with 502 takes the customer that it made all the same", async () => {
+  const [, , path] = await allWrites();
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  shop.service.next(`${ZOHO_WRITE}?path=${path}`, { answer: zohoSays(502, {}), landed: true });
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
+
+test("what Zoho refuses can be mended and sent again, also after a start", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  shop.service.next(`${ZOHO_WRITE}?path=Leads`, {
+    answer: zohoSays(400, {
+      data: [{ code: "INVALID_DATA", status: "error", message: "invalid data", details: { api_name: "Email" } }],
+    }),
+  });
+  await create(at);
+  expect([at.notice, shop.made]).toEqual([
+    "Zoho CRM: invalid data Field: Email. (INVALID_DATA, HTTP 400).",
+    "0 0 0 0 0 0",
+  ]);
+  at.send.updateNewCustomer({ email: "" });
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
+
+test("without a place to note it, nothing is sent to Zoho", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  const { storage } = at.app.options;
+  const write = vi.spyOn(storage, "write").mockImplementation(() => {
+    throw new Error("The disk is full.");
+  });
+  await create(at);
+  expect([at.notice, shop.writes]).toEqual([
+    "The quote's recovery checkpoint could not be saved on this PC. Check available disk space and folder permissions before continuing.",
+    [],
+  ]);
+  write.mockRestore();
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
+
+test("a quote whose deal isn't confirmed is only checked again", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  shop.service.next(`${ZOHO}?service=books&path=estimates/6000001`, { answer: "dropped" });
+  await create(at);
+  expect(at.pane.newCustomer?.estimate).toContain("not verified yet");
+  at.send.setQuantity("1", "5");
+  expect([at.lines, at.pane.createTitle]).toEqual([["1 B30_WS 100.00"], "Continue & open in Quotes"]);
+  await create(at);
+  expect([shop.made, at.app.search.mode]).toEqual(["1 1 1 1 1 1", "quotes"]);
+});
+
+test("a changed quote becomes another one for the same customer and deal", async () => {
+  const shop = new Shop();
+  const before = await shop.withAnn();
+  await create(before);
+  before.send.toggleQuoteComposer();
+  before.send.setQuantity("1", "2");
+  before.app.quote.newCustomer.checkpoint.finish();
+  await before.atRest();
+
+  const at = await shop.start();
+  expect([at.lines, at.notice]).toEqual([
+    ["2 B30_WS 100.00"],
+    "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
+  ]);
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 2");
+});
+
+test("whoever was under way leaves the quote and this computer when another customer is chosen", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  await create(at);
+  expect(shop.saved).toBe(`new-customer-quotes/com-${MAKER.organizationID}-${MAKER.organizationID}.json`);
+  await at.choose("Ann Plain");
+  expect([at.notice, at.pane.newCustomer, shop.saved]).toEqual([
+    "Ann Plain selected for the quote. Quote items were kept; existing records remain in Zoho.",
+    null,
+    "",
+  ]);
+});
+
+test("a sign-out leaves nothing of them on this computer", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  await create(at);
+  at.app.connection.disconnect();
+  expect(shop.saved).toBe("");
+});

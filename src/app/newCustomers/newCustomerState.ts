@@ -1,0 +1,86 @@
+import type { Choice } from "../../core/controls/choice";
+import type { CRMPipeline } from "../../core/newCustomers/crmPipelines";
+import type { NewCustomerQuoteProgress } from "../../core/newCustomers/newCustomer";
+import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
+import type { NewCustomerFormState } from "../../core/newCustomers/newCustomerView";
+import { Format } from "../../core/values/format";
+import type { QuoteModel } from "../quote/quoteModel";
+import type { DealChoices } from "./dealChoices";
+import { CAMPAIGN_NOT_CHOSEN, type NewCustomerQuote } from "./newCustomerQuote";
+
+/** Null unless the quote is for a new customer. */
+export function newCustomerState({ newCustomer: model, currencyCode }: QuoteModel): NewCustomerFormState | null {
+  const { current, dealChoices } = model;
+  if (!current) return null;
+  const { form, progress } = current;
+  const { firstName, lastName, email, phone, dealName, amount, stage } = form;
+  return {
+    typed: { firstName, lastName, email, phone, dealName, amount, stage },
+    started: model.isStarted,
+    creating: model.isCreating,
+    switchLabel: "Existing customer",
+    identityDisabled: !model.canChangePerson,
+    dealDisabled: !model.canChangeDeal,
+    currency: currencyCode,
+    campaignID: form.campaignChosen || form.campaignID ? (form.campaignID ?? "") : CAMPAIGN_NOT_CHOSEN,
+    campaignOptions: campaignOptions(form, dealChoices),
+    campaignError: dealChoices.campaignError,
+    pipelineID: form.pipelineID ?? "",
+    pipelineOptions: pipelineOptions(dealChoices.pipelines),
+    previousPipeline: form.pipeline && !form.pipelineID ? `“${form.pipeline}” is no longer in Zoho CRM.` : null,
+    syncingPipelines: dealChoices.isSyncing,
+    refreshPipelinesDisabled: !dealChoices.canSync,
+    pipelineError: dealChoices.notice,
+    closingDate: closingDate(model),
+    ...made(progress),
+    status: model.workflowStatus,
+    recovery: recovery(model, progress),
+  };
+}
+
+/** One that the CRM no longer lists keeps its name until another is chosen. */
+function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices): readonly Choice[] {
+  const { campaignID, campaignName, campaignChosen } = form;
+  const listed = (campaigns ?? []).map(({ id, name }) => ({ value: id, title: name }));
+  const isListed = listed.some(({ value }) => value === campaignID);
+  return [
+    ...(campaignChosen || campaignID ? [] : [{ value: CAMPAIGN_NOT_CHOSEN, title: "Not chosen" }]),
+    { value: "", title: "None" },
+    ...(campaignID && !isListed ? [{ value: campaignID, title: campaignName ?? campaignID }] : []),
+    ...listed,
+  ];
+}
+
+/** Two layouts may have a pipeline of the same name. */
+function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
+  const isAmbiguous = ({ displayName }: CRMPipeline) =>
+    pipelines.filter(other => other.displayName === displayName).length > 1;
+  const listed = pipelines.map(pipeline => ({
+    value: pipeline.id,
+    title: isAmbiguous(pipeline) ? `${pipeline.displayName} · ${pipeline.layoutName}` : pipeline.displayName,
+  }));
+  return [{ value: "", title: "None" }, ...listed];
+}
+
+/** The date is one of the calendar: at noon it is the same day in every season. */
+function closingDate({ closingDate: date }: NewCustomerQuote): string {
+  return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
+}
+
+function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress) {
+  const quote = estimate && `Books quote ${estimate.number || estimate.id}`;
+  return {
+    lead: lead && `CRM lead ${lead.id}`,
+    converted:
+      converted && `CRM account ${converted.accountID}, contact ${converted.contactID}, deal ${converted.dealID}`,
+    estimate: quote && (linkVerified ? quote : `${quote}, whose deal is not verified yet`),
+  };
+}
+
+function recovery(
+  model: NewCustomerQuote,
+  { pendingStep }: NewCustomerQuoteProgress,
+): NewCustomerFormState["recovery"] {
+  if (!pendingStep || model.isBusy || model.canRecoverBooksImport) return null;
+  return { note: `“${pendingStep}” has no confirmed result.`, button: "I checked Zoho…" };
+}

@@ -1,0 +1,82 @@
+import type { BooksQuoteCustomer, CreatedEstimate } from "../quote/booksRecords";
+import type { CRMConversion } from "./crmConversion";
+import type { CRMImport } from "./crmImport";
+import { type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
+
+/** These are saved with a quote, and compared with what was saved by earlier versions. Their words never change. */
+export const STEPS = {
+  lead: "Creating CRM lead",
+  conversion: "Converting CRM lead",
+  customer: "Linking CRM account to Books",
+  quote: "Creating Books quote",
+} as const;
+
+/** The quote's customer is made together with it. */
+export interface NewCustomer {
+  readonly form: NewCustomerQuoteForm;
+  readonly progress: NewCustomerQuoteProgress;
+}
+
+/** What Zoho has of the customer already. Nothing of it is ever made again. */
+export interface NewCustomerQuoteProgress {
+  readonly lead: { readonly id: string } | null;
+  readonly converted: CRMConversion | null;
+  readonly importedAccount: CRMImport | null;
+  readonly customer: BooksQuoteCustomer | null;
+  readonly estimate: CreatedEstimate | null;
+  /** Books has confirmed that the estimate belongs to the deal. */
+  readonly linkVerified: boolean;
+  /** The deal's, from the moment in which the lead's conversion is asked for, as "2026-12-26". */
+  readonly closingDate: string | null;
+  /** The title of a step that was sent and has no confirmed outcome. */
+  readonly pendingStep: string | null;
+}
+
+export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
+  return {
+    lead: null,
+    converted: null,
+    importedAccount: null,
+    customer: null,
+    estimate: null,
+    linkVerified: false,
+    closingDate: null,
+    pendingStep: null,
+  };
+}
+
+export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
+  return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
+}
+
+/** Zoho may have records of them, which no Undo takes back. */
+export function isStarted(customer: NewCustomer | null): boolean {
+  return customer !== null && (customer.progress.lead !== null || customer.progress.pendingStep !== null);
+}
+
+/** Whether the account has arrived in Books can be looked up there. It is then never imported again. */
+export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
+  if (!customer) return false;
+  const { pendingStep, converted, importedAccount } = customer.progress;
+  return pendingStep === STEPS.customer && converted !== null && importedAccount === null;
+}
+
+/** Books has the quote, or may have it. Changed now, it would no longer be the one that was sent. */
+export function holdsQuote(customer: NewCustomer | null): boolean {
+  if (!customer) return false;
+  const { estimate, linkVerified, pendingStep } = customer.progress;
+  return pendingStep === STEPS.quote || (estimate !== null && !linkVerified);
+}
+
+/** The step that was pending wrote nothing. Its deal will close as one that is made by then. */
+export function notHappened({ converted, closingDate }: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
+  return { pendingStep: null, closingDate: converted && closingDate };
+}
+
+/** For another quote to the same customer, under the same deal. */
+export function withoutCreatedQuote(customer: NewCustomer): NewCustomer {
+  const { progress } = customer;
+  return progress.linkVerified
+    ? { ...customer, progress: { ...progress, estimate: null, linkVerified: false } }
+    : customer;
+}

@@ -1,0 +1,84 @@
+import { fillQuoteNumber, rememberAutomaticNumber } from "../quote/automaticNumber";
+import type { QuoteDraft } from "../quote/quoteDraft";
+import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
+import { decodeDraft } from "../quote/storedDraft";
+import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import { Format } from "../values/format";
+import { objectValue } from "../values/json";
+import type { NewCustomerQuoteProgress } from "./newCustomer";
+import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
+
+/** Whose file it is. The catalog and Books have one organization, but each has its place in the name. */
+export interface CheckpointKey {
+  readonly booksID: string;
+  readonly inventoryID: string;
+  readonly region: string;
+}
+
+/** A new customer's quote as it is kept on this computer. The last four are missing in files of earlier versions. */
+export interface NewCustomerCheckpoint extends CheckpointKey {
+  readonly form: NewCustomerQuoteForm;
+  readonly progress: NewCustomerQuoteProgress;
+  readonly draft: QuoteDraft;
+  readonly pendingTaxCustomerID: string | null;
+  readonly invalidatedTaxSelection: boolean;
+  readonly usesDefaultTax: boolean | null;
+  readonly preservesImportedChoices: boolean | null;
+  readonly preservedRateLineIDs: readonly string[] | null;
+  readonly sheet: QuoteSheet | null;
+}
+
+/** Null for a quote without a new customer. */
+export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCustomerCheckpoint | null {
+  return (
+    quote.newCustomer && {
+      ...key,
+      ...quote.newCustomer,
+      draft: quote.draft,
+      pendingTaxCustomerID: quote.pendingCustomerTaxDefaultsForID,
+      invalidatedTaxSelection: quote.invalidatedTaxSelection,
+      usesDefaultTax: quote.usesDefaultTax,
+      preservesImportedChoices: quote.preservesImportedChoices,
+      preservedRateLineIDs: [...quote.preservedRateLineIDs],
+      sheet: quote.sheet,
+    }
+  );
+}
+
+/** What Zoho has of the customer is taken as it was saved. */
+export function decodeCheckpoint(stored: unknown): NewCustomerCheckpoint | null {
+  const saved = objectValue(stored) as NewCustomerCheckpoint | null;
+  return (
+    saved && {
+      ...saved,
+      form: NewCustomerForm.decode(saved.form),
+      draft: decodeDraft(saved.draft),
+      usesDefaultTax: saved.usesDefaultTax ?? null,
+      preservesImportedChoices: saved.preservesImportedChoices ?? null,
+      preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
+      sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
+    }
+  );
+}
+
+export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
+  const { form, progress, draft, sheet, preservedRateLineIDs } = saved;
+  const preservesImportedChoices = saved.preservesImportedChoices ?? false;
+  const allLines = preservesImportedChoices ? draft.lines.map(line => line.sourceItemID) : [];
+  const quote = {
+    ...EMPTY_QUOTE,
+    draft,
+    sheet: sheet ?? EMPTY_QUOTE.sheet,
+    newCustomer: { form, progress },
+    preservedRateLineIDs: new Set(preservedRateLineIDs ?? allLines),
+    discountText: draft.discount?.value.toString() ?? "",
+    shippingText: draft.shippingCharge.isZero() ? "" : Format.amountText(draft.shippingCharge),
+    usesDefaultTax: saved.usesDefaultTax ?? false,
+    pendingCustomerTaxDefaultsForID: saved.pendingTaxCustomerID,
+    invalidatedTaxSelection: saved.invalidatedTaxSelection,
+    preservesImportedChoices,
+    createdEstimate: progress.linkVerified ? progress.estimate : null,
+  };
+  const number = progress.estimate?.number ?? "";
+  return fillQuoteNumber(rememberAutomaticNumber(quote, number), number);
+}

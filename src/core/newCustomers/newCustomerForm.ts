@@ -1,0 +1,104 @@
+import type { Decimal } from "../values/decimal";
+import { TessanError } from "../values/errors";
+import { JSONValue, objectValue } from "../values/json";
+import { trim } from "../values/text";
+import { CRMCampaigns } from "./crmCampaigns";
+import { type CRMDealInput, crmDealInput } from "./crmDeal";
+import { CRMLead, type CRMLeadInput } from "./crmLead";
+
+/** The new customer and their deal, as typed and chosen. */
+export interface NewCustomerQuoteForm {
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly email: string;
+  readonly phone: string;
+  readonly dealName: string;
+  readonly amount: string;
+  readonly stage: string;
+  /** The value that the CRM has for the pipeline. Empty for none. */
+  readonly pipeline: string;
+  readonly pipelineID: string | null;
+  readonly pipelineLayoutID: string | null;
+  readonly campaignID: string | null;
+  readonly campaignName: string | null;
+  /** A campaign, or none, was chosen by somebody or as the Walk-in default. */
+  readonly campaignChosen: boolean;
+}
+
+export const NEW_CUSTOMER_TEXTS = ["firstName", "lastName", "email", "phone", "dealName", "amount", "stage"] as const;
+export type NewCustomerText = (typeof NEW_CUSTOMER_TEXTS)[number];
+
+export function newCustomerQuoteForm(): NewCustomerQuoteForm {
+  return {
+    firstName: "",
+    lastName: "",
+    email: "",
+    phone: "",
+    dealName: "",
+    amount: "",
+    stage: "Qualification",
+    pipeline: "",
+    pipelineID: null,
+    pipelineLayoutID: null,
+    campaignID: null,
+    campaignName: null,
+    campaignChosen: false,
+  };
+}
+
+/** What the form makes of the person and the deal. */
+export const NewCustomerForm = {
+  /** A stored form. What is missing or of the wrong kind is left as in a new one. */
+  decode(value: unknown): NewCustomerQuoteForm {
+    const [stored, empty] = [objectValue(value) ?? {}, newCustomerQuoteForm()];
+    const text = (name: NewCustomerText | "pipeline") => {
+      const field = stored[name];
+      return typeof field === "string" ? field : empty[name];
+    };
+    const optional = (field: unknown) => (typeof field === "string" ? field : null);
+    return {
+      firstName: text("firstName"),
+      lastName: text("lastName"),
+      email: text("email"),
+      phone: text("phone"),
+      dealName: text("dealName"),
+      amount: text("amount"),
+      stage: text("stage"),
+      pipeline: text("pipeline"),
+      pipelineID: optional(stored.pipelineID),
+      pipelineLayoutID: optional(stored.pipelineLayoutID),
+      campaignID: optional(stored.campaignID),
+      campaignName: optional(stored.campaignName),
+      campaignChosen: stored.campaignChosen === true,
+    };
+  },
+
+  leadInput({ firstName, lastName, email, phone }: NewCustomerQuoteForm): CRMLeadInput {
+    return { firstName, lastName, email, phone };
+  },
+
+  /** Null when what was typed is none. */
+  amount(form: NewCustomerQuoteForm): Decimal | null {
+    const amount = JSONValue.number(form.amount);
+    return amount?.isNegative() ? null : amount;
+  },
+
+  /** Throws when there is no amount. */
+  dealInput(form: NewCustomerQuoteForm): CRMDealInput {
+    const { dealName, stage, pipeline, pipelineLayoutID, campaignID } = form;
+    const amount = NewCustomerForm.amount(form);
+    if (!amount) {
+      throw TessanError.message("Enter a non-negative deal amount using numbers and a decimal point.");
+    }
+    const named = trim(pipeline) === "" ? null : pipeline;
+    return crmDealInput(dealName, amount, stage, named, null, pipelineLayoutID, campaignID);
+  },
+
+  isWalkIn({ campaignID, campaignName }: NewCustomerQuoteForm): boolean {
+    return campaignID !== null && CRMCampaigns.isWalkIn(campaignName ?? "");
+  },
+
+  displayName(form: NewCustomerQuoteForm): string {
+    return CRMLead.displayName(NewCustomerForm.leadInput(form));
+  },
+};

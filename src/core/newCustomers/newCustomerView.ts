@@ -1,0 +1,53 @@
+import type { Choice } from "../controls/choice";
+import type { NewCustomerText } from "./newCustomerForm";
+
+/** The form in the composer's place for the customer. A control is disabled exactly while its operation would do nothing. */
+export interface NewCustomerFormState {
+  /** As typed. */
+  readonly typed: { readonly [Field in NewCustomerText]: string };
+  /** Zoho has, or may have, records of this customer. */
+  readonly started: boolean;
+  readonly creating: boolean;
+  readonly switchLabel: string;
+  /** The name, the email and the phone can no longer change. */
+  readonly identityDisabled: boolean;
+  /** No more can the deal, its campaign and its pipeline. */
+  readonly dealDisabled: boolean;
+  /** "USD" */
+  readonly currency: string;
+  readonly campaignID: string;
+  readonly campaignOptions: readonly Choice[];
+  readonly campaignError: string | null;
+  readonly pipelineID: string;
+  readonly pipelineOptions: readonly Choice[];
+  /** One that was chosen and has gone from the CRM. */
+  readonly previousPipeline: string | null;
+  readonly syncingPipelines: boolean;
+  readonly refreshPipelinesDisabled: boolean;
+  readonly pipelineError: string | null;
+  /** "The deal closes on Jan 2, 2027." */
+  readonly closingDate: string;
+  /** What Zoho has of them, a line each, with its IDs. Null before the step is done. */
+  readonly lead: string | null;
+  readonly converted: string | null;
+  readonly estimate: string | null;
+  /** The step that is under way. */
+  readonly status: string | null;
+  /** A step's outcome is unknown, and only a person can find it out. The button opens the question about it. */
+  readonly recovery: { readonly note: string; readonly button: string } | null;
+}
+
+export interface NewCustomerIntents {
+  /** Shows the composer, with the form that is there or a new one. */
+  startNewCustomerQuote(): void;
+  /** For the same items. What Zoho has of the one before stays there. */
+  differentNewCustomer(): void;
+  updateNewCustomer(texts: { readonly [Field in NewCustomerText]?: string }): void;
+  finishDealAmount(): void;
+  /** The empty text is none. */
+  selectPipeline(id: string): void;
+  selectCampaign(id: string): void;
+  refreshPipelines(): void;
+  /** Somebody has looked in Zoho: the unconfirmed step didn't happen. */
+  retryCheckedStep(): void;
+}
