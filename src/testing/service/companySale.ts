@@ -4,7 +4,7 @@ import { Decimal, dec } from "../../core/values/decimal";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { nth } from "./companyContacts";
 import { booksItemID, SKUS_NOT_IN_BOOKS, TAX_IDS } from "./zohoBooks";
-import { type Documents, zohoDocument } from "./zohoDocuments";
+import { type Documents, lastIDBefore, zohoDocument } from "./zohoDocuments";
 
 /** How far a sale got, with the status that this leaves its quote in. */
 const QUOTE_STATUS = {
@@ -196,10 +196,9 @@ export class Sale {
     };
   }
 
-  /** No two documents have one ID, whatever their kinds. */
   private add(kind: DocumentKind, day: number, fields: JSONObject): JSONObject {
     const count = this.documents.all(kind).length + 1;
-    const id = String(6_000_000 + DocumentKind.allCases.indexOf(kind) * 100_000 + count);
+    const id = String(lastIDBefore(kind) + count);
     const document = zohoDocument(kind, id, {
       [DocumentKind.numberKey(kind)]: `${DocumentKind.standardPrefixes(kind)[0]}-${serial(count)}`,
       customer_id: this.customer.contact_id,

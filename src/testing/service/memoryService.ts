@@ -57,9 +57,9 @@ export class MemoryService extends StandIn {
 }
 
 function read({ url, method, headers, body }: TransportRequest): Asked {
-  const { pathname, searchParams } = new URL(url);
+  const { origin, pathname, searchParams } = new URL(url);
   const members = typeof body === "string" ? parseJSONObject(body) : {};
-  return { route: `${method} ${pathname}`, query: Object.fromEntries(searchParams), headers, body: members };
+  return { route: `${method} ${pathname}`, origin, query: Object.fromEntries(searchParams), headers, body: members };
 }
 
 function response(answer: Answer): TransportResponse {

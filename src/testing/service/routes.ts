@@ -8,12 +8,14 @@ import type { ZohoRecords } from "./zoho";
 export type Routes = { readonly [route: string]: Route };
 
 export interface Route {
-  /** The word of the sign-in's scope that it needs. */
-  readonly scope: string;
+  /** The word of the sign-in's scope that it needs. Null for a page that anyone may open in a browser. */
+  readonly scope: string | null;
   answer(request: RouteRequest): Answer | Promise<Answer>;
 }
 
 export interface RouteRequest {
+  /** The address at which the app has the service. */
+  readonly origin: string;
   readonly person: Person;
   readonly zoho: ZohoRecords;
   readonly query: Fields;
@@ -94,5 +96,14 @@ function giveContent(ctx: KoaContextWithOIDC, { type, body }: Content): void {
 
 export function givePage(ctx: KoaContextWithOIDC, sentence: string): void {
   ctx.type = "html";
-  ctx.body = `<!doctype html><title>Plandrel</title><link rel="icon" href="data:,"><p>${sentence}</p>`;
+  ctx.body = pageOf(sentence);
+}
+
+/** For a browser. The text is HTML. */
+export function webPage(text: string): Content {
+  return new Content("text/html", new TextEncoder().encode(pageOf(text)));
+}
+
+function pageOf(text: string): string {
+  return `<!doctype html><title>Plandrel</title><link rel="icon" href="data:,"><p>${text}</p>`;
 }

@@ -132,6 +132,7 @@ export class Service extends StandIn implements OAuthPolicy {
   private async answer(asked: Asked): Promise<Answer> {
     const route = this.routes[asked.route];
     if (!route) return new Refusal(404);
+    if (route.scope === null) return this.run(route, asked);
     const scopes = await this.oauth.scopes(asked.headers.authorization?.replace("Bearer ", "") ?? "");
     if (!scopes) return UNKNOWN_TOKEN;
     if (!scopes.has(route.scope)) return INSUFFICIENT_SCOPE;
@@ -157,6 +158,7 @@ async function read(ctx: KoaContextWithOIDC): Promise<Asked> {
   if (isForm) ctx.req = Readable.from(Buffer.from(sent)) as IncomingMessage; // The OAuth server reads it once more.
   return {
     route: `${ctx.method} ${ctx.path}`,
+    origin: ctx.origin,
     query: Object.fromEntries(new URLSearchParams(ctx.querystring)),
     headers: ctx.headers,
     body: isForm ? Object.fromEntries(new URLSearchParams(sent)) : parseJSONObject(sent),

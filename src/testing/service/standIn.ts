@@ -1,7 +1,9 @@
 import type { IncomingHttpHeaders } from "node:http";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
+import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
+import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
 import { shippingRoutes } from "./shipping";
@@ -10,11 +12,20 @@ import type { ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 
 /** Each feature has its own in a file of its own. */
-const ROUTES: readonly Routes[] = [accountRoutes, priceListRoutes, shippingRoutes, trimRoutes];
+const ROUTES: readonly Routes[] = [
+  accountRoutes,
+  designRoutes,
+  paymentLinkRoutes,
+  priceListRoutes,
+  shippingRoutes,
+  trimRoutes,
+];
 
 export interface Asked {
   /** Method and path, as in "GET /api/tessan/account". */
   readonly route: string;
+  /** The address at which the app has the service. */
+  readonly origin: string;
   readonly query: Fields;
   readonly headers: IncomingHttpHeaders;
   /** The members of a JSON object, or the fields of a form. */
@@ -75,11 +86,11 @@ export abstract class StandIn {
   }
 
   /** For somebody whose sign-in allows it. */
-  protected run(route: Route, { query, body }: Asked): Answer | Promise<Answer> {
+  protected run(route: Route, { origin, query, body }: Asked): Answer | Promise<Answer> {
     const { person, zoho } = this;
     const { organizationId = person.booksOrganizationId } = { ...query, ...body };
     if (organizationId !== person.booksOrganizationId) return OTHER_ORGANIZATION;
-    return route.answer({ person, zoho, query, body });
+    return route.answer({ origin, person, zoho, query, body });
   }
 }
 

@@ -27,6 +27,17 @@ export class Documents {
     return this.all(kind).find(document => document[key] === id);
   }
 
+  /** The ID and the number that a new one gets. */
+  next(kind: DocumentKind): JSONObject {
+    const [idKey, numberKey] = [DocumentKind.idKey(kind), DocumentKind.numberKey(kind)];
+    const after = (key: string, least: number) =>
+      1 + Math.max(least, ...this.all(kind).map(each => Number(/\d*$/.exec(String(each[key]))?.[0])));
+    return {
+      [idKey]: String(after(idKey, lastIDBefore(kind))),
+      [numberKey]: `${DocumentKind.standardPrefixes(kind)[0]}-${String(after(numberKey, 0)).padStart(5, "0")}`,
+    };
+  }
+
   change(kind: DocumentKind, id: string, changes: JSONObject): void {
     const found = this.find(kind, id);
     this.set(
@@ -34,6 +45,11 @@ export class Documents {
       this.all(kind).map(document => (document === found ? { ...document, ...changes } : document)),
     );
   }
+}
+
+/** Each kind has a range of its own, so that no two documents have one ID. */
+export function lastIDBefore(kind: DocumentKind): number {
+  return 6_000_000 + DocumentKind.allCases.indexOf(kind) * 100_000;
 }
 
 export const documentRoutes: ZohoRoutes = Object.fromEntries(DocumentKind.allCases.flatMap(routesOf));

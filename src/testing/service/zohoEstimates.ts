@@ -11,7 +11,6 @@ import type { ZohoRoutes } from "./zohoRelay";
 /** For `askedOf`, and for a fault. */
 export const CREATE_ESTIMATE = `${ZOHO_WRITE}?path=estimates`;
 
-const LAST_ID_OF_NONE = 6_000_000;
 const LONGEST_REFERENCE = 100;
 
 /** Books doesn't take the body. */
@@ -27,7 +26,7 @@ export const estimateRoutes: ZohoRoutes = {
   "books POST estimates": ({ zoho, query, body }) => {
     try {
       const status = query.send === "true" ? "sent" : "draft";
-      const estimate = estimateOf(zoho, body, { ...nextNumber(zoho.of(Documents).all("quotes")), status });
+      const estimate = estimateOf(zoho, body, { ...zoho.of(Documents).next("quotes"), status });
       zoho.of(Documents).add("quotes", estimate);
       return success({ message: "The estimate has been created.", estimate }, 201);
     } catch (error) {
@@ -36,15 +35,6 @@ export const estimateRoutes: ZohoRoutes = {
     }
   },
 };
-
-function nextNumber(quotes: readonly JSONObject[]): JSONObject {
-  const after = (key: string, least: number) =>
-    1 + Math.max(least, ...quotes.map(quote => Number(/\d*$/.exec(String(quote[key]))?.[0])));
-  return {
-    estimate_id: String(after("estimate_id", LAST_ID_OF_NONE)),
-    estimate_number: `QT-${String(after("estimate_number", 0)).padStart(5, "0")}`,
-  };
-}
 
 function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSONObject {
   const books = zoho.of(Books);

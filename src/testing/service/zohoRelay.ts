@@ -1,3 +1,4 @@
+import { MAKER } from "../../core/maker";
 import { type JSONObject, objectValue } from "../../core/values/json";
 import type { ZohoService } from "../../core/zoho/plandrelZoho";
 import { SAM } from "./account";
@@ -28,7 +29,7 @@ export function zohoRelay(own: ZohoRoutes = {}): Routes {
 
 /** What the service answers to a read with this query, for a test without a network. */
 export function readZoho(zoho: ZohoRecords, query: Fields): JSONObject {
-  const answer = read(zohoTable(), { person: SAM, zoho, query, body: {} });
+  const answer = read(zohoTable(), { origin: MAKER.service, person: SAM, zoho, query, body: {} });
   if (answer instanceof Promise || answer instanceof Content || answer instanceof Refusal) {
     throw new Error(`Zoho's ${query.path} can only be read through a service that runs.`);
   }

@@ -1,0 +1,98 @@
+import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { PlandrelError } from "../plandrel/plandrelError";
+import type { Decimal } from "../values/decimal";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import { fieldText } from "../zoho/fields";
+import { type PaymentLink, paymentLink } from "./paymentLink";
+import { type AskedQuote, type QuoteLinks, quoteLinks } from "./quoteLinks";
+import { squarePage } from "./squarePage";
+
+const LINKS = "/api/tessan/payment-links";
+const ACTIONS = `${LINKS}/actions`;
+
+export interface LinkRequest extends AskedQuote {
+  readonly customerID: string;
+  readonly amount: Decimal;
+}
+
+/** What a customer can pay on an open link, as Square and Books have just confirmed. */
+export interface PayableLink {
+  readonly link: PaymentLink;
+  /** Square's page for it now. The link may still name an older one. */
+  readonly url: string;
+  readonly amountDue: Decimal;
+  readonly currency: string;
+}
+
+export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote): Promise<QuoteLinks> {
+  const query = [
+    ["organizationId", quote.organizationID],
+    ["estimateId", quote.estimateID],
+  ] as const;
+  return quoteLinks(await client.send({ method: "GET", path: LINKS, query }), quote, serviceOf(client));
+}
+
+/**
+ * Makes a link, or finishes the one that the person has under way for the same quote and amount. So the same request
+ * again, after an answer that was lost, makes no second one.
+ */
+export async function createLink(client: PlandrelClient, request: LinkRequest): Promise<PaymentLink> {
+  const { organizationID, estimateID, customerID, amount } = request;
+  const body = { organizationId: organizationID, estimateId: estimateID, customerId: customerID, amount };
+  const link = answeredLink(await client.send({ method: "POST", path: LINKS, body }), client);
+  const isForQuote =
+    link.organizationID === organizationID && link.estimateID === estimateID && link.customerID === customerID;
+  if (isForQuote && link.amount.eq(amount)) return link;
+  const other = isForQuote ? "amount" : "quote";
+  throw unusable(
+    `The Plandrel answered with a link for another ${other}. Nothing was copied; choose Refresh to see this quote's links.`,
+  );
+}
+
+/**
+ * - `check`: asks Square now, and records in Books what was paid.
+ * - `cancel`: the customer can't pay it any more, and its retainer invoice is void.
+ * - `close`: the same without a word to Books, for a link whose books are out of reach. It takes a note.
+ */
+export async function changeLink(
+  client: PlandrelClient,
+  id: string,
+  action: "check" | "cancel" | "close",
+  note?: string,
+): Promise<PaymentLink> {
+  const link = answeredLink(await client.send({ method: "POST", path: ACTIONS, body: { id, action, note } }), client);
+  if (link.id !== id) throw unusable("The Plandrel answered about another payment link. Try again.");
+  return link;
+}
+
+/** Has a link checked before it is handed out. Refused for one that can't be paid any more. */
+export async function readPayable(client: PlandrelClient, id: string): Promise<PayableLink> {
+  const answer = await client.send({ method: "POST", path: ACTIONS, body: { id, action: "payable" } });
+  const [row, payable] = [objectValue(answer.link), objectValue(answer.payable)];
+  const [url, amountDue] = [squarePage(payable?.url, serviceOf(client)), JSONValue.number(payable?.amountDue)];
+  if (!row || !payable || !url || !amountDue) {
+    throw unusable("The Plandrel did not say what can be paid on this link. Nothing was sent; try again.");
+  }
+  const link = paymentLink(row, serviceOf(client));
+  if (link.id !== id) {
+    throw unusable("The Plandrel answered about another payment link. Nothing was sent; try again.");
+  }
+  if (!link.retainerID || fieldText(payable.retainerId) !== link.retainerID) {
+    throw unusable("The Plandrel answered with another retainer invoice for this link. Nothing was sent; try again.");
+  }
+  return { link, url, amountDue, currency: fieldText(payable.currency).toUpperCase() || link.currency };
+}
+
+function answeredLink(answer: JSONObject, client: PlandrelClient): PaymentLink {
+  const row = objectValue(answer.link);
+  if (!row) throw unusable("The Plandrel did not return the payment link. Try again.");
+  return paymentLink(row, serviceOf(client));
+}
+
+function serviceOf(client: PlandrelClient): string {
+  return client.session.current.baseURL;
+}
+
+function unusable(message: string): PlandrelError {
+  return new PlandrelError("unavailable", message);
+}

@@ -1,0 +1,65 @@
+import { PlandrelError } from "../plandrel/plandrelError";
+import type { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import { joinPresent } from "../values/text";
+import { fieldText } from "../zoho/fields";
+import { fieldAmount, type PaymentLink, paymentLink } from "./paymentLink";
+
+const UNREADABLE_LINK =
+  "This quote has a payment link that Tessan can't read, so no new one can be requested here. Look at it in the Plandrel.";
+
+/** A quote in Books. */
+export interface AskedQuote {
+  readonly organizationID: string;
+  readonly estimateID: string;
+}
+
+/** What the service says of a quote's payment links. */
+export interface QuoteLinks {
+  readonly links: readonly PaymentLink[];
+  /** What they and those made elsewhere ask of the quote. */
+  readonly asked: Decimal;
+  /** Why no new one can be requested here: there is one that was made elsewhere, or that can't be read. */
+  readonly other: string | null;
+}
+
+/** Throws for an answer about another quote. */
+export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: string): QuoteLinks {
+  const rows = Array.isArray(answer.links) ? answer.links : [];
+  const read = rows.map(row => readableLink(objectValue(row) ?? {}, quote, service));
+  const links = read.filter(link => link !== null);
+  if (!links.every(link => link.organizationID === quote.organizationID && link.estimateID === quote.estimateID)) {
+    throw new PlandrelError("unavailable", "The Plandrel answered about another quote. Try again.");
+  }
+  const other = objectValue(answer.other);
+  return {
+    links,
+    asked: fieldAmount(answer.asked),
+    other: other ? otherLink(other) : links.length < rows.length ? UNREADABLE_LINK : null,
+  };
+}
+
+/** Null for an unreadable one of this quote: it must not hide the others. */
+function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
+  try {
+    return paymentLink(row, service);
+  } catch (error) {
+    const isOfQuote =
+      JSONValue.string(row.organizationId) === organizationID && JSONValue.string(row.estimateId) === estimateID;
+    if (isOfQuote) return null;
+    throw error;
+  }
+}
+
+/** "This quote has an unfinished payment link for $500.00 made in the Plandrel by Dana Whitfield. …" */
+function otherLink({ source, ownerName, amount, currency }: JSONObject): string {
+  const [place, owner, asked] = [fieldText(source) || "plandrel", fieldText(ownerName), fieldAmount(amount)];
+  const parts = [
+    "This quote has an unfinished payment link",
+    asked.isZero() ? "" : `for ${Format.price(asked, fieldText(currency).toUpperCase())}`,
+    place === "plandrel" ? "made in the Plandrel" : "made elsewhere",
+    owner && `by ${owner}`,
+  ];
+  return `${joinPresent(parts, " ")}. Finish or cancel it there to request another here.`;
+}

@@ -1,0 +1,9 @@
+import type { Decimal } from "../values/decimal";
+import { trim } from "../values/text";
+import { parseNumber } from "../values/typedNumber";
+
+/** What a customer is to be charged, as a person types it: "$1,250.00". Null for what might be meant otherwise. */
+export function typedCharge(typed: string): Decimal | null {
+  const [, amount = ""] = /^\$?([\d,]+(?:\.\d+)?)$/.exec(trim(typed)) ?? [];
+  return parseNumber(amount);
+}
