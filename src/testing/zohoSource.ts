@@ -16,7 +16,8 @@ export function zohoWith(answer: (path: string, page: number) => JSONObject | un
     const body = answer(path, Number(Object.fromEntries(query).page));
     return { status: body ? 200 : 404, retryAfter: null, body: body ? { code: 0, ...body } : { message: "Gone." } };
   };
-  return { ...sourceOf({ zoho }, "700"), asked };
+  const post = () => Promise.reject(new Error("Only Zoho answers here."));
+  return { ...sourceOf({ zoho, post }, "700"), asked };
 }
 
 /** The stand-in's Zoho, by the way that the app takes. */

@@ -1,10 +1,11 @@
 import type { QueryItem } from "../http/query";
-import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient";
+import type { TransportResponse } from "../http/transport";
+import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { UNREADABLE } from "../plandrel/sentences";
 import { type JSONObject, JSONValue, jsonNumberValue, objectValue } from "../values/json";
 
-const RELAY = { path: "/api/tessan/zoho", scope: "zoho" } as const;
+const RELAY = "/api/tessan/zoho";
 const WRITE_TIMEOUT = 60_000;
 const SERVICE_TITLES = { inventory: "Zoho Inventory", books: "Zoho Books", crm: "Zoho CRM" } as const;
 
@@ -24,6 +25,8 @@ export interface RelayedRequest {
   readonly organizationID: string | null;
   /** Makes it a write, which is a POST. Null for a read. */
   readonly body: JSONObject | null;
+  /** Reads the record as a PDF. */
+  readonly asPdf?: boolean;
 }
 
 /** What Zoho answered. Its failures stand in here too. */
@@ -32,24 +35,45 @@ export interface RelayedResponse {
   readonly retryAfter: string | null;
   /** Empty when Zoho sent no JSON object. */
   readonly body: JSONObject;
+  /** What came is a PDF. */
+  readonly pdf?: Uint8Array;
+}
+
+/** What the service answered itself. */
+export interface ServiceAnswer {
+  readonly body: JSONObject;
+  /** The service's address, as the sign-in has it. */
+  readonly baseURL: string;
 }
 
 export interface ZohoGateway {
   zoho(request: RelayedRequest, signal?: AbortSignal): Promise<RelayedResponse>;
+  /** Posts to a route of the service that does more with the person's connections than pass a request on. */
+  post(path: string, body: JSONObject, signal?: AbortSignal): Promise<ServiceAnswer>;
 }
 
 /** `current` gives the client of the gateway's sign-in for as long as that is in use. After that nothing is sent. */
 export function plandrelGateway(current: () => PlandrelClient | null): ZohoGateway {
+  const signIn = () => {
+    const client = current();
+    if (!client) throw new PlandrelError("signedOut", "Sign in to Quorvel in Settings → Plandrel to reach Zoho.");
+    return { client, how: { scope: "zoho", stillCurrent: () => current() === client } as const };
+  };
+  const post: ZohoGateway["post"] = async (path, body, signal) => {
+    const { client, how } = signIn();
+    const request = { ...how, method: "POST", path, body, timeout: WRITE_TIMEOUT } as const;
+    const answer = await unsent(dispatch => client.send({ ...request, dispatch }, signal));
+    return { body: answer, baseURL: client.session.current.baseURL };
+  };
   return {
+    post,
     async zoho(request, signal) {
-      const client = current();
-      if (!client) throw new PlandrelError("signedOut", "Sign in to Quorvel in Settings → Plandrel to reach Zoho.");
-      const stillCurrent = () => current() === client;
-      const send = (how: Omit<ServiceRequest, "path">) => client.send({ ...RELAY, stillCurrent, ...how }, signal);
-      const answer = request.body
-        ? unsent(dispatch => send({ method: "POST", body: relayBody(request), timeout: WRITE_TIMEOUT, dispatch }))
-        : send({ method: "GET", query: relayQuery(request) });
-      return relayedResponse(await answer);
+      if (request.body) return relayedResponse((await post(RELAY, relayBody(request), signal)).body);
+      const { client, how } = signIn();
+      const read = { ...how, method: "GET", path: RELAY, query: relayQuery(request) } as const;
+      const pdf: { response: TransportResponse | null } = { response: null };
+      const answer = await client.send(request.asPdf ? { ...read, pdf } : read, signal);
+      return pdf.response ? relayedPdf(pdf.response) : relayedResponse(answer);
     },
   };
 }
@@ -83,9 +107,10 @@ function relayBody({ service, path, body, organizationID, query }: RelayedReques
   };
 }
 
-function relayQuery({ service, path, organizationID, query }: RelayedRequest): readonly QueryItem[] {
+function relayQuery({ service, path, organizationID, query, asPdf }: RelayedRequest): readonly QueryItem[] {
   const organization: QueryItem[] = organizationID === null ? [] : [["organizationId", organizationID]];
-  return [["service", service], ["path", path], ...organization, ...query];
+  const form: QueryItem[] = asPdf ? [["accept", "pdf"]] : [];
+  return [["service", service], ["path", path], ...organization, ...query, ...form];
 }
 
 function relayedResponse(answer: JSONObject): RelayedResponse {
@@ -97,4 +122,8 @@ function relayedResponse(answer: JSONObject): RelayedResponse {
     retryAfter: JSONValue.string(zoho.retryAfter),
     body: objectValue(zoho.body) ?? {},
   };
+}
+
+function relayedPdf({ status, bytes = new Uint8Array() }: TransportResponse): RelayedResponse {
+  return { status, retryAfter: null, body: {}, pdf: bytes };
 }

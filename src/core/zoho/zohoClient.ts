@@ -11,6 +11,7 @@ import {
   isUncertainRelay,
   type RelayedRequest,
   type RelayedResponse,
+  type ServiceAnswer,
   type ZohoGateway,
   type ZohoService,
 } from "./plandrelZoho";
@@ -57,6 +58,12 @@ export interface ZohoRequestOptions extends Admission {
   readonly allowMissingRecord?: boolean;
 }
 
+interface ServicePost {
+  readonly signal: AbortSignal;
+  /** Doing it twice would be noticed. */
+  readonly isWrite?: boolean;
+}
+
 /** The only road to Zoho, for one sign-in. What is read or written through it is a function in its feature's file. */
 export class ZohoClient {
   readonly gate: RequestGate;
@@ -73,22 +80,12 @@ export class ZohoClient {
    * says whether it may have landed; one that is cancelled on its way may have too.
    */
   async request(path: string, options: ZohoRequestOptions = {}): Promise<JSONObject> {
-    const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
-    if (organizationID !== null && !isID(organizationID)) {
-      throw TessanError.message("Choose a valid Zoho Books organization in Settings.");
-    }
-    const request = { service, path, query, organizationID, body: options.body ?? null };
-    const response = await this.relay(request, options);
-    const { status, body } = response;
-    const code = codeOf(body);
-    const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
-    if (isLimited) this.pause(response, Boolean(background || quoteStock));
-    checkCancellation(signal);
-    const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
-    if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
-    if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return {};
-    if (isSuccess(status) && code === 0) return body;
-    throw failed(failure(request, response));
+    return (await this.answer(path, options)).body;
+  }
+
+  /** Reads a record as a PDF. Null when Zoho sends its JSON all the same. */
+  async readPdf(path: string, options: Omit<ZohoRequestOptions, "body">): Promise<Uint8Array | null> {
+    return (await this.answer(path, options, true)).pdf ?? null;
   }
 
   /** Gives whatever the CRM answers: it hasn't the codes that Books has. Without an answer it fails as `request` does. */
@@ -102,20 +99,49 @@ export class ZohoClient {
     return response;
   }
 
+  /** Asks the service for more than to pass a request on, at the same pace. A write fails as one of `request` does. */
+  post(path: string, body: JSONObject, { signal, isWrite = false }: ServicePost): Promise<ServiceAnswer> {
+    return this.pass({ signal }, isWrite, () => this.gateway.post(path, body, signal));
+  }
+
+  private async answer(path: string, options: ZohoRequestOptions, asPdf = false): Promise<RelayedResponse> {
+    const { service = "inventory", query = [], organizationID = null, signal, background, quoteStock } = options;
+    if (organizationID !== null && !isID(organizationID)) {
+      const message = "Choose a valid Zoho Books organization in Settings.";
+      throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
+    }
+    const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
+    const response = await this.relay(request, options);
+    const { status, body, pdf } = response;
+    const code = codeOf(body);
+    const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
+    if (isLimited) this.pause(response, Boolean(background || quoteStock));
+    checkCancellation(signal);
+    const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
+    if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
+    if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return { ...response, body: {} };
+    if (isSuccess(status) && (code === 0 || pdf)) return response;
+    throw failed(failure(request, response));
+  }
+
   /** Also when nobody waits for the answer any more. */
   private pause(response: RelayedResponse, background: boolean): void {
     this.gate.block(Math.max(SHORTEST_PAUSE, retryAfter(response)), background);
   }
 
-  private async relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
+  private relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
+    return this.pass(admission, request.body !== null, () => this.gateway.zoho(request, admission.signal));
+  }
+
+  private async pass<Answer>(admission: Admission, isWrite: boolean, handOver: () => Promise<Answer>): Promise<Answer> {
     let isHandedOver = false;
     try {
       return await this.gate.pass(admission, () => {
         isHandedOver = true;
-        return this.gateway.zoho(request, admission.signal);
+        return handOver();
       });
     } catch (error) {
-      if (!request.body) throw error;
+      if (!isWrite) throw error;
       if (!isHandedOver) throw CRMRequestError.rejected(isCancellation(error) ? STOPPED : describe(error));
       if (isCancellation(error) || admission.signal?.aborted) throw error;
       const isRejected = error instanceof PlandrelError && !isUncertainRelay(error);

@@ -63,7 +63,12 @@ function read({ url, method, headers, body }: TransportRequest): Asked {
 }
 
 function response(answer: Answer): TransportResponse {
-  if (answer instanceof Content) throw new Error("Bytes and streams only come from a service that runs.");
+  if (answer instanceof Content) return contentResponse(answer);
   const { status, body, headers } = answer instanceof Refusal ? answer : new Refusal(200, answer);
   return { status, text: body ? stringifyJSON(body) : "", header: name => new Headers(headers).get(name) };
+}
+
+function contentResponse({ type, body }: Content): TransportResponse {
+  if (!(body instanceof Uint8Array)) throw new Error("Streams only come from a service that runs.");
+  return { status: 200, text: "", bytes: body, header: name => new Headers({ "Content-Type": type }).get(name) };
 }

@@ -1,6 +1,7 @@
 import { DocumentKind } from "../../core/documents/documentKind";
 import { Decimal } from "../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
+import { printedDocument } from "./printedDocument";
 import { page, record } from "./zohoAnswers";
 import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
 
@@ -60,7 +61,13 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
   const [key, title] = [DocumentKind.bodyKey(kind), DocumentKind.singular(kind)];
   return [
     [list, ({ zoho, query }) => page(endpoint, zoho.of(Documents).all(kind), query, whole => row(kind, whole))],
-    [`${list}/:id`, ({ zoho, ids }) => record(key, zoho.of(Documents).find(kind, ids.id), title)],
+    [
+      `${list}/:id`,
+      ({ zoho, ids, query }) => {
+        const found = zoho.of(Documents).find(kind, ids.id);
+        return found && query.accept === "pdf" ? printedDocument(kind, found) : record(key, found, title);
+      },
+    ],
   ];
 }
 
