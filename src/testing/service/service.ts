@@ -14,6 +14,7 @@ import { type Person, SAM } from "./account";
 import { browse } from "./browser";
 import { company } from "./company";
 import { misbehave } from "./faults";
+import { linkedPdf } from "./messages";
 import { APP_LINK, GRANTS, type OAuthPolicy, OAuthServer, SIGN_IN_PAGES } from "./oauth";
 import { type Answer, give, givePage, INSUFFICIENT_SCOPE, Refusal, type Routes, UNKNOWN_TOKEN } from "./routes";
 import { Shop } from "./shop";
@@ -131,7 +132,7 @@ export class Service extends StandIn implements OAuthPolicy {
 
   private async answer(asked: Asked): Promise<Answer> {
     const route = this.routes[asked.route];
-    if (!route) return new Refusal(404);
+    if (!route) return linkedPdf(this.zoho, asked) ?? new Refusal(404);
     if (route.scope === null) return this.run(route, asked);
     const scopes = await this.oauth.scopes(asked.headers.authorization?.replace("Bearer ", "") ?? "");
     if (!scopes) return UNKNOWN_TOKEN;

@@ -3,6 +3,7 @@ import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
 import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
+import { messageRoutes } from "./messages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
@@ -15,6 +16,7 @@ import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 const ROUTES: readonly Routes[] = [
   accountRoutes,
   designRoutes,
+  messageRoutes,
   paymentLinkRoutes,
   priceListRoutes,
   shippingRoutes,

@@ -1,4 +1,5 @@
 // The stand-in's Zoho is all that this file exports: a line for each feature's `ZohoRoutes`.
+export { emailRoutes } from "./messages";
 export { booksRoutes } from "./zohoBooks";
 export { catalogRoutes } from "./zohoCatalog";
 export { crmRoutes } from "./zohoCRM";

@@ -1,0 +1,107 @@
+import type { DocumentRecord } from "../documents/document";
+import { DocumentKind } from "../documents/documentKind";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { joinPresent, trim } from "../values/text";
+import type { DocumentMessageSource } from "./documentMessageSource";
+import { callLine, companyName, emailSignature, type Sender, textSignature } from "./sender";
+
+/** "A, B and C" */
+const LIST = new Intl.ListFormat("en-GB");
+
+export interface EmailText {
+  readonly subject: string;
+  readonly body: string;
+}
+
+/** What a payment link's message says. */
+export interface PaymentLinkMessage {
+  readonly firstName: string;
+  /** The numbers of the quotes that it pays, one or several. */
+  readonly quotes: readonly string[];
+  readonly amount: Decimal;
+  readonly currency: string;
+  /** The page on which the customer pays. */
+  readonly url: string;
+  readonly retainerNumber: string;
+}
+
+/** `pdfLink` is where the customer finds the PDF, if it is anywhere. */
+export function documentText(
+  { document, person }: DocumentMessageSource,
+  sender: Sender,
+  pdfLink: string | null,
+): string {
+  const name = joinPresent([DocumentKind.singular(document.kind).toLowerCase(), document.number], " ");
+  const sentences = [
+    `${greeting(person)} here is ${name} from ${companyName(sender)}${amount(document)}.`,
+    terms(document),
+    pdfLink ? `View the PDF: ${pdfLink}` : "",
+    callLine(sender),
+  ];
+  return joinPresent(sentences, " ") + textSignature(sender);
+}
+
+export function documentEmail({ document, person }: DocumentMessageSource, sender: Sender): EmailText {
+  const name = joinPresent([DocumentKind.singular(document.kind), document.number], " ");
+  const sentences = [
+    document.kind === "quotes" ? "Thank you for the opportunity to quote your project." : "",
+    `${name}${amount(document)} is attached.`,
+    terms(document),
+  ];
+  return {
+    subject: `${name} from ${companyName(sender)}`,
+    body: paragraphs(greeting(person), joinPresent(sentences, " "), callLine(sender), emailSignature(sender)),
+  };
+}
+
+export function paymentLinkText(link: PaymentLinkMessage, sender: Sender): string {
+  const sentences = [
+    `${greeting(link)} here is the payment link for ${quotesLabel(link)} from ${companyName(sender)}: ${price(link)} due.`,
+    `Pay securely with Square: ${link.url}`,
+    sender.rep?.phone ? callLine(sender) : "",
+  ];
+  return joinPresent(sentences, " ") + textSignature(sender);
+}
+
+export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): EmailText {
+  const quotes = quotesLabel(link);
+  return {
+    subject: `Payment for ${quotes} from ${companyName(sender)}`,
+    body: paragraphs(
+      greeting(link),
+      `You can pay ${price(link)} for ${quotes} securely with Square, by card or bank transfer:`,
+      link.url,
+      `Invoice ${link.retainerNumber} is attached for your records. ${callLine(sender)}`,
+      emailSignature(sender),
+    ),
+  };
+}
+
+function greeting({ firstName }: { readonly firstName: string }): string {
+  return `${joinPresent(["Hi", trim(firstName)], " ")},`;
+}
+
+function amount({ total, currency }: DocumentRecord): string {
+  return total ? ` for ${Format.price(total, currency)}` : "";
+}
+
+/** Until when a quote is valid, or what is due on an invoice. */
+function terms({ kind, expiryDate, balance, dueDate, currency }: DocumentRecord): string {
+  if (kind === "quotes") return expiryDate && `It is valid until ${expiryDate}.`;
+  const isInvoice = kind === "invoices" || kind === "retainerInvoices";
+  if (!isInvoice || !balance?.gt(Decimal.zero)) return "";
+  return `${Format.price(balance, currency)} is due${dueDate && ` by ${dueDate}`}.`;
+}
+
+function quotesLabel({ quotes }: PaymentLinkMessage): string {
+  return `quote${quotes.length > 1 ? "s" : ""} ${LIST.format(quotes)}`;
+}
+
+function price({ amount, currency }: PaymentLinkMessage): string {
+  return Format.price(amount, currency);
+}
+
+function paragraphs(...texts: readonly string[]): string {
+  return joinPresent(texts, "\n\n");
+}

@@ -1,0 +1,59 @@
+import type { DocumentRecord } from "../documents/document";
+import { DocumentKind } from "../documents/documentKind";
+import { readDocumentDetail } from "../documents/documentReads";
+import { askBooks } from "../quote/booksReads";
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { theOnly } from "../values/lists";
+import { fieldID, fieldText } from "../zoho/fields";
+import type { ZohoSource } from "../zoho/zohoSource";
+
+/** Who is written to on a customer's behalf. */
+export interface ContactPerson {
+  readonly firstName: string;
+  readonly email: string;
+  /** Their mobile, if they have one. */
+  readonly phone: string;
+}
+
+/** What a document's message is filled in from. */
+export interface DocumentMessageSource {
+  readonly document: DocumentRecord;
+  readonly person: ContactPerson;
+}
+
+export async function documentMessageSource(
+  source: ZohoSource,
+  kind: DocumentKind,
+  id: string,
+): Promise<DocumentMessageSource> {
+  const document = await readDocumentDetail(source, kind, id);
+  const { customerID } = document;
+  const singular = DocumentKind.singular(kind).toLowerCase();
+  if (!customerID) throw TessanError.message(`This ${singular} has no customer in Zoho. Add one in Zoho first.`);
+  const contact = objectValue((await askBooks(source, `contacts/${customerID}`)).contact);
+  if (!contact || fieldID(contact.contact_id) !== customerID) {
+    throw TessanError.message(`Zoho Books did not return this ${singular}'s customer.`);
+  }
+  return { document, person: contactPerson(contact) };
+}
+
+/** All that the document's message says of it. It may go out for as long as this stays the same. */
+export function messageBasis(document: DocumentRecord): string {
+  const { kind, customerID, number, total, currency, balance, dueDate, expiryDate } = document;
+  const isInvoice = kind === "invoices" || kind === "retainerInvoices";
+  const terms = isInvoice ? [balance, dueDate] : kind === "quotes" ? [expiryDate] : [];
+  return [customerID, number, total, currency, ...terms].map(field => field?.toString() ?? "").join("|");
+}
+
+/** What the contact doesn't have itself is its primary person's. */
+export function contactPerson(contact: JSONObject): ContactPerson {
+  const people = objectArray(contact.contact_persons) ?? [];
+  const primaryID = fieldID(contact.primary_contact_id);
+  const primary =
+    people.find(person => primaryID !== null && fieldID(person.contact_person_id) === primaryID) ??
+    people.find(person => JSONValue.bool(person.is_primary_contact)) ??
+    theOnly(people);
+  const field = (name: string) => fieldText(contact[name]) || fieldText(primary?.[name]);
+  return { firstName: field("first_name"), email: field("email"), phone: field("mobile") || field("phone") };
+}

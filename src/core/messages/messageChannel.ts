@@ -1,0 +1,8 @@
+const TITLES = { email: "Email", text: "Text" } as const;
+
+/** How a message reaches the customer: from Zoho Books, or from the company's number in Zoho Voice. */
+export type MessageChannel = keyof typeof TITLES;
+
+export const MessageChannel = {
+  title: (channel: MessageChannel): string => TITLES[channel],
+};

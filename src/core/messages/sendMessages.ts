@@ -1,0 +1,59 @@
+import { DocumentKind, hasDocumentPdf } from "../documents/documentKind";
+import type { QueryItem } from "../http/query";
+import { askBooks } from "../quote/booksReads";
+import { JSONValue } from "../values/json";
+import { CRMRequestError } from "../zoho/crmRequestError";
+import { isID } from "../zoho/identifiers";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { emailHTML } from "./emailHTML";
+import type { MessageChannel } from "./messageChannel";
+import { messageProblem, type WrittenMessage } from "./messageProblem";
+import { emailAddresses, phoneNumber } from "./recipients";
+
+// Each sends once. It fails with a `CRMRequestError`, cancelled or not: what isn't rejected may have been sent.
+
+const EMAIL_UNCONFIRMED =
+  "Zoho Books did not confirm the email. It may have been sent: check the document's history in Zoho Books before sending again.";
+const TEXT_UNCONFIRMED =
+  "Zoho Voice did not confirm the text. It may have been sent: check the SMS log in Zoho Voice before sending again.";
+
+/** Books attaches the PDF, and marks a quote, an invoice or a sales order as sent. */
+export async function emailDocument(
+  source: ZohoSource,
+  kind: DocumentKind,
+  id: string,
+  message: WrittenMessage,
+): Promise<void> {
+  if (!hasDocumentPdf(kind) || !isID(id)) {
+    throw CRMRequestError.rejected(`The ${DocumentKind.singular(kind).toLowerCase()}'s Zoho ID is invalid.`);
+  }
+  check("email", message);
+  const { to, subject, body } = message;
+  // Only this kind has to be asked for its PDF.
+  const query: readonly QueryItem[] = kind === "retainerInvoices" ? [["send_attachment", "true"]] : [];
+  const email = { to_mail_ids: emailAddresses(to), subject, body: emailHTML(body) };
+  await askBooks(source, `${DocumentKind.endpoint(kind)}/${id}/email`, { query, body: email }).catch(error => {
+    const words = error instanceof CRMRequestError ? ` ${error.message}` : "";
+    throw outcome(error, EMAIL_UNCONFIRMED + words);
+  });
+}
+
+/** From the company's number in Zoho Voice. */
+export async function sendText({ client, signal }: ZohoSource, message: WrittenMessage): Promise<void> {
+  check("text", message);
+  const text = { to: phoneNumber(message.to), message: message.body };
+  const answer = await client.post("/api/tessan/texts", text, { signal, isWrite: true }).catch(error => {
+    throw outcome(error, TEXT_UNCONFIRMED);
+  });
+  if (!JSONValue.bool(answer.body.sent)) throw CRMRequestError.uncertain(TEXT_UNCONFIRMED);
+}
+
+function check(channel: MessageChannel, message: WrittenMessage): void {
+  const problem = messageProblem(channel, message);
+  if (problem) throw CRMRequestError.rejected(problem);
+}
+
+function outcome(error: unknown, unconfirmed: string): CRMRequestError {
+  const isRejected = error instanceof CRMRequestError && !error.outcomeUncertain;
+  return isRejected ? error : CRMRequestError.uncertain(unconfirmed);
+}

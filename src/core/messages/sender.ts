@@ -1,0 +1,43 @@
+import type { PictureCompany, SalesRep } from "../quotePicture/picture";
+import { deepEqual } from "../values/equal";
+import { joinPresent, splitAtFirst, trim } from "../values/text";
+
+/** Whom a message comes from. */
+export interface Sender {
+  readonly company: PictureCompany;
+  readonly rep: SalesRep | null;
+}
+
+/** As the customer reads it in a sentence. */
+export function companyName({ company }: Sender): string {
+  return trim(company.name) || "us";
+}
+
+export function callLine({ company, rep }: Sender): string {
+  const who = rep?.phone && firstName(rep) ? ` ${firstName(rep)} at` : "";
+  const phone = rep?.phone || trim(company.phone);
+  return `Reply here${phone && ` or call${who} ${phone}`} with any questions.`;
+}
+
+/** Follows a text's last sentence. */
+export function textSignature({ company, rep }: Sender): string {
+  return rep?.name ? ` – ${joinPresent([rep.name, trim(company.name)], ", ")}` : "";
+}
+
+export function emailSignature({ company, rep }: Sender): string {
+  const name = trim(company.name);
+  if (!rep) return name;
+  const title = rep.name ? `${rep.name}\n${joinPresent(["Sales rep", name], ", ")}` : name;
+  return joinPresent([title, joinPresent([rep.phone, rep.email], " · ")], "\n");
+}
+
+/** Why a message that was filled in with one salesperson can't go out with another, or null. */
+export function repProblem(filledIn: SalesRep | null, now: SalesRep | null): string | null {
+  if (deepEqual(filledIn, now)) return null;
+  const what = now ? "changed in" : "was removed from";
+  return `Your contact ${what} your Quorvel account since this message was filled in. Check the call line and signature, then send again.`;
+}
+
+function firstName({ name }: SalesRep): string {
+  return splitAtFirst(name, " ")[0];
+}
