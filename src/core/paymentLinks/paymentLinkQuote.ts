@@ -1,0 +1,50 @@
+import type { DocumentRecord } from "../documents/document";
+import { documentRecord } from "../documents/documentReader";
+import { askBooks } from "../quote/booksReads";
+import { TessanError } from "../values/errors";
+import { objectValue } from "../values/json";
+import { fieldID } from "../zoho/fields";
+import { isID } from "../zoho/identifiers";
+import type { ZohoSource } from "../zoho/zohoSource";
+
+/** What a payment link says of its quote. */
+interface LinkedQuote {
+  readonly estimateID: string;
+  readonly estimateNumber: string;
+  readonly customerID: string;
+}
+
+/** The quote as Books has it right before a payment link is made for it, with a customer that is there. */
+export async function paymentLinkQuote(source: ZohoSource, estimateID: string): Promise<DocumentRecord> {
+  if (!isID(estimateID)) throw TessanError.message("Invalid Zoho quote ID.");
+  const estimate = objectValue((await askBooks(source, `estimates/${estimateID}`)).estimate);
+  if (!estimate || fieldID(estimate.estimate_id) !== estimateID) {
+    throw nothingCreated("Zoho did not return the requested quote.");
+  }
+  const quote = documentRecord(estimate, "quotes", source.now(), true);
+  const { customerID, total, currency } = quote;
+  if (!customerID) {
+    throw TessanError.message("This quote has no Books customer. Add a customer to the quote in Zoho Books first.");
+  }
+  const contact = objectValue((await askBooks(source, `contacts/${customerID}`)).contact);
+  if (!contact) throw nothingCreated("Zoho Books did not return the quote's customer.");
+  if (fieldID(contact.contact_id) !== customerID) {
+    throw nothingCreated("Zoho Books returned a different customer for this quote.");
+  }
+  if (!total) throw nothingCreated("Zoho Books did not return this quote's total.");
+  if (!currency) throw nothingCreated("Zoho Books did not return this quote's currency.");
+  return quote;
+}
+
+/** Throws once the quote has another customer than the link was made for. */
+export function checkSameCustomer(quote: DocumentRecord, link: LinkedQuote): void {
+  if (quote.customerID === link.customerID) return;
+  const number = link.estimateNumber || `ID ${link.estimateID}`;
+  throw TessanError.message(
+    `Quote ${number} now belongs to another customer in Zoho Books, and this payment link was made for the one before. Nothing was sent; make a new link for the quote's customer instead.`,
+  );
+}
+
+function nothingCreated(what: string): TessanError {
+  return TessanError.message(`${what} Nothing was created.`);
+}
