@@ -17,13 +17,13 @@ describe("the keyboard", () => {
     const { page } = await openComposer(pages, await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 35) {
+    while (stops.length < 36) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
     }
     expect(stops.join(", ")).toBe(
-      "Change customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, " +
+      "Change customer, New customer, Clear customer, Refresh, Quantity of W0930_WS, Rate of W0930_WS, " +
         "W0930_WS Replace or combine lines, W0930_WS Move line up, " +
         "W0930_WS Move line down, W0930_WS Remove line, W0930_WS Quick Look at this item, " +
         "Assembled · Ctrl+Alt+A, Unassembled · Ctrl+Alt+U, " +
@@ -52,7 +52,7 @@ describe("the keyboard", () => {
     { control: "Move line down", times: 2, on: "B30_WS Move line down", first: "B18_WS" },
     { control: "Remove line", times: 1, on: "B18_WS Remove line", first: "B18_WS" },
     { control: "Remove line", times: 3, on: "search", first: undefined },
-    { control: "Clear customer", times: 1, on: "Choose customer", first: "B30_WS" },
+    { control: "Clear customer", times: 1, on: "New customer · Ctrl+Shift+N", first: "B30_WS" },
     { control: "Assembled", times: 1, on: "Assembled · Ctrl+Alt+A", first: "B30_WSx" },
     { control: "Clear quote", times: 1, on: "search", first: undefined },
   ])("after $times × $control is on $on", async ({ control, times, on, first }) => {

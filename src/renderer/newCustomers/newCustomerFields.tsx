@@ -1,0 +1,216 @@
+import { type Ref, useLayoutEffect, useRef, useState } from "react";
+import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
+import type { NewCustomerFormState } from "../../core/newCustomers/newCustomerView";
+import { Button, Card, Spinner } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { send } from "../panel/send";
+import { Menu, Problem, TotalRow, Waiting } from "../quote/chargeRows";
+import { RetryAlert } from "./retryAlert";
+
+const MAKES =
+  "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
+const KEEPS = "Keeps the quote items. Existing Zoho records remain unchanged.";
+
+interface FormProps {
+  readonly form: NewCustomerFormState;
+}
+
+interface FieldsProps extends FormProps {
+  /** The quote's customer can't be another one now. */
+  readonly isBusy: boolean;
+}
+
+export function NewCustomerFields({ form, isBusy }: FieldsProps) {
+  return (
+    <>
+      <Head form={form} isBusy={isBusy} />
+      {form.recovery && <Recovery {...form.recovery} />}
+      <Person form={form} />
+      <Deal form={form} />
+      <Made form={form} />
+    </>
+  );
+}
+
+/** What is being done in Zoho stands where nothing can be pressed meanwhile. */
+function Head({ form: { started, creating, switchLabel, status }, isBusy }: FieldsProps) {
+  return (
+    <div className="new-customer-head" title={MAKES}>
+      <Icon name="person.badge.plus" size={24} class="accent" />
+      <h4 className="person-name">New customer</h4>
+      <div role="status">{status && <Waiting text={status} />}</div>
+      {!creating && (
+        <div className="new-customer-others" onClickCapture={ignoreSecondClick}>
+          {started && (
+            <Button kind="plain" small title={KEEPS} locked={isBusy} onClick={() => send("differentNewCustomer")}>
+              Different new customer
+            </Button>
+          )}
+          <Button kind="plain" small title={KEEPS} onClick={() => send("switchMode", "customers")}>
+            {switchLabel}
+          </Button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function Recovery({ note, button }: NonNullable<NewCustomerFormState["recovery"]>) {
+  const [isAsking, setAsking] = useState(false);
+  return (
+    <>
+      <Card radius={10} tint="var(--warning)" class="new-customer-recovery">
+        <Icon name="exclamationmark.triangle.fill" />
+        <p ref={showCard} role="alert">
+          {note}
+        </p>
+        <Button small onClick={() => setAsking(true)}>
+          {button}
+        </Button>
+      </Card>
+      {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
+    </>
+  );
+}
+
+/** Whoever pressed Create may be anywhere in the quote by now. */
+function showCard(note: HTMLElement | null): void {
+  note?.parentElement?.scrollIntoView({ block: "nearest" });
+}
+
+function Person({ form }: FormProps) {
+  const { started, typed } = form;
+  const isLocked = form.creating || form.identityDisabled;
+  const firstName = useRef<HTMLInputElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another form has come, not another name
+  useLayoutEffect(() => {
+    // Whoever comes back to a form with a name in it may be typing a search.
+    if (started || typed.firstName) return;
+    queueMicrotask(() => firstName.current?.focus()); // after the search and the composer have placed the focus
+  }, [started]);
+
+  return (
+    <>
+      <TotalRow label="Name" hint="The CRM account will use the customer's full name." locked={isLocked}>
+        <FormText
+          form={form}
+          name="firstName"
+          label="Customer first name"
+          placeholder="First name"
+          locked={isLocked}
+          inputRef={firstName}
+        />
+        <FormText form={form} name="lastName" label="Customer last name" placeholder="Last name" locked={isLocked} />
+      </TotalRow>
+      <TotalRow label="Contact" locked={isLocked}>
+        <FormText form={form} name="email" placeholder="Email (optional)" locked={isLocked} />
+        <FormText form={form} name="phone" placeholder="Phone (optional)" locked={isLocked} />
+      </TotalRow>
+    </>
+  );
+}
+
+interface FormTextProps extends FormProps {
+  readonly name: NewCustomerText;
+  readonly placeholder?: string;
+  /** Default: the placeholder. */
+  readonly label?: string;
+  readonly locked: boolean;
+  readonly onCommit?: () => void;
+  readonly inputRef?: Ref<HTMLInputElement>;
+  readonly class?: string;
+}
+
+/** It is sent letter by letter, so that whatever follows finds the whole text. */
+function FormText({ form, name, ...field }: FormTextProps) {
+  const [shown, type] = useUntilAnswered(form.typed[name], text => send("updateNewCustomer", { [name]: text }));
+  return <TextField {...field} value={shown} onChange={type} />;
+}
+
+function Deal({ form }: FormProps) {
+  const [isOpen, setOpen] = useState(false);
+  const isLocked = form.creating || form.dealDisabled;
+  const hasProblem = !isLocked && Boolean(form.pipelineError ?? form.previousPipeline);
+
+  // The deal can't be made before that is mended.
+  useLayoutEffect(() => {
+    if (hasProblem) setOpen(true);
+  }, [hasProblem]);
+
+  return (
+    <>
+      <TotalRow label="Deal" locked={isLocked}>
+        <FormText form={form} name="dealName" placeholder="Deal name" locked={isLocked} />
+        <span className="deal-amount">
+          <span className="caption">Amount</span>
+          <FormText
+            form={form}
+            name="amount"
+            label="Deal amount"
+            placeholder="0.00"
+            class="field figure"
+            locked={isLocked}
+            onCommit={() => send("finishDealAmount")}
+          />
+          <span className="caption">{form.currency}</span>
+        </span>
+      </TotalRow>
+      <TotalRow label="Campaign source" hint={form.closingDate} locked={isLocked}>
+        <Menu
+          title="Campaign source"
+          value={form.campaignID}
+          options={form.campaignOptions}
+          onChange={id => send("selectCampaign", id)}
+        />
+        <Button kind="plain" small expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+          CRM deal options <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
+        </Button>
+      </TotalRow>
+      <Problem text={form.campaignError} />
+      {isOpen && <DealOptions form={form} isLocked={isLocked} />}
+    </>
+  );
+}
+
+function DealOptions({ form, isLocked }: FormProps & { readonly isLocked: boolean }) {
+  return (
+    <>
+      <TotalRow label="Pipeline" locked={isLocked}>
+        <Menu
+          title="Pipeline"
+          value={form.pipelineID}
+          options={form.pipelineOptions}
+          onChange={id => send("selectPipeline", id)}
+        />
+        <Button kind="plain" small locked={form.refreshPipelinesDisabled} onClick={() => send("refreshPipelines")}>
+          Refresh pipelines {form.syncingPipelines && <Spinner mini title="Syncing CRM pipelines…" />}
+        </Button>
+      </TotalRow>
+      {form.previousPipeline && <p className="caption row-note">{form.previousPipeline}</p>}
+      <Problem text={form.pipelineError} />
+      <TotalRow
+        label="Stage"
+        hint="Use a stage configured for the selected pipeline. The default stage is Qualification."
+        locked={isLocked}
+      >
+        <FormText form={form} name="stage" label="Stage" locked={isLocked} />
+      </TotalRow>
+      <p className="caption row-note">{form.closingDate}</p>
+    </>
+  );
+}
+
+function Made({ form: { lead, converted, estimate } }: FormProps) {
+  if (!lead && !converted && !estimate) return null;
+  return (
+    <div className="caption selectable new-customer-made">
+      {lead && <p>{lead}</p>}
+      {converted && <p>{converted}</p>}
+      {estimate && <p>{estimate}</p>}
+    </div>
+  );
+}
