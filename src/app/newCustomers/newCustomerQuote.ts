@@ -35,6 +35,8 @@ const UNCONFIRMED =
 export class NewCustomerQuote {
   readonly dealChoices: DealChoices;
   readonly checkpoint: QuoteCheckpoint;
+  /** Grows with each wish to fill the form in. */
+  focusRequest = 0;
   private latestStep = "";
 
   constructor(
@@ -83,12 +85,12 @@ export class NewCustomerQuote {
   /** The person's name, email and phone are as the CRM's lead has them, or will. */
   get canChangePerson(): boolean {
     const progress = this.current?.progress;
-    return !this.quote.isBusy && progress?.lead === null && progress.pendingStep === null;
+    return !this.isCreating && progress?.lead === null && progress.pendingStep === null;
   }
 
   get canChangeDeal(): boolean {
     const progress = this.current?.progress;
-    return !this.quote.isBusy && progress?.converted === null && progress.pendingStep === null;
+    return !this.isCreating && progress?.converted === null && progress.pendingStep === null;
   }
 
   /** The date that the deal has, or would get now. */
@@ -103,7 +105,7 @@ export class NewCustomerQuote {
   /** Why a quote that Zoho has begun to make can't go on, or null. */
   get stepBlocker(): string | null {
     const pendingStep = this.current?.progress.pendingStep;
-    return pendingStep && !this.canRecoverBooksImport
+    return pendingStep && !this.isCreating && !this.canRecoverBooksImport
       ? `The result of ${pendingStep} is unconfirmed. Check Zoho before retrying that step.`
       : null;
   }
@@ -119,6 +121,7 @@ export class NewCustomerQuote {
   begin(): void {
     const { quote } = this;
     if (quote.isBusy) return;
+    this.focusRequest += 1;
     if (!this.current || quote.creation.hasCreatedCurrentDraft) this.changeToNewCustomer();
     else quote.show();
   }
@@ -128,6 +131,7 @@ export class NewCustomerQuote {
     if (quote.isBusy || !quote.customer.replaceCustomer(null, null)) return;
     const total = Draft.preTaxTotal(quote.draft);
     quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
+    this.focusRequest += 1;
     this.followDealChoices();
     quote.tell(isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null);
     quote.show();

@@ -16,6 +16,7 @@ export function newCustomerState({ newCustomer: model, currencyCode }: QuoteMode
   const { firstName, lastName, email, phone, dealName, amount, stage } = form;
   return {
     typed: { firstName, lastName, email, phone, dealName, amount, stage },
+    focusRequest: model.focusRequest,
     started: model.isStarted,
     creating: model.isCreating,
     switchLabel: "Existing customer",
@@ -72,7 +73,8 @@ function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgr
   return {
     lead: lead && `CRM lead ${lead.id}`,
     converted:
-      converted && `CRM account ${converted.accountID}, contact ${converted.contactID}, deal ${converted.dealID}`,
+      converted &&
+      `CRM account\u00a0${converted.accountID}, contact\u00a0${converted.contactID}, deal\u00a0${converted.dealID}`,
     estimate: quote && (linkVerified ? quote : `${quote}, whose deal is not verified yet`),
   };
 }

@@ -1,4 +1,5 @@
 import { documentURL } from "../../core/documents/document";
+import { STEPS } from "../../core/newCustomers/newCustomer";
 import { inBooksAs } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
@@ -120,7 +121,8 @@ export class QuoteCreation {
     this.creating.start(road, {
       done: estimate => this.created(estimate, quote.draft),
       failed: error => {
-        this.report(describe(error));
+        const mayBeInBooks = newCustomer.current?.progress.pendingStep === STEPS.quote;
+        this.report((mayBeInBooks ? `${UNCONFIRMED} ` : "") + describe(error));
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });

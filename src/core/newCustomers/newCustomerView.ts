@@ -5,6 +5,8 @@ import type { NewCustomerText } from "./newCustomerForm";
 export interface NewCustomerFormState {
   /** As typed. */
   readonly typed: { readonly [Field in NewCustomerText]: string };
+  /** Grows with each wish to put the focus into the form. */
+  readonly focusRequest: number;
   /** Zoho has, or may have, records of this customer. */
   readonly started: boolean;
   readonly creating: boolean;

@@ -14,6 +14,9 @@ const MAKES =
   "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
 const KEEPS = "Keeps the quote items. Existing Zoho records remain unchanged.";
 
+/** For the life of the page: the form goes and comes with the composer. */
+let answeredRequest = 0;
+
 interface FormProps {
   readonly form: NewCustomerFormState;
 }
@@ -82,16 +85,16 @@ function showCard(note: HTMLElement | null): void {
 }
 
 function Person({ form }: FormProps) {
-  const { started, typed } = form;
+  const { focusRequest } = form;
   const isLocked = form.creating || form.identityDisabled;
   const firstName = useRef<HTMLInputElement>(null);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another form has come, not another name
+  // Whoever only comes back to the form may be typing a search.
   useLayoutEffect(() => {
-    // Whoever comes back to a form with a name in it may be typing a search.
-    if (started || typed.firstName) return;
+    if (focusRequest === answeredRequest) return;
+    answeredRequest = focusRequest;
     queueMicrotask(() => firstName.current?.focus()); // after the search and the composer have placed the focus
-  }, [started]);
+  }, [focusRequest]);
 
   return (
     <>
