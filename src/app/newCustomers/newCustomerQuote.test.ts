@@ -6,9 +6,11 @@ import { connectionWith } from "../../testing/plandrel";
 import { Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { LOCATION_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { CRM } from "../../testing/service/zohoCRM";
 import { Contacts } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
+import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 import { signedInFiles } from "../../testing/signedIn";
 
 const ANN: { readonly [Field in NewCustomerText]?: string } = {
@@ -218,6 +220,49 @@ test("a changed quote becomes another one for the same customer and deal", async
   ]);
   await create(at);
   expect(shop.made).toBe("1 1 1 1 1 2");
+});
+
+test("the number of the quote in Books goes with it, also over a start", async () => {
+  const shop = new Shop();
+  const before = await shop.withAnn();
+  await create(before);
+  before.send.selectLocation(LOCATION_IDS.warehouse); // No picture shows it.
+  before.app.quote.newCustomer.checkpoint.finish();
+
+  const at = await shop.start();
+  await create(at);
+  at.send.toggleQuoteComposer();
+  const [quote] = shop.service.zoho.of(Documents).all("quotes");
+  expect([shop.made, at.pane.picture.typed.number]).toEqual(["1 1 1 1 1 2", quote?.estimate_number]);
+});
+
+test("a start leaves the quote as Books has it, whatever the default tax is by then", async () => {
+  const shop = new Shop();
+  const before = await shop.withAnn();
+  const answer = shop.service.hold(CREATE_ESTIMATE);
+  before.send.createOrOpenQuoteDraft();
+  await expect.poll(() => shop.made).toBe("1 1 1 1 1 1");
+  before.quote.tax.setDefaultTax(TAX_IDS.ohio);
+  answer();
+  await before.atRest();
+
+  const at = await shop.start();
+  expect(at.pane).toMatchObject({ createTitle: "Open in Quotes", taxID: TAX_IDS.massachusetts });
+});
+
+test("a step that wasn't sent, since nobody knew whether it was noted, can be sent after a start", async () => {
+  const shop = new Shop();
+  const before = await shop.withAnn();
+  shop.service.next(`${ZOHO_WRITE}?service=books`, { answer: zohoSays(400, { code: 1, message: "No." }) });
+  await create(before);
+  const durable = vi.spyOn(before.app.options.storage, "durable").mockResolvedValue(false);
+  await create(before);
+  expect([before.notice, shop.made]).toEqual([expect.stringContaining("could not be saved on this PC"), "1 1 1 1 0 0"]);
+  durable.mockRestore();
+  before.app.quote.newCustomer.checkpoint.finish();
+
+  await create(await shop.start());
+  expect(shop.made).toBe("1 1 1 1 1 1");
 });
 
 test("whoever was under way leaves the quote and this computer when another customer is chosen", async () => {

@@ -27,6 +27,7 @@ export class QuoteCheckpoint {
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
     this.waiting.cancel();
     this.unsaved = null;
+    this.saved = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
     await this.store.save(checkpoint);
     this.saved = quote;
   }

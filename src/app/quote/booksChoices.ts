@@ -64,9 +64,8 @@ export class BooksChoices extends ListSync {
     return this.isArriving && this.lists.booksItems.items.length === 0;
   }
 
-  /** Not under a quote that is in Books as it is: changed by a sync, it would be created again. */
   override get canSync(): boolean {
-    return super.canSync && this.quote.canEditDraft && !this.quote.creation.hasCreatedCurrentDraft;
+    return super.canSync && this.quote.canEditDraft && !this.isQuoteInBooks;
   }
 
   /** What went wrong before may be mended by it. */
@@ -143,6 +142,12 @@ export class BooksChoices extends ListSync {
     return inTurns(this.lists.booksItems.replacedBy(items), signal);
   }
 
+  /** Other choices would make it another quote than the one that was sent, and it would be created again. */
+  private get isQuoteInBooks(): boolean {
+    const { creation, newCustomer } = this.quote;
+    return creation.hasCreatedCurrentDraft || newCustomer.holdsQuote;
+  }
+
   /** After the prices that are loading: they were asked for the quote as it is now. */
   private async take(fresh: Partial<BooksLists>, signal: AbortSignal): Promise<void> {
     const { edits, lines, prices } = this.quote;
@@ -151,6 +156,7 @@ export class BooksChoices extends ListSync {
     const before = this.lists;
     this.lists = { ...before, ...fresh };
     if (differ(before, this.lists)) edits.endUndo(); // A step may hold what Books no longer has.
+    if (this.isQuoteInBooks) return;
     edits.overrule(followChoices(edits.state, this.current, fresh));
     if (fresh.booksItems) lines.remapLinesToBooksItems();
   }

@@ -1,4 +1,4 @@
-import { fillQuoteNumber, rememberAutomaticNumber } from "../quote/automaticNumber";
+import { fillQuoteNumber, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
 import type { QuoteDraft } from "../quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
 import { decodeDraft } from "../quote/storedDraft";
@@ -40,7 +40,7 @@ export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCust
       usesDefaultTax: quote.usesDefaultTax,
       preservesImportedChoices: quote.preservesImportedChoices,
       preservedRateLineIDs: [...quote.preservedRateLineIDs],
-      sheet: quote.sheet,
+      sheet: sheetAsTyped(quote), // A number from Books comes back with its quote, and only with that.
     }
   );
 }

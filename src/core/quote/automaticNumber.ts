@@ -1,6 +1,6 @@
 import { defaultCompany } from "../quotePicture/picture";
 import { pictureData } from "../quotePicture/pictureData";
-import { emptySheet } from "../quotePicture/quoteSheet";
+import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { CreatedEstimate } from "./booksRecords";
 import type { QuoteDraft } from "./quoteDraft";
 import type { QuoteUndoState } from "./quoteUndoState";
@@ -23,10 +23,14 @@ export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimat
 
 /** A customer must never hold a picture whose number is that of another quote in Books. */
 export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
-  const { draft, sheet, automaticNumber } = state;
+  const { draft, automaticNumber } = state;
   if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
-  const number = sheet.number === automaticNumber.number ? "" : sheet.number;
-  return { ...state, sheet: { ...sheet, number }, automaticNumber: null };
+  return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
+}
+
+/** Without the number that came from Books. */
+export function sheetAsTyped({ sheet, automaticNumber }: QuoteUndoState): QuoteSheet {
+  return sheet.number === automaticNumber?.number ? { ...sheet, number: "" } : sheet;
 }
 
 function printedContent(draft: QuoteDraft): string {
