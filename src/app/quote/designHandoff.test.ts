@@ -159,6 +159,7 @@ test.each<[string, (at: Quoting) => void, string | undefined]>([
     },
     "Ann Plain",
   ],
+  ["a new customer is started", at => at.send.startNewCustomerQuote(), undefined],
 ])("when %s before the design's customer is found, the quote is for the right one", async (_, meanwhile, name) => {
   const at = await afterRestart();
   await at.app.customers.find("11");

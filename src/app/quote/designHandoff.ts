@@ -94,8 +94,8 @@ export class DesignHandoff {
     new Task(async () => {
       const customer = await customers.find(id);
       quote.prices.whenPriced(() => {
-        const hasOther = quote.draft.customer !== null || quote.customer.isResolvingCustomer;
-        if (quote.design.designLink === designLink && !hasOther) this.choose(customer);
+        const hasNone = !quote.draft.customer && !quote.newCustomer.current && !quote.customer.isResolvingCustomer;
+        if (quote.design.designLink === designLink && hasNone) this.choose(customer);
       });
     });
   }
