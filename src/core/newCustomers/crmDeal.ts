@@ -1,4 +1,4 @@
-import { fileDate } from "../quotePicture/pictureNames";
+import { calendarDate } from "../values/calendarDate";
 import { type Decimal, dec } from "../values/decimal";
 import { Format } from "../values/format";
 import type { JSONObject } from "../values/json";
@@ -43,7 +43,7 @@ export const CRMDeal = {
   closingDate(isWalkIn: boolean, now: number): string {
     const date = new Date(now);
     if (!isWalkIn) date.setDate(date.getDate() + 7);
-    return fileDate(date.getTime());
+    return calendarDate(date.getTime());
   },
 
   /** Makes an account and a contact of the lead, and this deal with them. */

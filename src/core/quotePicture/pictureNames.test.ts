@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
-import { fileDate, pictureFileName, picturePdfName, uniqueFileNames } from "./pictureNames";
+import { calendarDate } from "../values/calendarDate";
+import { pictureFileName, picturePdfName, uniqueFileNames } from "./pictureNames";
 
 test("a page is named after its customer and its day, and counted if there are several", () => {
-  const date = fileDate(new Date(2026, 2, 7, 23, 59).getTime());
+  const date = calendarDate(new Date(2026, 2, 7, 23, 59).getTime());
   expect(pictureFileName("Ana", date, 1, 1)).toBe("Quorvel Quote - Ana - 2026-03-07.png");
   expect(pictureFileName("Ana", date, 2, 3)).toBe("Quorvel Quote - Ana - 2026-03-07 - 2 of 3.png");
 });

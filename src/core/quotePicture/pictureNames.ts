@@ -1,13 +1,6 @@
 import { MAKER } from "../maker";
 import { prefixFittingUTF16, trim } from "../values/text";
 
-/** "2026-03-07", in the computer's time zone. */
-export function fileDate(time: number): string {
-  const date = new Date(time);
-  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
-  return parts.map(part => String(part).padStart(2, "0")).join("-");
-}
-
 /** Pages count from 1. */
 export function pictureFileName(customer: string, date: string, page: number, count: number): string {
   return `${pictureName(customer, date)}${count > 1 ? ` - ${page} of ${count}` : ""}.png`;

@@ -7,9 +7,10 @@ import type { PictureSnapshot } from "../../app/quotePicture/quotePictures";
 import { imageType } from "../../core/catalog/photoBytes";
 import { PAGE, Paper } from "../../core/quotePicture/paper";
 import { PICTURE_PAGE_LIMIT, type PicturePaper } from "../../core/quotePicture/picture";
-import { fileDate, pictureFileName, picturePdfName } from "../../core/quotePicture/pictureNames";
+import { pictureFileName, picturePdfName } from "../../core/quotePicture/pictureNames";
 import { printSized, UNREADABLE_PICTURE } from "../../core/quotePicture/pngChunks";
 import { embedPictureQuote } from "../../core/quotePicture/quoteChunk";
+import { calendarDate } from "../../core/values/calendarDate";
 import { TessanError } from "../../core/values/errors";
 import type { Pictures } from "../desktop/desktop";
 
@@ -96,7 +97,7 @@ export class PictureFiles {
 
 function keptPicture(pngs: readonly Uint8Array[], snapshot: PictureSnapshot, folder: string): KeptPicture {
   const { customer } = snapshot.data;
-  const date = fileDate(snapshot.time);
+  const date = calendarDate(snapshot.time);
   const pages = pngs.map((data, place) => {
     const name = pictureFileName(customer, date, place + 1, pngs.length);
     return { name, data, file: join(folder, name) };
