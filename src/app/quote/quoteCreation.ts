@@ -83,7 +83,8 @@ export class QuoteCreation {
 
   createOrOpen(): void {
     if (this.isCreating) return;
-    if (!this.hasCreatedCurrentDraft) this.quote.shipping.finishEditingDestination(); // Opening changes no quote.
+    const isInBooks = this.hasCreatedCurrentDraft || this.quote.newCustomer.holdsQuote;
+    if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
     const { zoho } = surroundings.connection;

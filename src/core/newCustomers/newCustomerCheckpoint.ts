@@ -4,8 +4,8 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
 import { decodeDraft } from "../quote/storedDraft";
 import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import { Format } from "../values/format";
-import { objectValue } from "../values/json";
-import type { NewCustomerQuoteProgress } from "./newCustomer";
+import { objectArray, objectValue } from "../values/json";
+import { type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
 /** Whose file it is. The catalog and Books have one organization, but each has its place in the name. */
@@ -45,20 +45,21 @@ export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCust
   );
 }
 
-/** What Zoho has of the customer is taken as it was saved. */
+/** What Zoho has of the customer is taken as it was saved. Null without it, or without a quote. */
 export function decodeCheckpoint(stored: unknown): NewCustomerCheckpoint | null {
-  const saved = objectValue(stored) as NewCustomerCheckpoint | null;
-  return (
-    saved && {
-      ...saved,
-      form: NewCustomerForm.decode(saved.form),
-      draft: decodeDraft(saved.draft),
-      usesDefaultTax: saved.usesDefaultTax ?? null,
-      preservesImportedChoices: saved.preservesImportedChoices ?? null,
-      preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
-      sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
-    }
-  );
+  const { progress, draft, ...others } = objectValue(stored) ?? {};
+  if (!objectValue(progress) || !objectArray(objectValue(draft)?.lines)) return null;
+  const saved = others as Omit<NewCustomerCheckpoint, "progress" | "draft">;
+  return {
+    ...saved,
+    progress: { ...newCustomerQuoteProgress(), ...(progress as NewCustomerQuoteProgress) },
+    draft: decodeDraft(draft),
+    form: NewCustomerForm.decode(saved.form),
+    usesDefaultTax: saved.usesDefaultTax ?? null,
+    preservesImportedChoices: saved.preservesImportedChoices ?? null,
+    preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
+    sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
+  };
 }
 
 export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
