@@ -33,7 +33,7 @@ export async function readPageFile(folder: string, path: string): Promise<PageFi
 export function contentPolicy(app: string, more: Readonly<Record<string, string>> = {}): string {
   const directives = {
     "default-src": "'none'",
-    "script-src": app,
+    "script-src": `${app} 'wasm-unsafe-eval'`, // for the decoders of a PDF's pictures
     "style-src": app,
     "font-src": app,
     "img-src": `${app} data:`,

@@ -6,6 +6,7 @@ import type { BrowserContextOptions, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
+import { contentPolicy } from "../../main/desktop/pageFiles";
 import { launchChromium } from "../chromium";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
@@ -13,8 +14,14 @@ const PAGES = {
   panel: "renderer/index.html",
   gallery: "testing/pages/gallery.html",
   painted: "testing/pages/painted.html",
+  pdf: "testing/pages/pdf.html",
 };
-const TYPES: Record<string, string> = { ".html": "text/html", ".css": "text/css", ".js": "text/javascript" };
+const TYPES: Record<string, string> = {
+  ".html": "text/html",
+  ".css": "text/css",
+  ".js": "text/javascript",
+  ".mjs": "text/javascript",
+};
 
 /** The app's pages in a browser, each with a bridge whose other end the test holds. */
 export interface Pages {
@@ -48,7 +55,10 @@ export async function startPages(): Promise<Pages> {
   const server = createServer((request, response) => {
     const name = new URL(request.url ?? "", "http://localhost").pathname.slice(1);
     const file = files.get(name);
-    response.writeHead(file === undefined ? 404 : 200, { "Content-Type": TYPES[extname(name)] ?? "text/plain" });
+    response.writeHead(file === undefined ? 404 : 200, {
+      "Content-Type": TYPES[extname(name)] ?? "text/plain",
+      "Content-Security-Policy": contentPolicy("'self'"),
+    });
     response.end(file);
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
@@ -57,7 +67,7 @@ export async function startPages(): Promise<Pages> {
 
   return {
     async open(name, state, { kind = "panel", answer = () => null, ...options } = {}) {
-      const context = await browser.newContext({ viewport: { width: 940, height: 590 }, ...options });
+      const context = await browser.newContext({ viewport: { width: 940, height: 590 }, bypassCSP: true, ...options });
       await context.exposeFunction("answerRequest", answer);
       await context.addInitScript(placeBridge, state);
       const page = await context.newPage();

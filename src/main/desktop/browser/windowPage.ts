@@ -57,8 +57,9 @@ export class WindowPage {
     if (path === "key") return { type: "text/plain", body: (await this.isTaken(body)) ? "taken" : "" };
     const file = await readPageFile(this.options.pagesFolder, path || "index.html");
     if (!file) return null;
+    // A script's own policy is the one of the worker that it starts.
     return path
-      ? { type: file.type, body: file.bytes }
+      ? { type: file.type, body: file.bytes, policy: contentPolicy(this.server.address) }
       : this.document(file.type, new TextDecoder().decode(file.bytes));
   }
 
@@ -68,7 +69,7 @@ export class WindowPage {
     this.ticket = randomUUID();
     const bridge = `<script nonce="${nonce}" data-ticket="${this.ticket}">${this.options.bridge}</script>`;
     const policy = contentPolicy(address, {
-      "script-src": `'nonce-${nonce}' ${address}`,
+      "script-src": `'nonce-${nonce}' ${address} 'wasm-unsafe-eval'`,
       "connect-src": `${address}key ${socketAddress}`,
       "frame-ancestors": this.options.desktopOrigin,
     });

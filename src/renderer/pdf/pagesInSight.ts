@@ -1,0 +1,64 @@
+import { pdfDrawScale } from "../../core/pdf/pdfZoom";
+import type { PdfPages } from "./pdfPages";
+
+/** Beyond what is in sight, so that a page is there before it is scrolled to. */
+const MARGIN = "60% 0px";
+
+/** Draws the pages that can be seen, and frees all others. Their canvases stand in the view in the pages' order. */
+export class PagesInSight {
+  private readonly canvases: readonly HTMLCanvasElement[];
+  /** With the scale that each is drawn at. */
+  private readonly near = new Map<HTMLCanvasElement, number>();
+  private readonly observer: IntersectionObserver;
+
+  constructor(
+    private readonly pages: PdfPages,
+    private readonly view: Element,
+    private scale: number,
+    private readonly failed: (index: number) => void,
+  ) {
+    this.canvases = [...view.querySelectorAll("canvas")];
+    this.observer = new IntersectionObserver(changes => this.follow(changes), { root: view, rootMargin: MARGIN });
+    for (const canvas of this.canvases) this.observer.observe(canvas);
+  }
+
+  /** Those in the middle of the view first. Until a page is ready, the browser stretches what its canvas shows. */
+  drawAt(scale: number): void {
+    this.scale = scale;
+    const view = middle(this.view);
+    const distance = (canvas: Element) => Math.abs(middle(canvas) - view);
+    for (const canvas of [...this.near.keys()].sort((one, other) => distance(one) - distance(other))) this.draw(canvas);
+  }
+
+  end(): void {
+    this.observer.disconnect();
+    for (const canvas of this.near.keys()) this.pages.release(canvas);
+  }
+
+  private follow(changes: readonly IntersectionObserverEntry[]): void {
+    for (const { target, isIntersecting } of changes) {
+      const canvas = target as HTMLCanvasElement;
+      if (isIntersecting === this.near.has(canvas)) continue;
+      if (isIntersecting) {
+        this.draw(canvas);
+      } else {
+        this.near.delete(canvas);
+        this.pages.release(canvas);
+      }
+    }
+  }
+
+  private draw(canvas: HTMLCanvasElement): void {
+    const index = this.canvases.indexOf(canvas);
+    const { width = 1, height = 1 } = this.pages.sizes[index] ?? {};
+    const scale = pdfDrawScale(this.scale, devicePixelRatio, width, height);
+    if (this.near.get(canvas) === scale) return;
+    this.near.set(canvas, scale);
+    this.pages.draw(index, canvas, scale).catch(() => this.failed(index));
+  }
+}
+
+function middle(element: Element): number {
+  const { top, bottom } = element.getBoundingClientRect();
+  return (top + bottom) / 2;
+}

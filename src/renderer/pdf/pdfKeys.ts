@@ -1,0 +1,36 @@
+export interface PdfKeys {
+  close(): void;
+  print(): void;
+  zoomIn(): void;
+  zoomOut(): void;
+  actualSize(): void;
+  fit(): void;
+}
+
+const ZOOM_KEYS: Readonly<Partial<Record<string, Exclude<keyof PdfKeys, "close" | "print">>>> = {
+  "=": "zoomIn",
+  "+": "zoomIn",
+  "-": "zoomOut",
+  _: "zoomOut",
+  "0": "actualSize",
+  "9": "fit",
+};
+
+/** Does what a key means in the sheet. */
+export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLElement | null): void {
+  const { key, code, ctrlKey, altKey, metaKey, shiftKey, repeat } = event;
+  const isOfView = /^(Arrow|Page|Home|End)/.test(key) || (key === " " && !(event.target as Element).matches("button"));
+  if (key === "Escape") {
+    event.stopPropagation();
+    actions.close();
+  } else if (!ctrlKey && !altKey && !metaKey) {
+    if (isOfView) view?.focus(); // The browser then scrolls it.
+  } else if (ctrlKey && !altKey && !metaKey) {
+    const zoom = ZOOM_KEYS[key];
+    const isPrint = code === "KeyP" && !shiftKey;
+    if (!zoom && !isPrint) return;
+    event.preventDefault();
+    if (zoom) actions[zoom]();
+    else if (!repeat) actions.print();
+  }
+}

@@ -1,0 +1,96 @@
+import type { PDFDocumentProxy, PDFPageProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
+import { TessanError } from "../../core/values/errors";
+import { drawPdfPage, free, openPdf, type PdfDrawing } from "./renderer";
+
+const MOST_PAGES = 60;
+const REFUSALS = { locked: "That PDF is locked with a password.", unreadable: "Tessan couldn't open that PDF." };
+
+/** An open PDF. */
+export interface PdfPages {
+  /** Of each page, in points. */
+  readonly sizes: readonly { readonly width: number; readonly height: number }[];
+  /**
+   * Draws a page onto a canvas, which keeps what it shows until the whole page is ready. False: the canvas got a newer
+   * drawing or was released, or the PDF is closed.
+   */
+  draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean>;
+  /** Empties the canvas. */
+  release(canvas: HTMLCanvasElement): void;
+  close(): void;
+}
+
+export async function openPdfPages(data: Uint8Array): Promise<PdfPages> {
+  const pdf = await openPdf(data, REFUSALS);
+  const pages = pdf.numPages > MOST_PAGES ? [] : await allPages(pdf).catch(() => []);
+  if (pages.length > 0) return new OpenPdf(pdf, pages);
+  void pdf.loadingTask.destroy();
+  throw TessanError.message(
+    pdf.numPages > MOST_PAGES ? tooMany(pdf.numPages) : "Tessan couldn't read the pages of that PDF.",
+  );
+}
+
+function allPages(pdf: PDFDocumentProxy): Promise<readonly PDFPageProxy[]> {
+  return Promise.all(Array.from({ length: pdf.numPages }, (_, index) => pdf.getPage(index + 1)));
+}
+
+function tooMany(count: number): string {
+  return `This PDF has ${count} pages, more than the ${MOST_PAGES} Tessan shows. Open it in Zoho to view or print all of it.`;
+}
+
+class OpenPdf implements PdfPages {
+  readonly sizes;
+  private isClosed = false;
+  private readonly drawings = new Map<HTMLCanvasElement, PdfDrawing>();
+
+  constructor(
+    private readonly pdf: PDFDocumentProxy,
+    private readonly pages: readonly PDFPageProxy[],
+  ) {
+    this.sizes = pages.map(page => {
+      const { width, height } = page.getViewport({ scale: 1 });
+      return { width, height };
+    });
+  }
+
+  async draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean> {
+    const page = this.pages[index];
+    if (!page || this.isClosed) return false;
+    this.drawings.get(canvas)?.cancel();
+    const drawing = drawPdfPage(page, scale);
+    this.drawings.set(canvas, drawing);
+    const isWanted = () => this.drawings.get(canvas) === drawing;
+    try {
+      await drawing.done;
+      if (isWanted()) show(drawing.surface, canvas);
+      return isWanted();
+    } catch (error) {
+      if (isWanted()) throw error;
+      return false;
+    } finally {
+      free(drawing.surface);
+      if (isWanted()) this.drawings.delete(canvas);
+    }
+  }
+
+  release(canvas: HTMLCanvasElement): void {
+    const drawing = this.drawings.get(canvas);
+    this.drawings.delete(canvas);
+    drawing?.cancel();
+    free(canvas);
+  }
+
+  close(): void {
+    this.isClosed = true;
+    const underWay = [...this.drawings.values()];
+    this.drawings.clear();
+    for (const drawing of underWay) drawing.cancel();
+    void this.pdf.loadingTask.destroy();
+  }
+}
+
+/** Not by handing the bitmap over: the browser would keep it after the canvas was emptied. */
+function show(surface: OffscreenCanvas, canvas: HTMLCanvasElement): void {
+  canvas.width = surface.width;
+  canvas.height = surface.height;
+  canvas.getContext("2d", { alpha: false })?.drawImage(surface, 0, 0);
+}

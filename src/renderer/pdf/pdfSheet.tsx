@@ -1,0 +1,97 @@
+import { type KeyboardEvent, useRef, useState } from "react";
+import type { PdfAnswer, PdfTarget, PrintedPage } from "../../core/pdf/pdfView";
+import { ACTUAL_PDF_SIZE, type PdfZoom, pdfScale, steppedPdfZoom } from "../../core/pdf/pdfZoom";
+import { Button, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { Overlay } from "../controls/overlay";
+import { type PdfKeys, takePdfKey } from "./pdfKeys";
+import { PdfPagesView } from "./pdfPagesView";
+import { PdfToolbar } from "./pdfToolbar";
+import { usePdf } from "./usePdf";
+import { usePrinting } from "./usePrinting";
+
+export interface PdfSheetProps {
+  readonly target: PdfTarget;
+  /** Who keeps the PDF. */
+  readonly service: string;
+  /** Why it can't be sent. */
+  readonly sendUnavailable?: string | null;
+  readonly read: () => Promise<PdfAnswer>;
+  /** Gives what went wrong. */
+  readonly print: (title: string, pages: readonly PrintedPage[]) => Promise<string | null>;
+  /** Without it there is nothing to send it with. */
+  readonly onSend?: (channel: "email" | "text") => void;
+  readonly onClose: () => void;
+}
+
+/** The PDF of one document. For another one it is drawn with another key. */
+export function PdfSheet(props: PdfSheetProps) {
+  const { target, service, read, print, onClose } = props;
+  const sheet = useRef<HTMLElement>(null);
+  const view = useRef<HTMLElement>(null);
+  const { pages, error, tryAgain } = usePdf(read);
+  const [zoom, setZoom] = useState<PdfZoom>("fit");
+  const [fit, setFit] = useState(1);
+  const [page, setPage] = useState(1);
+  const printing = usePrinting(pages, pictures => print(target.fileName, pictures));
+  const scale = pdfScale(zoom, fit);
+
+  const actions: PdfKeys = {
+    close: onClose,
+    print: printing.start,
+    zoomIn: () => setZoom(steppedPdfZoom(scale, 1)),
+    zoomOut: () => setZoom(steppedPdfZoom(scale, -1)),
+    actualSize: () => setZoom(ACTUAL_PDF_SIZE),
+    fit: () => setZoom("fit"),
+  };
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    takePdfKey(event.nativeEvent, actions, view.current);
+  }
+
+  return (
+    <Overlay label={target.title} firstFocus={sheet}>
+      <article ref={sheet} className="sheet pdf-sheet" tabIndex={-1} onKeyDown={takeKey}>
+        <PdfToolbar
+          {...props}
+          {...{ actions, scale }}
+          place={pages && pages.sizes.length > 1 ? `Page ${page} of ${pages.sizes.length}` : null}
+          isFitted={zoom === "fit"}
+          isOpen={pages !== null}
+          isPrinting={printing.isUnderWay}
+        />
+        {printing.problem && (
+          <p className="banner" role="alert">
+            <Icon name="exclamationmark.triangle.fill" size={16} />
+            {printing.problem}
+          </p>
+        )}
+        {pages && (
+          <PdfPagesView {...{ pages, scale }} viewRef={view} onZoom={setZoom} onFit={setFit} onPage={setPage} />
+        )}
+        {!pages && (error === null ? <Waiting service={service} /> : <Failure error={error} onTryAgain={tryAgain} />)}
+      </article>
+    </Overlay>
+  );
+}
+
+function Waiting({ service }: { readonly service: string }) {
+  return (
+    <div className="pdf-waiting" role="status">
+      <Spinner />
+      <p>Getting the PDF from {service}…</p>
+    </div>
+  );
+}
+
+function Failure({ error, onTryAgain }: { readonly error: string; readonly onTryAgain: () => void }) {
+  return (
+    <div className="empty" role="alert">
+      <Icon name="exclamationmark.triangle" size={28} />
+      <p className="selectable">{error}</p>
+      <Button onClick={onTryAgain}>Try again</Button>
+    </div>
+  );
+}

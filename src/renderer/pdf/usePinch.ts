@@ -1,0 +1,48 @@
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { pinchedPdfZoom } from "../../core/pdf/pdfZoom";
+
+/** A notch of a mouse's wheel is no more than one step of the buttons. */
+const NOTCH = 22;
+
+/** What is under the fingers or the pointer stays there. */
+type OnPinch = (scale: number, x: number, y: number) => void;
+
+/** Zooms by two fingers on a touch screen or a touchpad, whose pinch arrives as Ctrl and the wheel, and by those. */
+export function usePinch(view: RefObject<HTMLElement | null>, scale: number, onPinch: OnPinch): void {
+  const start = useRef({ scale, distance: 0 });
+  const latest = useRef(scale);
+  useLayoutEffect(() => {
+    latest.current = scale;
+  }, [scale]);
+
+  function pinch(next: number, x: number, y: number) {
+    latest.current = next; // Another event may come before the page is drawn again.
+    onPinch(next, x, y);
+  }
+
+  const turn = useEffectEvent((event: WheelEvent) => {
+    if (!event.ctrlKey) return;
+    event.preventDefault();
+    const change = Math.exp(Math.min(Math.max(-event.deltaY, -NOTCH), NOTCH) / 100);
+    pinch(pinchedPdfZoom(latest.current, 1, change), event.clientX, event.clientY);
+  });
+
+  const touch = useEffectEvent((event: TouchEvent) => {
+    const [one, other] = event.touches;
+    if (!one || !other) return;
+    event.preventDefault();
+    const distance = Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+    if (event.type === "touchstart") start.current = { scale: latest.current, distance };
+    const next = pinchedPdfZoom(start.current.scale, start.current.distance, distance);
+    pinch(next, (one.clientX + other.clientX) / 2, (one.clientY + other.clientY) / 2);
+  });
+
+  useLayoutEffect(() => {
+    const listening = new AbortController();
+    const options = { passive: false, signal: listening.signal };
+    view.current?.addEventListener("wheel", event => turn(event), options);
+    view.current?.addEventListener("touchstart", event => touch(event), options);
+    view.current?.addEventListener("touchmove", event => touch(event), options);
+    return () => listening.abort();
+  }, [view]);
+}

@@ -1,0 +1,58 @@
+import type { Page } from "playwright-core";
+import { panelShowing } from "../pages/panelStates";
+import { invoicePdf } from "../pdfs";
+import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
+
+const OPEN = { ...panelShowing(), pdf: {} };
+const LONG_TITLE = { pdf: { title: "Retainer invoice RET-2026-000000000042-REVISED" } };
+
+/** The pages can be seen, as wide as they are to be. */
+const drawn = (page: Page) =>
+  page.waitForFunction(() => {
+    const canvas = document.querySelector("canvas");
+    return canvas && canvas.width > 0 && canvas.width === canvas.clientWidth;
+  });
+
+function press(...keys: readonly string[]) {
+  return async (page: Page) => {
+    await drawn(page);
+    for (const key of keys) await page.keyboard.press(key);
+    await drawn(page);
+  };
+}
+
+function sheet(name: string, more: Partial<PageShot> = {}): PageShot {
+  return {
+    name: `pdf-${name}`,
+    page: "pdf",
+    state: OPEN,
+    viewport: NORMAL,
+    answer: async name =>
+      name === "pdf" ? { data: await invoicePdf(3) } : "Could not print. The printer is out of paper.",
+    prepare: drawn,
+    ...more,
+  };
+}
+
+export const SHOTS: readonly Shot[] = [
+  sheet("fitted"),
+  sheet("fitted-small", { viewport: SMALLEST }),
+  sheet("long-title-small", { viewport: SMALLEST, state: { ...OPEN, ...LONG_TITLE } }),
+  sheet("large-text-small", { viewport: SMALLEST, state: { ...OPEN, ...LARGE_TEXT } }),
+  sheet("zoomed", { prepare: press("Control+=", "Control+=", "ArrowDown") }),
+  sheet("whole-pages", { prepare: press("Control+-", "Control+-", "Control+-", "Control+-", "Control+-") }),
+  sheet("not-printed", {
+    prepare: async page => {
+      await press("Control+p")(page);
+      await page.getByText("out of paper").waitFor();
+    },
+  }),
+  sheet("on-its-way", {
+    answer: () => new Promise(() => {}),
+    prepare: page => page.getByText("Getting the PDF").waitFor(),
+  }),
+  sheet("failed", {
+    answer: () => ({ error: "Could not open the PDF. Zoho Books didn't answer in time. Try again in a moment." }),
+    prepare: page => page.getByRole("button", { name: "Try again" }).waitFor(),
+  }),
+];
