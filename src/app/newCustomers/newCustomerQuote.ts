@@ -64,11 +64,6 @@ export class NewCustomerQuote {
     return this.quote.creation.isCreating;
   }
 
-  /** No answer that is on its way may find another quote. */
-  get isBusy(): boolean {
-    return this.quote.isBusy;
-  }
-
   /** What is being done in Zoho, or null. */
   get workflowStatus(): string | null {
     return this.isCreating ? `${this.latestStep}…` : null;

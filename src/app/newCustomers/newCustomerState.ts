@@ -9,7 +9,8 @@ import type { DealChoices } from "./dealChoices";
 import { CAMPAIGN_NOT_CHOSEN, type NewCustomerQuote } from "./newCustomerQuote";
 
 /** Null unless the quote is for a new customer. */
-export function newCustomerState({ newCustomer: model, currencyCode }: QuoteModel): NewCustomerFormState | null {
+export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null {
+  const { newCustomer: model, currencyCode } = quote;
   const { current, dealChoices } = model;
   if (!current) return null;
   const { form, progress } = current;
@@ -35,7 +36,7 @@ export function newCustomerState({ newCustomer: model, currencyCode }: QuoteMode
     closingDate: closingDate(model),
     ...made(progress),
     status: model.workflowStatus,
-    recovery: recovery(model, progress),
+    recovery: recovery(quote, progress),
   };
 }
 
@@ -79,10 +80,7 @@ function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgr
   };
 }
 
-function recovery(
-  model: NewCustomerQuote,
-  { pendingStep }: NewCustomerQuoteProgress,
-): NewCustomerFormState["recovery"] {
-  if (!pendingStep || model.isBusy || model.canRecoverBooksImport) return null;
+function recovery(quote: QuoteModel, { pendingStep }: NewCustomerQuoteProgress): NewCustomerFormState["recovery"] {
+  if (!pendingStep || quote.isBusy || quote.newCustomer.canRecoverBooksImport) return null;
   return { note: `“${pendingStep}” has no confirmed result.`, button: "I checked Zoho…" };
 }
