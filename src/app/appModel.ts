@@ -1,4 +1,5 @@
 import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
+import type { DocumentRecord } from "../core/documents/document";
 import { DocumentKind } from "../core/documents/documentKind";
 import type { StreamTransport, Transport } from "../core/http/transport";
 import type { LoginItem } from "../core/shell/loginItem";
@@ -14,9 +15,11 @@ import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
 import { CustomerModel } from "./customers/customerModel";
+import { DesignsModel } from "./designs/designsModel";
 import { DirectoryStore } from "./directory/directoryStore";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
+import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
@@ -25,10 +28,13 @@ import { Covers } from "./panel/covers";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
+import { PaymentLinksModel } from "./paymentLinks/paymentLinksModel";
+import { PdfModel } from "./pdf/pdfModel";
 import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
+import { ServiceAccess } from "./plandrel/serviceAccess";
 import { LineItemActions } from "./quickLook/lineItemActions";
 import { QuickLookModel } from "./quickLook/quickLookModel";
 import { DesignHandoff } from "./quote/designHandoff";
@@ -75,6 +81,7 @@ export class AppModel {
   readonly pictures: PhotoLibrary;
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
+  readonly serviceAccess: ServiceAccess;
   readonly catalog: CatalogModel;
   readonly catalogSync: CatalogSync;
   readonly itemReads = new ItemReadGate();
@@ -84,6 +91,10 @@ export class AppModel {
   readonly lineItems = new LineItemActions(this);
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
+  readonly paymentLinks = new PaymentLinksModel(this);
+  readonly designs = new DesignsModel(this);
+  readonly messages: CustomerMessageModel;
+  readonly pdf = new PdfModel(this);
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
@@ -124,6 +135,7 @@ export class AppModel {
     this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options, notify);
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
+    this.serviceAccess = new ServiceAccess(this.payments, this.connection);
     const { connection, preferences, copy } = this;
     this.catalog = new CatalogModel(preferences, () => this.catalogReplaced());
     this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
@@ -139,6 +151,7 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    this.messages = new CustomerMessageModel(this);
     const { toast, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);
     const { checkpoints } = this;
@@ -161,6 +174,8 @@ export class AppModel {
     this.subscribe(() => this.trim.follow());
     this.subscribe(() => this.quoteStock.follow());
     this.subscribe(() => this.list.preparation.follow());
+    this.subscribe(() => this.paymentLinks.follow());
+    this.subscribe(() => this.designs.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -169,6 +184,11 @@ export class AppModel {
   get activeDocument(): DocumentModel | null {
     const { mode } = this.search;
     return DocumentKind.isKind(mode) ? this.documents[mode] : null;
+  }
+
+  /** The quote that is selected in Quotes, while those are searched. */
+  get shownQuote(): DocumentRecord | null {
+    return this.search.mode === "quotes" ? this.documents.quotes.selected : null;
   }
 
   /** Gives the function that ends the subscription. */
@@ -228,6 +248,10 @@ export class AppModel {
         this.catalogSync.reset();
         this.catalog.reset();
         for (const directory of this.directories) directory.reset();
+        this.paymentLinks.reset();
+        this.designs.reset();
+        this.messages.reset();
+        this.pdf.close();
         this.prefixes.reset();
         this.quote.reset();
         this.quotePictures.pictureClosed();
@@ -258,7 +282,7 @@ export class AppModel {
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
-      signOutClears: [() => this.checkpoints.clearAll()],
+      signOutClears: [() => this.checkpoints.clearAll(), () => this.messages.log.clear()],
     };
   }
 
@@ -271,6 +295,7 @@ export class AppModel {
   private makeRoom(): void {
     this.quote.hide();
     this.quickLook.close();
+    this.pdf.close();
   }
 
   private preferencesChanged(before: Preferences): void {

@@ -1,10 +1,13 @@
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
-import { DocumentKind } from "../../core/documents/documentKind";
+import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
+import { designsSection } from "../designs/designsState";
+import { sendOffer } from "../messages/messagesState";
 import { recordReading } from "../panel/resultsState";
+import { squareSection } from "../paymentLinks/paymentLinksState";
 import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
 import type { DocumentModel } from "./documentModel";
 import { invoicePayments } from "./invoicePaymentsState";
@@ -46,6 +49,10 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
     receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
     payments: kind === "invoices" ? invoicePayments(app, record) : null,
+    pdfHelp: pdfHelp(app, record),
+    send: sendOffer(app, record),
+    square: kind === "quotes" ? squareSection(app, record) : null,
+    designs: kind === "quotes" ? designsSection(app, record) : null,
   };
 }
 
@@ -104,6 +111,14 @@ function fields(record: DocumentRecord): DocumentDetail["fields"] {
     }),
   };
   return Object.entries(all).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}
+
+/** Null for the kinds without a PDF. */
+function pdfHelp({ connection }: AppModel, { kind }: DocumentRecord): string | null {
+  if (!hasDocumentPdf(kind)) return null;
+  return connection.isDemo
+    ? `View and print a demo PDF of this ${DocumentKind.singular(kind).toLowerCase()} · Ctrl+Shift+P`
+    : `View and print the PDF saved in ${ZohoService.title(DocumentKind.service(kind))} · Ctrl+Shift+P`;
 }
 
 function freshness({ connection }: AppModel, { isDetail, fetchedAt }: DocumentRecord): string {

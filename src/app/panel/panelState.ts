@@ -9,7 +9,9 @@ import type { AppModel } from "../appModel";
 import { itemsPane } from "../catalog/itemsState";
 import { customersPane } from "../customers/customersState";
 import { documentsPane } from "../documents/documentsState";
+import { messageSheet } from "../messages/messagesState";
 import { paletteState } from "../palette/paletteState";
+import { pdfSheet } from "../pdf/pdfState";
 import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
@@ -50,6 +52,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),
+    pdf: pdfSheet(app),
+    message: messageSheet(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,

@@ -1,7 +1,10 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { LineStockState } from "../catalog/lineStock";
 import type { Choice } from "../controls/choice";
+import type { DesignsSection } from "../designs/designsView";
+import type { SendOffer } from "../messages/messageView";
 import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../panel/resultsView";
+import type { SquareSection } from "../paymentLinks/paymentLinksView";
 
 export interface DocumentsPane extends Results<DocumentRow, EmptyDocuments> {
   readonly title: string;
@@ -57,6 +60,11 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly applications: DetailList<RelatedRow> | null;
   readonly receipts: DetailList<RelatedRow> | null;
   readonly payments: InvoicePayments | null;
+  /** What the PDF's button says of it. */
+  readonly pdfHelp: string | null;
+  readonly send: SendOffer | null;
+  readonly square: SquareSection | null;
+  readonly designs: DesignsSection | null;
 }
 
 export interface DocumentMetric {

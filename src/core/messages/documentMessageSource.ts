@@ -28,14 +28,17 @@ export async function documentMessageSource(
   id: string,
 ): Promise<DocumentMessageSource> {
   const document = await readDocumentDetail(source, kind, id);
-  const { customerID } = document;
+  return { document, person: await documentPerson(source, document) };
+}
+
+export async function documentPerson(source: ZohoSource, { kind, customerID }: DocumentRecord): Promise<ContactPerson> {
   const singular = DocumentKind.singular(kind).toLowerCase();
   if (!customerID) throw TessanError.message(`This ${singular} has no customer in Zoho. Add one in Zoho first.`);
   const contact = objectValue((await askBooks(source, `contacts/${customerID}`)).contact);
   if (!contact || fieldID(contact.contact_id) !== customerID) {
     throw TessanError.message(`Zoho Books did not return this ${singular}'s customer.`);
   }
-  return { document, person: contactPerson(contact) };
+  return contactPerson(contact);
 }
 
 /** All that the document's message says of it. It may go out for as long as this stays the same. */

@@ -4,5 +4,6 @@ const TITLES = { email: "Email", text: "Text" } as const;
 export type MessageChannel = keyof typeof TITLES;
 
 export const MessageChannel = {
+  isChannel: (value: unknown): value is MessageChannel => value === "email" || value === "text",
   title: (channel: MessageChannel): string => TITLES[channel],
 };

@@ -3,9 +3,13 @@ import type { ListIntents, ListRequests } from "../cabinetList/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
+import type { DesignsIntents } from "../designs/designsView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
+import type { MessageIntents, MessageSheetState } from "../messages/messageView";
 import type { NewCustomerIntents } from "../newCustomers/newCustomerView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
+import type { PaymentLinksIntents } from "../paymentLinks/paymentLinksView";
+import type { PdfIntents, PdfRequests, PdfSheetState } from "../pdf/pdfView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
@@ -49,6 +53,8 @@ export interface PanelState {
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
+  readonly pdf: PdfSheetState | null;
+  readonly message: MessageSheetState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
@@ -136,6 +142,10 @@ export interface PanelIntents
     ItemsIntents,
     CustomersIntents,
     DocumentsIntents,
+    PaymentLinksIntents,
+    DesignsIntents,
+    MessageIntents,
+    PdfIntents,
     QuoteIntents,
     NewCustomerIntents,
     ListIntents,
@@ -147,4 +157,4 @@ export interface PanelIntents
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests, ListRequests {}
+export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests, ListRequests, PdfRequests {}

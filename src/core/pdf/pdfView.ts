@@ -1,3 +1,5 @@
+import type { MessageChannel } from "../messages/messageChannel";
+
 /** The document whose PDF a sheet shows. */
 export interface PdfTarget {
   readonly title: string;
@@ -15,4 +17,30 @@ export interface PrintedPage {
   readonly png: Uint8Array;
   readonly width: number;
   readonly height: number;
+}
+
+/** The sheet in which a document's PDF is shown. */
+export interface PdfSheetState {
+  /** Of the document: another one is another sheet. */
+  readonly key: string;
+  readonly target: PdfTarget;
+  /** Who keeps the PDF. */
+  readonly service: string;
+  /** Why it can't be sent now. */
+  readonly sendUnavailable: string | null;
+}
+
+export interface PdfIntents {
+  /** Of the document that the panel shows. */
+  showPdf(): void;
+  closePdf(): void;
+  /** Opens the message to the customer in the sheet's place. */
+  sendPdf(channel: MessageChannel): void;
+}
+
+export interface PdfRequests {
+  /** Of the sheet that is open. */
+  readPdf(): PdfAnswer;
+  /** Gives why they could not be printed, or null. */
+  printPdf(title: string, pages: readonly PrintedPage[]): string | null;
 }

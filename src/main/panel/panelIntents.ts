@@ -6,9 +6,13 @@ import { joined } from "../bridge/dispatch";
 import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
+import { designsIntents } from "../designs/designsIntents";
 import { documentsIntents } from "../documents/documentsIntents";
+import { messageIntents } from "../messages/messageIntents";
 import { newCustomerIntents } from "../newCustomers/newCustomerIntents";
 import { paletteIntents } from "../palette/paletteIntents";
+import { paymentLinksIntents } from "../paymentLinks/paymentLinksIntents";
+import { pdfIntents } from "../pdf/pdfIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
@@ -24,6 +28,10 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     itemsIntents(app),
     customersIntents(app),
     documentsIntents(app),
+    paymentLinksIntents(app),
+    designsIntents(app),
+    messageIntents(app),
+    pdfIntents(app),
     quoteIntents(app),
     newCustomerIntents(app),
     listIntents(app),

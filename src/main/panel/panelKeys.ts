@@ -52,6 +52,11 @@ const ANY_STATE: KeyLayer = {
   ],
 };
 
+const DOCUMENTS: KeyLayer = {
+  when: ({ app }) => app.activeDocument !== null,
+  rows: [{ keys: "Ctrl+Shift+KeyP", once: true, run: ({ app }) => app.pdf.open() }],
+};
+
 /** Escape and Enter may still be held from a sheet that they closed. */
 const SEARCH: KeyLayer = {
   rows: [
@@ -79,6 +84,7 @@ const LAYERS = [
   MODES,
   BLOCKED,
   ANY_STATE,
+  DOCUMENTS,
   QUOTE_KEYS,
   COMPOSER_KEYS,
   SEARCH,

@@ -3,6 +3,7 @@ import type { PanelRequests } from "../../core/panel/panelView";
 import { joined } from "../bridge/dispatch";
 import { listRequests } from "../cabinetList/listRequests";
 import { photoRequests } from "../catalog/photoRequests";
+import { pdfRequests } from "../pdf/pdfRequests";
 import { importRequests } from "../quote/importRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
@@ -14,6 +15,7 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
     photoRequests(app.pictures),
     listRequests(app),
     pictureRequests(surroundings, overPanel),
+    pdfRequests(surroundings, overPanel),
     importRequests(app, {
       readClipboard: () => desktop.clipboard.readText(),
       openFile: options => overPanel(panel => desktop.dialogs.openFile(options, panel)),

@@ -4,8 +4,11 @@ import type {
   DocumentsPane,
   RelatedRow,
 } from "../../core/documents/documentsView";
+import type { SendOffer } from "../../core/messages/messageView";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { DesignsSection } from "../designs/designsSection";
+import { SentLines } from "../messages/sentLines";
 import {
   addSelectedToQuote,
   Detail,
@@ -18,6 +21,7 @@ import {
 import { Metric } from "../panel/metric";
 import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
+import { SquareSection } from "../paymentLinks/squareSection";
 import { DocumentLines } from "./documentLines";
 import { InvoicePayments } from "./invoicePayments";
 
@@ -36,6 +40,9 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       {detail.notes && <TextSection title="Notes" text={detail.notes} />}
       {detail.terms && <TextSection title="Terms" text={detail.terms} />}
       <Actions detail={detail} />
+      {detail.send && <SentLines lines={detail.send.sent} />}
+      {detail.square && <SquareSection square={detail.square} />}
+      {detail.designs && <DesignsSection designs={detail.designs} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
   );
@@ -105,6 +112,27 @@ function TextSection({ title, text }: { readonly title: string; readonly text: s
   );
 }
 
+function SendButtons({ id, offer: { unavailable, noun } }: { readonly id: string; readonly offer: SendOffer }) {
+  return (
+    <>
+      <Button
+        title={unavailable ?? `Email this ${noun} with its PDF through Zoho Books`}
+        disabled={unavailable !== null}
+        onClick={() => send("messageDocument", id, "email")}
+      >
+        <Icon name="envelope" /> Email…
+      </Button>
+      <Button
+        title={unavailable ?? `Text this ${noun} with a link to its PDF from the company's Zoho Voice number`}
+        disabled={unavailable !== null}
+        onClick={() => send("messageDocument", id, "text")}
+      >
+        <Icon name="message" /> Text…
+      </Button>
+    </>
+  );
+}
+
 function Actions({ detail }: { readonly detail: DetailState }) {
   return (
     <DetailActions reading={detail} noun="record">
@@ -139,6 +167,12 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           <Icon name="link" /> Copy link
         </Button>
       )}
+      {detail.pdfHelp && (
+        <Button title={detail.pdfHelp} onClick={() => send("showPdf")}>
+          <Icon name="doc.richtext" /> PDF
+        </Button>
+      )}
+      {detail.send && <SendButtons id={detail.id} offer={detail.send} />}
     </DetailActions>
   );
 }

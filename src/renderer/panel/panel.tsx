@@ -8,7 +8,9 @@ import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
+import { MessageSheet } from "../messages/messageSheet";
 import { CommandPalette } from "../palette/commandPalette";
+import { DocumentPdf } from "../pdf/documentPdf";
 import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
@@ -40,6 +42,8 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <ComposerSheets state={state} />
       {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
       {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
+      {state.pdf && <DocumentPdf pdf={state.pdf} />}
+      {state.message && <MessageSheet message={state.message} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}
       <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />

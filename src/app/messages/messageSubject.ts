@@ -1,0 +1,110 @@
+import type { DocumentRecord } from "../../core/documents/document";
+import type { DocumentKind } from "../../core/documents/documentKind";
+import { readDocumentDetail } from "../../core/documents/documentReads";
+import {
+  documentEmail,
+  documentText,
+  type PaymentLinkMessage,
+  paymentLinkEmail,
+  paymentLinkText,
+} from "../../core/messages/customerMessages";
+import { documentLink } from "../../core/messages/documentLink";
+import { type ContactPerson, messageBasis } from "../../core/messages/documentMessageSource";
+import type { MessageChannel } from "../../core/messages/messageChannel";
+import type { WrittenMessage } from "../../core/messages/messageProblem";
+import { MessageTarget } from "../../core/messages/messageTarget";
+import { displayPhone, phoneNumber } from "../../core/messages/recipients";
+import type { Sender } from "../../core/messages/sender";
+import { checkSameCustomer } from "../../core/paymentLinks/paymentLinkQuote";
+import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+
+/** What a message is about, as Zoho and Square have it at this moment. */
+export interface MessageSubject {
+  readonly document: DocumentRecord;
+  /** All that the message says of it. While this stays the same, the message is true. */
+  readonly basis: string;
+  /** The page that the message leads to: the PDF's in a text, Square's in a payment link's message. */
+  readonly url: string | null;
+  /** Why a text has no link to the PDF. */
+  readonly note: string | null;
+  /** The document that an e-mail goes out with. */
+  readonly sent: { readonly kind: DocumentKind; readonly id: string };
+  write(person: ContactPerson, sender: Sender): WrittenMessage;
+}
+
+export interface SubjectSource extends ZohoSource {
+  /** Fails for a link that can't be paid any more. */
+  payableLink(id: string, signal: AbortSignal): Promise<PayableLink>;
+}
+
+export function readMessageSubject(
+  source: SubjectSource,
+  target: MessageTarget,
+  channel: MessageChannel,
+): Promise<MessageSubject> {
+  return target.kind === "document" ? aboutDocument(source, target, channel) : aboutPayment(source, target, channel);
+}
+
+async function aboutDocument(
+  source: SubjectSource,
+  { documentKind: kind, id }: Extract<MessageTarget, { kind: "document" }>,
+  channel: MessageChannel,
+): Promise<MessageSubject> {
+  const document = await readDocumentDetail(source, kind, id);
+  const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
+  return {
+    document,
+    basis: [messageBasis(document), customerID].join("|"),
+    url,
+    note,
+    sent: { kind, id },
+    write(person, sender) {
+      const about = { document, person };
+      if (channel === "email") return { to: person.email, ...documentEmail(about, sender) };
+      return { to: textRecipient(person), subject: "", body: documentText(about, sender, url) };
+    },
+  };
+}
+
+async function aboutPayment(
+  source: SubjectSource,
+  target: Extract<MessageTarget, { kind: "paymentLink" }>,
+  channel: MessageChannel,
+): Promise<MessageSubject> {
+  const { link, url, amountDue: amount, currency } = await source.payableLink(target.id, source.signal);
+  const document = await readDocumentDetail(source, "quotes", link.estimateID);
+  checkSameCustomer(document, link);
+  const quote = link.estimateNumber || document.number || link.estimateID;
+  return {
+    document,
+    basis: [link.customerID, amount, currency, link.retainerID].join("|"),
+    url,
+    note: null,
+    sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
+    write(person, sender) {
+      const { retainerNumber } = link;
+      const about: PaymentLinkMessage = { ...person, quotes: [quote], amount, currency, url, retainerNumber };
+      if (channel === "email") return { to: person.email, ...paymentLinkEmail(about, sender) };
+      return { to: textRecipient(person), subject: "", body: paymentLinkText(about, sender) };
+    },
+  };
+}
+
+const NO_PAGE = { url: null, note: null, customerID: "" };
+
+/** A service that makes no such pages says so in the note. */
+async function pdfPage(source: ZohoSource, kind: DocumentKind, id: string) {
+  try {
+    return { ...(await documentLink(source, kind, id)), note: null };
+  } catch (error) {
+    if (error instanceof PlandrelError && error.kind === "unsupported") return { ...NO_PAGE, note: error.message };
+    throw error;
+  }
+}
+
+function textRecipient({ phone }: ContactPerson): string {
+  const number = phoneNumber(phone);
+  return number === null ? phone : displayPhone(number);
+}

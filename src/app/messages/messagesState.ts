@@ -1,0 +1,67 @@
+import type { DocumentRecord } from "../../core/documents/document";
+import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
+import { MessageChannel } from "../../core/messages/messageChannel";
+import { LONGEST_TEXT } from "../../core/messages/messageProblem";
+import { MessageTarget } from "../../core/messages/messageTarget";
+import type { MessageSheetState, SendOffer } from "../../core/messages/messageView";
+import type { AppModel } from "../appModel";
+import type { MessageForm } from "./messageForm";
+import { sentMessageText } from "./sentMessageText";
+
+const MOST_SENT_LINES = 5;
+
+export function messageSheet({ messages: { form } }: AppModel): MessageSheetState | null {
+  if (!form) return null;
+  const { target, channel, to, subject, body, isLoading, isSending, error, confirm, note } = form;
+  const isText = channel === "text";
+  return {
+    title: `${MessageChannel.title(channel)} ${MessageTarget.title(target)}`,
+    to,
+    toLabel: isText ? "Mobile number" : "Email address",
+    toPlaceholder: isText ? "(555) 555-0123" : "customer@example.com",
+    subject: isText ? null : subject,
+    body,
+    count: isText ? `${body.length} / ${LONGEST_TEXT}` : null,
+    tooLong: isText && body.length > LONGEST_TEXT,
+    loading: isLoading,
+    sending: isSending,
+    error,
+    confirm: confirm ?? note,
+    sendLabel: sendLabel(form),
+    sendDisabled: isLoading || isSending,
+    explanation: explanation(form),
+  };
+}
+
+/** Null for the kinds without a PDF. */
+export function sendOffer(app: AppModel, { kind, id }: DocumentRecord): SendOffer | null {
+  if (!hasDocumentPdf(kind)) return null;
+  return {
+    unavailable: app.messages.unavailableReason,
+    noun: DocumentKind.singular(kind).toLowerCase(),
+    sent: sentLines(app, MessageTarget.documentKey(kind, id)),
+  };
+}
+
+/** The last messages that went out under a target's key. */
+export function sentLines({ messages }: AppModel, key: string): readonly string[] {
+  return messages.history(key).slice(0, MOST_SENT_LINES).map(sentMessageText);
+}
+
+function sendLabel({ channel, isSending, isLoading, isFilledIn, confirm }: MessageForm): string {
+  if (isSending) return "Sending…";
+  if (!isFilledIn && !isLoading) return "Try again";
+  if (confirm !== null) return "Send again";
+  return channel === "text" ? "Send text" : "Send email";
+}
+
+function explanation({ target, channel, hasPdfLink }: MessageForm): string {
+  if (channel === "text") {
+    const link = hasPdfLink ? " The link opens a copy of the PDF as it is now, for 30 days." : "";
+    return `Sent from the company's Zoho Voice number through the Plandrel. Replies arrive in Zoho Voice.${link}`;
+  }
+  const kind = MessageTarget.documentKind(target);
+  const noun = DocumentKind.singular(kind).toLowerCase();
+  const isMarked = kind !== "creditNotes" && kind !== "retainerInvoices";
+  return `Zoho Books emails it with the ${noun} PDF attached${isMarked ? ` and marks the ${noun} sent` : ""}.`;
+}

@@ -1,0 +1,68 @@
+import { demoPdf } from "../../core/documents/demoPdf";
+import type { DocumentRecord } from "../../core/documents/document";
+import { hasDocumentPdf } from "../../core/documents/documentKind";
+import { documentPdf } from "../../core/documents/documentPdf";
+import type { MessageChannel } from "../../core/messages/messageChannel";
+import type { PdfAnswer } from "../../core/pdf/pdfView";
+import { describe } from "../../core/values/errors";
+import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
+
+/** The document whose PDF is shown. It stays open while the selection moves on. */
+export class PdfModel {
+  shown: DocumentRecord | null = null;
+  private reading: AbortController | null = null;
+
+  constructor(private readonly app: AppModel) {}
+
+  get isOpen(): boolean {
+    return this.shown !== null;
+  }
+
+  /** Why it can't be sent now. */
+  get sendUnavailable(): string | null {
+    const { activeDocument, messages } = this.app;
+    const selected = activeDocument?.selected;
+    const isSelected = selected?.id === this.shown?.id && selected?.kind === this.shown?.kind;
+    return isSelected ? messages.unavailableReason : "Select this document to send it.";
+  }
+
+  /** Of the document that the panel shows. */
+  open(): void {
+    const record = this.app.activeDocument?.selected;
+    if (this.isOpen || !record || !hasDocumentPdf(record.kind)) return;
+    this.shown = record;
+    this.app.notify();
+  }
+
+  close(): void {
+    this.reading?.abort();
+    if (!this.shown) return;
+    this.shown = null;
+    this.app.notify();
+  }
+
+  /** Of the document that is shown. It is cancelled when the sheet closes. */
+  async read(): Promise<PdfAnswer> {
+    const { shown: record, app } = this;
+    const { zoho, isDemo } = app.connection;
+    if (!record || !(zoho || isDemo)) return { error: NO_ORGANIZATION };
+    if (!zoho) return { data: demoPdf(record) };
+    this.reading?.abort();
+    this.reading = new AbortController();
+    const { signal } = this.reading;
+    try {
+      return { data: await documentPdf({ ...zoho, signal, now: clock.now }, record.kind, record.id) };
+    } catch (error) {
+      return { error: describe(error) };
+    }
+  }
+
+  /** Opens the message in place of the PDF. */
+  send(channel: MessageChannel): void {
+    if (!this.shown || this.sendUnavailable !== null) return;
+    this.close();
+    this.app.messages.messageDocument(channel);
+  }
+}

@@ -1,0 +1,50 @@
+import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
+import type { ConnectionModel, ZohoAccess } from "./connectionModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
+
+const CHECKING = "Checking your Plandrel sign-in…";
+export const NO_ORGANIZATION = "Connect Zoho and choose an organization first.";
+
+/** With what a feature asks the service about the organization's records. */
+export interface PlandrelAccess {
+  readonly client: PlandrelClient;
+  readonly zoho: ZohoAccess;
+}
+
+/**
+ * Whether the features that need the company's service can be used now: each message says why not, or is null. Nothing is
+ * held here, so that it is never out of date. Once the sign-in or the organization has changed, `OrganizationWork.reset`
+ * cancels all that was begun with an access.
+ */
+export class ServiceAccess {
+  constructor(
+    private readonly payments: PlandrelPaymentModel,
+    private readonly connection: ConnectionModel,
+  ) {}
+
+  /** A quote's payment links: to make one, and whatever is done with one. */
+  get setupMessage(): string | null {
+    const { account, settingsMessage } = this.payments;
+    if (this.connection.isDemo) return "Square payment links are not available with demo data.";
+    if (!this.access) return NO_ORGANIZATION;
+    if (account.latest && !account.latest.configured) {
+      return "The Plandrel isn't set up for Square payments yet. Ask your administrator to add its Square settings.";
+    }
+    if (account.isCurrent) return null;
+    return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
+  }
+
+  get designsMessage(): string | null {
+    if (this.connection.isDemo) return "Plandrel designs aren't listed with demo data.";
+    if (!this.access) return NO_ORGANIZATION;
+    if (this.access.client.session.current.designs) return null;
+    return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
+  }
+
+  /** Null in the demo, and while there is no organization that can be reached. */
+  get access(): PlandrelAccess | null {
+    const { client } = this.payments;
+    const { zoho } = this.connection;
+    return client && zoho && { client, zoho };
+  }
+}

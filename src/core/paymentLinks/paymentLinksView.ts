@@ -1,0 +1,65 @@
+/** A quote's section "Square payment". */
+export interface SquareSection {
+  readonly loading: boolean;
+  readonly canRefresh: boolean;
+  readonly links: readonly LinkRow[];
+  /** Why no link can be requested here: there is one that was made elsewhere. */
+  readonly other: string | null;
+  /** In which a new link is asked for. */
+  readonly form: LinkForm | null;
+  /** Why links can't be used now. */
+  readonly setupMessage: string | null;
+  /** Settings can mend that. */
+  readonly showSettings: boolean;
+  readonly canRequest: boolean;
+  /** What went wrong last. */
+  readonly notice: string | null;
+}
+
+export interface LinkForm {
+  /** As it was typed. */
+  readonly amount: string;
+  readonly currency: string;
+  readonly busy: boolean;
+}
+
+/** What a link doesn't have is null, or false for what can't be done with it now. */
+export interface LinkRow {
+  readonly id: string;
+  readonly title: string;
+  readonly amount: string;
+  readonly status: string;
+  readonly busy: boolean;
+  readonly waiting: string | null;
+  readonly problem: string | null;
+  readonly payments: readonly string[];
+  /** Money that Square took and Books doesn't know of. */
+  readonly notInBooks: readonly string[];
+  readonly refunded: string | null;
+  readonly closedByHand: string | null;
+  readonly hasLink: boolean;
+  readonly canSend: boolean;
+  readonly retry: boolean;
+  readonly check: boolean;
+  readonly cancel: boolean;
+  readonly closeByHand: boolean;
+  readonly actionsDisabled: boolean;
+  /** The messages that it went out with, newest first. */
+  readonly sent: readonly string[];
+}
+
+/** All of them are for the quote that the panel shows when they arrive, and for its own links. */
+export interface PaymentLinksIntents {
+  beginPaymentRequest(): void;
+  setPaymentAmount(text: string): void;
+  requestPayment(): void;
+  cancelPaymentRequest(): void;
+  refreshPaymentLinks(): void;
+  copyPaymentLink(id: string): void;
+  openPaymentLink(id: string): void;
+  /** Has the service finish one that it is still making. */
+  retryPaymentLink(id: string): void;
+  checkPaymentLink(id: string): void;
+  cancelPaymentLink(id: string): void;
+  closePaymentLink(id: string, note: string): void;
+}

@@ -1,0 +1,5 @@
+import type { MessageSheetState } from "../../core/messages/messageView";
+
+export function MessageSheet({ message: _message }: { readonly message: MessageSheetState }) {
+  return null;
+}

@@ -1,0 +1,15 @@
+import { Icon } from "../controls/icons";
+
+/** The messages that went out, newest first. */
+export function SentLines({ lines }: { readonly lines: readonly string[] }) {
+  if (lines.length === 0) return null;
+  return (
+    <ul className="sent-lines caption selectable">
+      {lines.map(line => (
+        <li key={line}>
+          <Icon name="paperplane" size={14} /> {line}
+        </li>
+      ))}
+    </ul>
+  );
+}

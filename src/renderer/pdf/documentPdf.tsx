@@ -1,0 +1,18 @@
+import type { PdfSheetState } from "../../core/pdf/pdfView";
+import { request, send } from "../panel/send";
+import { PdfSheet } from "./pdfSheet";
+
+/** The PDF sheet, with the main process behind it. */
+export function DocumentPdf({ pdf }: { readonly pdf: PdfSheetState }) {
+  const { key, ...shown } = pdf;
+  return (
+    <PdfSheet
+      key={key}
+      {...shown}
+      read={() => request("readPdf")}
+      print={(title, pages) => request("printPdf", title, pages)}
+      onSend={channel => send("sendPdf", channel)}
+      onClose={() => send("closePdf")}
+    />
+  );
+}
