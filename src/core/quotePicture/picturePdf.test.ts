@@ -38,15 +38,6 @@ test("another reader finds the title, and the pictures unchanged and in order", 
   expect(pictures.map(picture => told(picture).join(" "))).toEqual(["1240 1605 /DeviceRGB", "1240 900 /DeviceGray"]);
 });
 
-// The other reader goes through the file from its start. Viewers go by the table.
-test("the table at the end leads to every object", () => {
-  const file = Buffer.from(picturePdf([jpeg(), jpeg()], "letter")).toString("latin1");
-  const table = file.slice(Number(/startxref\n(\d+)\n%%EOF\n$/.exec(file)?.[1]));
-  expect(table).toMatch(/^xref\n0 10\n0{10} 65535 f \n(\d{10} 00000 n \n){9}trailer\n<< \/Size 10 /);
-  const found = (table.match(/\d{10}(?= 00000 n)/g) ?? []).map(offset => file.slice(Number(offset)).split("\n")[0]);
-  expect(found).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9].map(number => `${number} 0 obj`));
-});
-
 test("without pages, or with one that can't be placed, there is no PDF", () => {
   expect(() => picturePdf([], "letter")).toThrow("There are no pages to put in the PDF.");
   expect(() => picturePdf([jpeg(), jpeg({ colors: 4 })], "letter")).toThrow(

@@ -1,0 +1,33 @@
+/** What WinAnsi has from 0x80 to 0x9f. It leaves some of these places empty. */
+const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
+
+/** Typographic signs are written plainly, as one would type them. */
+const PLAIN: Readonly<Partial<Record<string, string>>> = {
+  "″": '"',
+  "′": "'",
+  "–": "-",
+  "—": "-",
+  "·": "-",
+  "’": "'",
+  "‘": "'",
+  "“": '"',
+  "”": '"',
+};
+
+/** The text's characters in WinAnsi, the encoding of the PDF's own fonts. What that lacks is a question mark. */
+export function winAnsi(text: string): readonly number[] {
+  return Array.from(text.normalize("NFC"), character => {
+    const written = PLAIN[character] ?? character;
+    const code = written.codePointAt(0) ?? 0;
+    if ((code >= 0x20 && code <= 0x7e) || (code >= 0xa0 && code <= 0xff)) return code;
+    const place = SIGNS.indexOf(written);
+    return place < 0 ? 0x3f : 0x80 + place;
+  });
+}
+
+/** The text as it stands between a PDF's parentheses, in ASCII. */
+export function pdfEscaped(text: string): string {
+  return winAnsi(text)
+    .map(code => (code > 0x7e ? `\\${code.toString(8)}` : String.fromCharCode(code).replace(/[()\\]/, "\\$&")))
+    .join("");
+}
