@@ -86,7 +86,9 @@ export class PaymentLinksModel {
   /** Reads the links of the quote in sight. */
   refresh(): void {
     const { shownQuote } = this.app;
-    if (shownQuote && !this.isReading(shownQuote.id)) this.read(shownQuote.id);
+    if (!shownQuote || this.isReading(shownQuote.id)) return;
+    this.know(shownQuote.id, { problem: null });
+    this.read(shownQuote.id);
   }
 
   /** Suggests what the quote's links don't ask yet. */
@@ -105,6 +107,7 @@ export class PaymentLinksModel {
   }
 
   cancelRequest(): void {
+    if (this.form) this.know(this.form.quoteID, { problem: null });
     this.form = null;
     this.app.notify();
   }
@@ -220,31 +223,26 @@ export class PaymentLinksModel {
   private handOut(linkID: string, use: (url: string) => unknown): void {
     const link = this.ofShownQuote(linkID);
     if (!link?.url) return;
-    if (link.state !== "open") {
-      use(link.url);
-      return;
-    }
-    const { estimateID } = link;
-    this.errands.start(handOutOf(linkID), signal => this.payableLink(linkID, signal), {
-      done: ({ url }) => use(url),
-      failed: error => {
-        this.know(estimateID, { problem: describe(error) });
-        this.app.notify();
-      },
-    });
+    const { estimateID, state, url } = link;
+    this.know(estimateID, { problem: null });
+    if (state === "open") {
+      this.errands.start(handOutOf(linkID), signal => this.payableLink(linkID, signal), {
+        done: payable => use(payable.url),
+        failed: error => this.failed(estimateID, error),
+      });
+    } else use(url);
     this.app.notify();
   }
 
   private landed(link: PaymentLink): void {
     this.accept(link);
-    this.know(link.estimateID, { problem: link.problem });
     this.read(link.estimateID);
   }
 
-  /** Without an answer the service may have done it. The list says so. */
+  /** Without an answer the service may have done it, and what it refuses may have changed since. The list says so. */
   private failed(quoteID: string, error: unknown): void {
     this.know(quoteID, { problem: describe(error) });
-    if (error instanceof PlandrelError && error.kind === "unavailable") this.read(quoteID);
+    if (error instanceof PlandrelError) this.read(quoteID);
     this.app.notify();
   }
 
@@ -254,7 +252,8 @@ export class PaymentLinksModel {
     const known = this.latest(estimateID) ?? NO_LINKS;
     const isListed = known.links.some(({ id }) => id === link.id);
     const links = isListed ? known.links.map(each => (each.id === link.id ? link : each)) : [link, ...known.links];
-    this.know(estimateID, { links: { ...known, links } });
+    const asked = isListed ? known.asked : known.asked.plus(link.amount);
+    this.know(estimateID, { links: { ...known, links, asked } });
     if (this.isReading(estimateID)) this.read(estimateID);
     this.app.notify();
   }

@@ -1,0 +1,379 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import type { SquareSection } from "../../core/paymentLinks/paymentLinksView";
+import { dec } from "../../core/values/decimal";
+import type { JSONObject } from "../../core/values/json";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { documentOf } from "../../testing/documents";
+import { testWindows } from "../../testing/models";
+import { connectionWith } from "../../testing/plandrel";
+import { SAM } from "../../testing/service/account";
+import { MemoryService } from "../../testing/service/memoryService";
+import { CREATE_LINK, LINK_ACTION, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
+import { Refusal } from "../../testing/service/routes";
+import { SquareLinks } from "../../testing/service/squareLinks";
+import { ZohoRecords } from "../../testing/service/zoho";
+import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import { documentsPane } from "../documents/documentsState";
+import { squareSection } from "./paymentLinksState";
+
+const ACCOUNT = "GET /api/tessan/account";
+const CHECK = `${LINK_ACTION}?action=check`;
+const PAYABLE = `${LINK_ACTION}?action=payable`;
+const CHARGE = "Enter the amount to charge, such as 1250.00.";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** Long enough for whatever was begun, or is read about a quote in sight. */
+const aMoment = () => vi.advanceTimersByTimeAsync(2_000);
+
+/** Somebody looks at the quote 501 over $2,000.00, above 502. It has a link for each of these amounts. */
+async function office(amounts: readonly string[] = [], changes: JSONObject = {}) {
+  const zoho = new ZohoRecords();
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
+  const quote = zohoDocument("quotes", "501", { total: 2000, date: "2026-01-09", ...changes });
+  zoho.of(Documents).set("quotes", [quote, zohoDocument("quotes", "502")]);
+  const square = zoho.of(SquareLinks);
+  for (const amount of amounts) square.make(quote, dec(amount));
+  const service = new MemoryService(zoho);
+  const [copied, opened]: [string[], string[]] = [[], []];
+  const platform = { openURL: async (url: string) => void opened.push(url) };
+  const { transport } = service;
+  const app = signedInModel(signedInFiles(connectionWith()), { transport, copied, platform });
+  let toast: string | null = null;
+  app.subscribe(() => {
+    toast = app.toast.text ?? toast;
+  });
+  app.shown();
+  app.search.search("", "quotes");
+  await aMoment();
+  const send = panelIntents(app, testWindows());
+  return {
+    ...{ app, service, square, send, copied, opened },
+    get section(): SquareSection {
+      const section = documentsPane(app, app.documents.quotes).detail?.square;
+      if (!section) throw new Error("No quote is in sight.");
+      return section;
+    },
+    get toast() {
+      return toast;
+    },
+    /** As a person would who types an amount and presses Create. */
+    request(amount: string) {
+      send.beginPaymentRequest();
+      send.setPaymentAmount(amount);
+      send.requestPayment();
+    },
+  };
+}
+
+type Office = Awaited<ReturnType<typeof office>>;
+
+const rows = ({ links }: SquareSection) => links.map(({ amount, status }) => `${amount} ${status}`);
+
+describe("a new link", () => {
+  test("is made for the typed amount, copied and listed", async () => {
+    const at = await office();
+    at.request("$1,250.00");
+    expect(at.section).toMatchObject({ canRequest: false, form: { amount: "$1,250.00", currency: "USD", busy: true } });
+    await aMoment();
+    expect(at.square.all).toMatchObject([{ quote: { estimate_id: "501" }, amount: dec("1250") }]);
+    expect(rows(at.section)).toEqual(["$1,250.00 Waiting for payment"]);
+    expect(at.section).toMatchObject({ canRequest: true, form: null, notice: null });
+    expect([at.copied, at.toast]).toEqual([
+      [expect.stringContaining("https://squareupsandbox.com/")],
+      "Square link for quote QT-501 copied",
+    ]);
+  });
+
+  test.each(["1,25", "1250.", "0", ""])("isn't made for %j, and the typed text stays", async typed => {
+    const at = await office();
+    at.request(typed);
+    await aMoment();
+    expect(at.section).toMatchObject({ form: { amount: typed, busy: false }, notice: CHARGE });
+    expect(at.service.askedOf(CREATE_LINK)).toEqual([]);
+  });
+
+  test.each([
+    { links: [], total: "2000.00", suggested: "2000.00" },
+    { links: ["500", "250.5"], total: "2000.00", suggested: "1249.50" },
+    { links: ["2500"], total: "2000.00", suggested: "0.00" },
+    { links: [], total: null, suggested: "" },
+  ])("is suggested for $suggested where $links of $total are asked", async ({ links, total, suggested }) => {
+    const at = await office(links, { total });
+    at.send.beginPaymentRequest();
+    expect(at.section.form?.amount).toBe(suggested);
+  });
+
+  test("counts toward what the next one asks before the list is read again", async () => {
+    const at = await office();
+    at.service.hold(PAYMENT_LINKS);
+    at.request("500");
+    await aMoment();
+    at.send.beginPaymentRequest();
+    expect(at.section).toMatchObject({ loading: true, form: { amount: "1500.00" } });
+  });
+
+  test("is one, however often it is asked for while it is being made", async () => {
+    const at = await office();
+    const answerLate = at.service.hold(CREATE_LINK);
+    at.request("500");
+    await aMoment();
+    at.send.setPaymentAmount("600");
+    at.send.requestPayment();
+    await aMoment();
+    answerLate();
+    await aMoment();
+    at.send.requestPayment();
+    await aMoment();
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+    expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
+  });
+
+  test("whose answer was lost is listed all the same, and asking again makes no second one", async () => {
+    const at = await office();
+    at.service.next(CREATE_LINK, { answer: "dropped", landed: true });
+    at.request("500");
+    await aMoment();
+    expect(at.section).toMatchObject({
+      form: { amount: "500", busy: false },
+      notice: expect.stringContaining("reach"),
+    });
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+    at.send.requestPayment();
+    await aMoment();
+    expect(at.section).toMatchObject({ form: null, notice: null, links: [{}] });
+    expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
+  });
+
+  test("that Square didn't finish copies nothing, and is finished by Retry", async () => {
+    const at = await office();
+    at.square.squareAnswers = false;
+    at.request("500");
+    await aMoment();
+    expect(at.section.links).toMatchObject([
+      { status: "Being made", problem: expect.stringContaining("Choose Retry"), retry: true, hasLink: false },
+    ]);
+    expect([at.section.form, at.copied]).toEqual([null, []]);
+    at.square.squareAnswers = true;
+    at.send.retryPaymentLink(at.section.links[0]?.id ?? "");
+    await aMoment();
+    expect(at.section.links).toMatchObject([{ status: "Waiting for payment", problem: null, retry: false }]);
+  });
+
+  test("isn't asked for without the quote's customer in Books", async () => {
+    const at = await office([], { customer_id: "" });
+    at.request("500");
+    await aMoment();
+    expect(at.section).toMatchObject({ form: { amount: "500" }, notice: expect.stringContaining("no Books customer") });
+    expect(at.service.askedOf(CREATE_LINK)).toEqual([]);
+  });
+
+  test("can't be requested beside one that was made elsewhere", async () => {
+    const at = await office();
+    at.square.make(at.service.zoho.of(Documents).find("quotes", "501") ?? {}, dec("700"), "Dana Whitfield");
+    at.send.refreshPaymentLinks();
+    await aMoment();
+    expect(at.section).toMatchObject({ canRequest: false, other: expect.stringContaining("$700.00"), links: [] });
+  });
+});
+
+describe("a link of the quote", () => {
+  test("is checked for payments, and one that has come is announced", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.send.checkPaymentLink(id);
+    expect(at.section.links).toMatchObject([{ busy: true }]);
+    await aMoment();
+    expect(at.toast).toBeNull();
+
+    at.square.pay(id, dec("200"));
+    at.send.checkPaymentLink(id);
+    await aMoment();
+    expect(at.section.links).toMatchObject([
+      { busy: false, status: "Partly paid", payments: [expect.stringMatching(/^\$200.00 paid .* recorded in Zoho$/)] },
+    ]);
+    expect(at.toast).toBe("Square payment for quote QT-501 recorded in Zoho");
+  });
+
+  test("is handed out at the address that can be paid now", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.send.copyPaymentLink(id);
+    await aMoment();
+    at.send.openPaymentLink(id);
+    await aMoment();
+    const { url } = at.app.paymentLinks.ofShownQuote(id) ?? {};
+    expect([at.copied, at.opened, at.toast]).toEqual([[url], [url], "Square payment link copied"]);
+    expect(at.service.askedOf(PAYABLE)).toHaveLength(2);
+  });
+
+  test("isn't handed out once it can't be paid any more, and shows why", async () => {
+    const at = await office(["500"]);
+    const [link] = at.square.all;
+    if (link) at.square.cancel(link);
+    at.send.copyPaymentLink(link?.id ?? "");
+    await aMoment();
+    expect(at.section).toMatchObject({
+      notice: expect.stringContaining("can't be paid"),
+      links: [{ status: "Cancelled", busy: false }],
+    });
+    at.send.copyPaymentLink(link?.id ?? "");
+    await aMoment();
+    expect([at.copied.length, at.section.notice, at.service.askedOf(PAYABLE).length]).toEqual([1, null, 1]);
+  });
+
+  test("is cancelled, or closed by hand with a reason, and nothing is done twice", async () => {
+    const at = await office(["500", "700"]);
+    const [later, earlier] = at.section.links.map(({ id }) => id);
+    at.send.closePaymentLink(later ?? "", "  ");
+    at.send.closePaymentLink(later ?? "", " Paid in cash ");
+    for (const _ of "12") at.send.cancelPaymentLink(earlier ?? "");
+    await aMoment();
+    at.send.cancelPaymentLink(earlier ?? "");
+    expect(at.section.links).toMatchObject([
+      { status: "Closed by hand", closedByHand: "Closed by hand by Sam Ortiz: Paid in cash" },
+      { status: "Cancelled", cancel: false },
+    ]);
+    expect(at.service.askedOf(LINK_ACTION)).toHaveLength(2);
+  });
+
+  test("keeps what is known of it when an older list arrives", async () => {
+    const at = await office(["500"]);
+    const answerLate = at.service.hold(PAYMENT_LINKS);
+    at.send.refreshPaymentLinks();
+    await aMoment();
+    const id = at.section.links[0]?.id ?? "";
+    at.square.pay(id, dec("200"));
+    at.send.copyPaymentLink(id);
+    await aMoment();
+    answerLate();
+    await aMoment();
+    expect(rows(at.section)).toEqual(["$500.00 Partly paid"]);
+  });
+
+  test("is left alone while another quote is in sight", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.app.search.records.moveSelection(1);
+    at.send.cancelPaymentLink(id);
+    at.send.copyPaymentLink(id);
+    await aMoment();
+    expect([at.section.links, at.copied, at.service.askedOf(LINK_ACTION)]).toEqual([[], [], []]);
+  });
+});
+
+describe.each([
+  { change: "a switch to the demo", make: (at: Office) => at.app.connection.useDemo() },
+  { change: "a sign-out", make: (at: Office) => at.app.connection.disconnect() },
+])("after $change", ({ make }) => {
+  test.each([
+    { what: "a new link", route: CREATE_LINK, wish: (at: Office) => at.request("700") },
+    {
+      what: "the address of one",
+      route: PAYABLE,
+      wish: (at: Office) => at.send.copyPaymentLink(at.section.links[0]?.id ?? ""),
+    },
+    {
+      what: "a payment",
+      route: CHECK,
+      wish: (at: Office) => at.send.checkPaymentLink(at.section.links[0]?.id ?? ""),
+    },
+  ])("$what that arrives late changes nothing", async ({ route, wish }) => {
+    const at = await office(["500"]);
+    at.square.pay(at.square.all[0]?.id ?? "", dec("100"));
+    const answerLate = at.service.hold(route);
+    wish(at);
+    await aMoment();
+    make(at);
+    const asked = at.service.asked.length;
+    answerLate();
+    await aMoment();
+    expect([at.app.paymentLinks.latest("501"), at.app.paymentLinks.form, at.copied, at.toast]).toEqual([
+      null,
+      null,
+      [],
+      null,
+    ]);
+    expect(at.service.asked.slice(asked).filter(({ route }) => /payment-links/.test(route))).toEqual([]);
+  });
+});
+
+describe("links that can't be used now", () => {
+  test.each([
+    {
+      when: "in the demo",
+      change: (at: Office) => at.app.connection.useDemo(),
+      message: "Square payment links are not available with demo data.",
+      showSettings: false,
+    },
+    {
+      when: "after a sign-out",
+      change: (at: Office) => at.app.connection.disconnect(),
+      message: "Connect Zoho and choose an organization first.",
+    },
+    {
+      when: "while Square isn't set up",
+      async change(at: Office) {
+        at.service.person = { ...SAM, configured: false };
+        at.app.payments.refreshAccount();
+        await aMoment();
+      },
+      message: expect.stringContaining("isn't set up for Square payments"),
+    },
+    {
+      when: "when the account can't be read",
+      async change(at: Office) {
+        at.service.next(ACCOUNT, { answer: new Refusal(503, { error: "The Plandrel is busy." }) });
+        at.app.payments.refreshAccount();
+        await aMoment();
+      },
+      message: "The Plandrel is busy.",
+    },
+  ])("say why $when", async ({ change, message, showSettings = true }) => {
+    const at = await office(["500"]);
+    await change(at);
+    expect(squareSection(at.app, documentOf("quotes", { id: "501" }))).toMatchObject({
+      setupMessage: message,
+      showSettings,
+      canRefresh: false,
+      canRequest: false,
+    });
+    const asked = at.service.asked.length;
+    at.request("5");
+    at.send.checkPaymentLink(at.square.all[0]?.id ?? "");
+    await aMoment();
+    expect(at.service.asked.slice(asked).filter(({ route }) => /payment-links/.test(route))).toEqual([]);
+  });
+
+  test("are there again when the demo is left", async () => {
+    const at = await office(["500"]);
+    at.app.connection.useDemo();
+    at.app.connection.returnToConnectedCatalog();
+    at.app.search.search("", "quotes");
+    await aMoment();
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+  });
+
+  test("stay in sight while the account is read, and are read again after it", async () => {
+    const at = await office(["500"]);
+    at.send.beginPaymentRequest();
+    const answerLate = at.service.hold(ACCOUNT);
+    at.app.payments.refreshAccount();
+    await aMoment();
+    at.send.requestPayment();
+    expect(at.section).toMatchObject({
+      links: [{ actionsDisabled: true }],
+      form: { busy: false },
+      notice: "Checking your Plandrel sign-in…",
+    });
+    const [link] = at.square.all;
+    if (link) at.square.cancel(link);
+    answerLate();
+    await aMoment();
+    expect(at.section).toMatchObject({ setupMessage: null, links: [{ status: "Cancelled", actionsDisabled: false }] });
+    expect(at.service.askedOf(PAYMENT_LINKS)).toHaveLength(2);
+  });
+});
