@@ -1,3 +1,4 @@
+import { type CombinedLink, combinedLink } from "../quotePackages/combinedLink";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
@@ -21,7 +22,10 @@ const STATUS_LABELS = {
  */
 export type LinkState = keyof typeof STATUS_LABELS;
 
-/** A page of Square's on which a customer pays an amount toward a quote, with the retainer invoice for it in Books. */
+/**
+ * A page of Square's on which a customer pays an amount toward a quote, with the retainer invoice for it in Books. One link
+ * can be for several quotes. Then each of them has it as its own.
+ */
 export interface PaymentLink {
   readonly id: string;
   readonly organizationID: string;
@@ -52,6 +56,8 @@ export interface PaymentLink {
   readonly checkable: boolean;
   readonly canCancel: boolean;
   readonly closedByHand: { readonly name: string; readonly note: string } | null;
+  /** The whole of a link for several quotes. */
+  readonly combined: CombinedLink | null;
 }
 
 export interface LinkPayment {
@@ -80,6 +86,17 @@ export const PaymentLink = {
 
   /** The service still has something to do for it. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
+
+  /** The link as each of its quotes has it. */
+  ofEachQuote(link: PaymentLink): readonly PaymentLink[] {
+    const quotes = link.combined?.quotes.map(({ estimateID, number: estimateNumber, charge: amount }) => ({
+      ...link,
+      estimateID,
+      estimateNumber,
+      amount,
+    }));
+    return quotes ?? [link];
+  },
 };
 
 /** Throws when it can't be told which quote the link is for, or what it asks. */
@@ -114,6 +131,7 @@ export function paymentLink(row: JSONObject, service: string): PaymentLink {
     checkable: JSONValue.bool(row.checkable) ?? false,
     canCancel: JSONValue.bool(row.canCancel) ?? false,
     closedByHand: closed && { name: fieldText(closed.name), note: fieldText(closed.note) },
+    combined: combinedLink(row.combined, estimateID, amount),
   };
 }
 

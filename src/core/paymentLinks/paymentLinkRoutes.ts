@@ -83,7 +83,7 @@ export async function readPayable(client: PlandrelClient, id: string): Promise<P
   return { link, url, amountDue, currency: fieldText(payable.currency).toUpperCase() || link.currency };
 }
 
-function answeredLink(answer: JSONObject, client: PlandrelClient): PaymentLink {
+export function answeredLink(answer: JSONObject, client: PlandrelClient): PaymentLink {
   const row = objectValue(answer.link);
   if (!row) throw unusable("The Plandrel did not return the payment link. Try again.");
   return paymentLink(row, serviceOf(client));

@@ -3,8 +3,19 @@ import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
+import { nth } from "./companyContacts";
 import { type Answer, Refusal, type RouteRequest, type Routes, webPage } from "./routes";
-import { amountDue, collected, isUnfinished, linkState, type SquareLink, SquareLinks } from "./squareLinks";
+import {
+  amountDue,
+  askedOf,
+  collected,
+  isUnfinished,
+  type LinkShare,
+  linkState,
+  type SquareLink,
+  SquareLinks,
+  shareOf,
+} from "./squareLinks";
 import { Documents } from "./zohoDocuments";
 
 export const PAYMENT_LINKS = "GET /api/tessan/payment-links";
@@ -26,12 +37,17 @@ export const paymentLinkRoutes: Routes = {
 };
 
 function linksOfQuote(request: RouteRequest): Answer {
-  const links = request.zoho.of(SquareLinks).ofQuote(request.query.estimateId);
+  const { estimateId } = request.query;
+  const links = request.zoho.of(SquareLinks).ofQuote(estimateId);
   const other = links.find(isSomebodyElses);
   return {
-    links: links.filter(({ owner }) => owner === null).map(link => row(link, request)),
-    asked: Decimal.sum(links.map(link => (link.step === "cancelled" ? collected(link) : link.amount))),
-    other: other && { ownerName: other.owner, amount: other.amount, currency: other.quote.currency_code },
+    links: links.filter(({ owner }) => owner === null).map(link => linkRow(link, request, estimateId)),
+    asked: Decimal.sum(links.map(link => askedOf(link, estimateId))),
+    other: other && {
+      ownerName: other.owner,
+      amount: askedOf(other, estimateId),
+      currency: other.quote.currency_code,
+    },
   };
 }
 
@@ -47,7 +63,7 @@ function make(request: RouteRequest): Answer {
   if (!amount?.gt(Decimal.zero) || !amount.eq(amount.rounded(2))) {
     return new Refusal(400, { error: "That amount can't be charged.", code: "invalid_request" });
   }
-  return { link: row(links.make(quote, amount), request) };
+  return { link: linkRow(links.make(quote, amount), request) };
 }
 
 function act(request: RouteRequest): Answer {
@@ -57,13 +73,13 @@ function act(request: RouteRequest): Answer {
   if (!found || found.owner) return new Refusal(404, { error: "There is no such payment link.", code: "not_found" });
   switch (body.action) {
     case "check":
-      return { link: row(links.check(found), request) };
+      return { link: linkRow(links.check(found), request) };
     case "cancel":
-      return canCancel(found) ? { link: row(links.cancel(found), request) } : OVER;
+      return canCancel(found) ? { link: linkRow(links.cancel(found), request) } : OVER;
     case "close":
-      return note ? { link: row(links.closeByHand(found, person.rep?.name ?? "", note), request) } : NO_NOTE;
+      return note ? { link: linkRow(links.closeByHand(found, person.rep?.name ?? "", note), request) } : NO_NOTE;
     case "payable":
-      return payable(row(links.check(found), request), found);
+      return payable(linkRow(links.check(found), request), found);
     default:
       throw new Error(`The stand-in can't ${body.action} a payment link.`);
   }
@@ -93,9 +109,10 @@ function pay(request: RouteRequest): Answer {
   return payPage(request);
 }
 
-/** As the service answers it. Where it runs on this computer, it has the customer's page itself. */
-function row(link: SquareLink, { origin, person, zoho }: RouteRequest): JSONObject {
-  const { id, quote, amount, retainerID, step, payments, problem, closedByHand } = link;
+/** As the service answers it for one of its quotes. Where it runs on this computer, it has the customer's page itself. */
+export function linkRow(link: SquareLink, { origin, person, zoho }: RouteRequest, estimateID?: unknown): JSONObject {
+  const { id, shares, retainerID, step, payments, problem, closedByHand } = link;
+  const { quote, amount } = shareOf(link, estimateID) ?? nth(shares, 0);
   const [state, number] = [linkState(link), zoho.of(SquareLinks).retainerNumber(link)];
   const page = `${origin.startsWith("http://") ? origin : SQUARE_SANDBOX}${PAY_PAGE}?link=${id}`;
   return {
@@ -115,6 +132,17 @@ function row(link: SquareLink, { origin, person, zoho }: RouteRequest): JSONObje
     waiting: state === "paid" ? "The Plandrel will record this payment in Zoho Books." : null,
     checkable: state === "open" || state === "paid",
     canCancel: canCancel(link),
+    combined: shares.length > 1 ? { amount: link.amount, quotes: shares.map(shareRow) } : null,
+  };
+}
+
+function shareRow({ quote, amount, deductions }: LinkShare): JSONObject {
+  return {
+    estimateId: quote.estimate_id,
+    estimateNumber: quote.estimate_number,
+    amount,
+    deposits: deductions.filter(({ retainerId }) => retainerId),
+    credits: deductions.filter(({ creditId }) => creditId),
   };
 }
 
@@ -122,6 +150,6 @@ function canCancel(link: SquareLink): boolean {
   return isUnfinished(link) && link.payments.length === 0;
 }
 
-function isSomebodyElses(link: SquareLink): boolean {
+export function isSomebodyElses(link: SquareLink): boolean {
   return link.owner !== null && isUnfinished(link);
 }

@@ -1,4 +1,6 @@
+import { lesser } from "../../core/quotePackages/deductible";
 import { Decimal, dec } from "../../core/values/decimal";
+import { deepEqual } from "../../core/values/equal";
 import { type JSONObject, JSONValue } from "../../core/values/json";
 import { nth } from "./companyContacts";
 import type { ZohoRecords } from "./zoho";
@@ -11,8 +13,12 @@ const NO_ANSWER = "Square didn't answer, so this link isn't finished. Choose Ret
 /** A payment link as the service keeps it. */
 export interface SquareLink {
   readonly id: string;
+  /** One for each quote. */
+  readonly shares: readonly LinkShare[];
+  /** The first, of several. */
   readonly quote: JSONObject;
   readonly retainerID: string;
+  /** All that it asks. */
   readonly amount: Decimal;
   /** Null for the person who is signed in. */
   readonly owner: string | null;
@@ -20,6 +26,13 @@ export interface SquareLink {
   readonly payments: readonly SquarePayment[];
   readonly problem: string | null;
   readonly closedByHand: { readonly name: string; readonly note: string } | null;
+}
+
+export interface LinkShare {
+  readonly quote: JSONObject;
+  readonly amount: Decimal;
+  /** The deposits and credits that are taken off it, as the service answers them. */
+  readonly deductions: readonly JSONObject[];
 }
 
 interface SquarePayment {
@@ -50,17 +63,24 @@ export class SquareLinks {
   }
 
   ofQuote(estimateID: unknown): readonly SquareLink[] {
-    return this.all.filter(({ quote }) => quote.estimate_id === estimateID);
+    return this.all.filter(link => shareOf(link, estimateID));
   }
 
-  /** Carries on the owner's unfinished link for the same quote and amount, if there is one. */
   make(quote: JSONObject, amount: Decimal, owner: string | null = null): SquareLink {
-    const begun = this.ofQuote(quote.estimate_id).find(
-      link => link.owner === owner && isUnfinished(link) && link.amount.eq(amount),
-    );
-    const link = begun ?? this.begin(quote, amount, owner);
+    return this.makeFor([{ quote, amount, deductions: [] }], owner);
+  }
+
+  /** Carries on the owner's unfinished link on the same terms, if there is one. */
+  makeFor(shares: readonly LinkShare[], owner: string | null = null): SquareLink {
+    const link = this.underWay(shares, owner) ?? this.begin(shares, owner);
     if (link.step !== "creating") return link;
     return this.change(link, this.squareAnswers ? { step: "made", problem: null } : { problem: NO_ANSWER });
+  }
+
+  underWay(shares: readonly LinkShare[], owner: string | null = null): SquareLink | undefined {
+    return this.all.find(
+      link => link.owner === owner && isUnfinished(link) && deepEqual(terms(link.shares), terms(shares)),
+    );
   }
 
   /** The customer pays all that is due, or a part. Books has it after the next check. */
@@ -96,21 +116,25 @@ export class SquareLinks {
     return this.documents.find("retainerInvoices", retainerID)?.retainerinvoice_number;
   }
 
-  private begin(quote: JSONObject, amount: Decimal, owner: string | null): SquareLink {
+  private begin(shares: readonly LinkShare[], owner: string | null): SquareLink {
     const next = this.documents.next("retainerInvoices");
     const retainerID = String(next.retainerinvoice_id);
-    const line = { line_item_id: `${retainerID}1000`, description: "Deposit", rate: amount, item_total: amount };
+    const link = squareLink(shares, retainerID, { owner });
     const retainer = zohoDocument("retainerInvoices", retainerID, {
       ...next,
-      ...customerOf(quote),
+      ...customerOf(link.quote),
       date: today(),
-      project_or_estimate_name: quote.estimate_number,
-      total: amount,
-      balance: amount,
-      line_items: [line],
+      project_or_estimate_name: shares.map(({ quote }) => quote.estimate_number).join(", "),
+      total: link.amount,
+      balance: link.amount,
+      line_items: shares.map(({ quote, amount }, place) => ({
+        line_item_id: `${retainerID}${1000 + place}`,
+        description: shares.length > 1 ? `Quote ${quote.estimate_number}` : "Deposit",
+        rate: amount,
+        item_total: amount,
+      })),
     });
     this.documents.add("retainerInvoices", retainer);
-    const link = squareLink(quote, retainerID, amount, { owner });
     this.all = [link, ...this.all];
     return link;
   }
@@ -147,6 +171,21 @@ export function isUnfinished(link: SquareLink): boolean {
   return link.step === "creating" || linkState(link) === "open";
 }
 
+export function shareOf({ shares }: SquareLink, estimateID: unknown): LinkShare | undefined {
+  return shares.find(({ quote }) => quote.estimate_id === estimateID);
+}
+
+/** Of a cancelled link it is what the customer had paid. */
+export function askedOf(link: SquareLink, estimateID: unknown): Decimal {
+  const asked = shareOf(link, estimateID)?.amount ?? Decimal.zero;
+  return link.step === "cancelled" ? lesser(asked, collected(link)) : asked;
+}
+
+/** What it takes off its quotes. */
+export function deductionsOf({ step, shares }: SquareLink): readonly JSONObject[] {
+  return step === "cancelled" ? [] : shares.flatMap(({ deductions }) => deductions);
+}
+
 export function collected({ payments }: SquareLink): Decimal {
   return Decimal.sum(payments.map(({ amount }) => amount));
 }
@@ -158,21 +197,22 @@ export function amountDue(link: SquareLink): Decimal {
 /** The link follows from how far the deposit got. Every third that waits for payment is a colleague's. */
 function depositLink(quote: JSONObject, retainer: JSONObject, place: number): SquareLink {
   const amount = JSONValue.number(retainer.total) ?? Decimal.zero;
-  const link = squareLink(quote, String(retainer.retainerinvoice_id), amount);
+  const link = squareLink([{ quote, amount, deductions: [] }], String(retainer.retainerinvoice_id));
   if (retainer.status === "draft") return { ...link, problem: NO_ANSWER };
   const payments = retainer.status === "paid" ? [squarePayment(amount, String(retainer.date), true)] : [];
   const owner = retainer.status === "sent" ? nth([null, null, "Dana Whitfield"], place) : null;
   return { ...link, step: "made", payments, owner };
 }
 
-function squareLink(
-  quote: JSONObject,
-  retainerID: string,
-  amount: Decimal,
-  changes: Partial<SquareLink> = {},
-): SquareLink {
+function squareLink(shares: readonly LinkShare[], retainerID: string, changes: Partial<SquareLink> = {}): SquareLink {
   const begun = { owner: null, step: "creating", payments: [], problem: null, closedByHand: null } as const;
-  return { id: `link-${retainerID}`, quote, retainerID, amount, ...begun, ...changes };
+  const { quote } = nth(shares, 0);
+  const amount = Decimal.sum(shares.map(share => share.amount));
+  return { id: `link-${retainerID}`, shares, quote, retainerID, amount, ...begun, ...changes };
+}
+
+function terms(shares: readonly LinkShare[]): unknown {
+  return shares.map(({ quote, amount, deductions }) => [quote.estimate_id, amount, deductions]);
 }
 
 function squarePayment(amount: Decimal, date: string, isInBooks: boolean): SquarePayment {

@@ -1,0 +1,75 @@
+import type { Decimal } from "../values/decimal";
+import { isOneOf } from "../values/equal";
+import type { JSONObject } from "../values/json";
+import { splitAtFirst } from "../values/text";
+import { fieldText } from "../zoho/fields";
+
+const CREDIT_KINDS = ["creditnote", "payment", "giftcard"] as const;
+const KIND_NAMES = {
+  deposit: "deposit",
+  creditnote: "credit note",
+  payment: "unused payment",
+  giftcard: "gift card",
+};
+
+interface DeductibleName {
+  readonly kind: "deposit" | (typeof CREDIT_KINDS)[number];
+  /** Unlike any other's of the customer. A credit's begins with its kind: "creditnote:501". */
+  readonly id: string;
+  /** Of a gift card only the end. */
+  readonly number: string;
+}
+
+/** What a customer has paid already or is owed, and a package can deduct: a deposit, or a credit of any other kind. */
+export interface Deductible extends DeductibleName {
+  readonly date: string;
+  /** Zero for a credit when the service doesn't know it. */
+  readonly total: Decimal;
+  readonly available: Decimal;
+}
+
+/** A deposit or a credit, taken off one quote. */
+export interface Deduction extends DeductibleName {
+  readonly estimateID: string;
+  readonly amount: Decimal;
+}
+
+export const Deductible = {
+  /** "RET-00055" */
+  displayNumber({ id, number }: DeductibleName): string {
+    const [start, creditID] = splitAtFirst(id, ":");
+    return number || `ID ${creditID ?? start}`;
+  },
+
+  /** "Credit note CN-00012" */
+  label(deductible: DeductibleName): string {
+    const text = Deductible.lowerLabel(deductible);
+    return text.charAt(0).toUpperCase() + text.slice(1);
+  },
+
+  /** In running text: "credit note CN-00012" */
+  lowerLabel: (deductible: DeductibleName): string =>
+    `${KIND_NAMES[deductible.kind]} ${Deductible.displayNumber(deductible)}`,
+
+  /** In a quote's sum: "Less deposit RET-00055 already paid" */
+  less: (deductible: DeductibleName): string =>
+    `Less ${Deductible.lowerLabel(deductible)}${deductible.kind === "deposit" ? " already paid" : ""}`,
+};
+
+/** Null for a row of the service's that doesn't say which deposit or credit it is about. */
+export function deductibleName({ retainerId, kind, creditId, number }: JSONObject): DeductibleName | null {
+  const [retainerID, creditID] = [fieldText(retainerId), fieldText(creditId)];
+  if (retainerID) return { kind: "deposit", id: retainerID, number: fieldText(number) };
+  if (!creditID || !isOneOf(CREDIT_KINDS, kind)) return null;
+  return { kind, id: `${kind}:${creditID}`, number: fieldText(number) };
+}
+
+/** As the service wants to have it said. */
+export function deductionRow({ kind, id, estimateID, amount }: Deduction): JSONObject {
+  const about = kind === "deposit" ? { retainerId: id } : { kind, creditId: id.slice(kind.length + 1) };
+  return { ...about, estimateId: estimateID, amount };
+}
+
+export function lesser(one: Decimal, other: Decimal): Decimal {
+  return one.lt(other) ? one : other;
+}

@@ -1,0 +1,54 @@
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { withID } from "../values/lists";
+import { Deductible, type Deduction } from "./deductible";
+import { deducted, type PackagePlan, type PlannedQuote } from "./packagePlan";
+import { quoteNumber } from "./packageTerms";
+
+export const MOST_QUOTES = 20;
+
+/** Why the service would refuse a plan, in sentences. None for one that can be sent. */
+export function planProblems(plan: PackagePlan, deductibles: readonly Deductible[]): readonly string[] {
+  const { quotes, deductions } = plan;
+  const problems = [
+    quotes.length < 2 && "Choose at least two quotes to combine.",
+    quotes.length > MOST_QUOTES && `A package has at most ${MOST_QUOTES} quotes.`,
+    ...quotes.map(quote => quoteProblem(plan, quote)),
+    ...deductions.flatMap(deduction => deductionProblems(plan, deduction, deductibles)),
+  ];
+  return problems.filter(problem => problem !== false);
+}
+
+function quoteProblem(plan: PackagePlan, quote: PlannedQuote): string | false {
+  const { estimateID, charge, left } = quote;
+  const [number, less] = [quoteNumber(quote), deducted(plan, estimateID)];
+  const price = (amount: Decimal) => Format.price(amount, plan.currency);
+  if (charge.lte(Decimal.zero)) return `Enter an amount to collect for quote ${number}.`;
+  if (charge.plus(less).lte(left)) return false;
+  const after = less.gt(Decimal.zero) ? ` after ${price(less)} of deposits and credits` : "";
+  return `Quote ${number} has ${price(left)} left, so it can't be asked for ${price(charge)}${after}.`;
+}
+
+function deductionProblems(
+  { quotes, deductions, currency }: PackagePlan,
+  deduction: Deduction,
+  deductibles: readonly Deductible[],
+): readonly (string | false)[] {
+  const { kind, id, estimateID, amount } = deduction;
+  const label = Deductible.label(deduction);
+  const available = withID(deductibles, id)?.available;
+  const amountProblems = [
+    withID(deductions, id) !== deduction && `${label} is deducted twice.`,
+    amount.lte(Decimal.zero) && `${label} deducts nothing.`,
+  ];
+  if (!available) {
+    const what = kind === "deposit" ? "deposit" : "credit";
+    return [...amountProblems, `A ${what} is no longer available. Refresh, then choose again.`];
+  }
+  return [
+    ...amountProblems,
+    amount.gt(available) && `${label} has only ${Format.price(available, currency)} left to deduct.`,
+    !quotes.some(quote => quote.estimateID === estimateID) &&
+      `${label} is deducted from a quote that isn't in the package.`,
+  ];
+}
