@@ -14,8 +14,8 @@ import { recipientText } from "./sentMessageText";
 export class CustomerMessageModel {
   form: MessageForm | null = null;
   readonly log: MessageLogStore;
-  /** Also those whose form is closed already. */
-  private readonly underWay = new Set<MessageForm>();
+  /** Closed while their messages went out. One whose message failed waits here until no other form is open. */
+  private readonly closed = new Set<MessageForm>();
 
   constructor(private readonly app: AppModel) {
     this.log = new MessageLogStore(app.options.storage);
@@ -28,10 +28,10 @@ export class CustomerMessageModel {
     return connection.zoho ? null : NO_ORGANIZATION;
   }
 
-  /** For a quit: done when every message has its outcome. Null when none is on its way. */
+  /** For a quit: done when every message has its outcome. Null when none is being sent. */
   get settled(): Promise<unknown> | null {
-    const goingOut = [...this.underWay].filter(form => form.isGoingOut);
-    return goingOut.length > 0 ? Promise.all(goingOut.map(form => form.settled)) : null;
+    const sending = this.forms.filter(form => form.isSending);
+    return sending.length > 0 ? Promise.all(sending.map(form => form.settled)) : null;
   }
 
   /** Newest first. */
@@ -55,8 +55,9 @@ export class CustomerMessageModel {
   }
 
   open(target: MessageTarget, channel: MessageChannel): void {
-    if (this.form || this.unavailableReason !== null) return;
-    const { app } = this;
+    const { app, unavailableReason } = this;
+    if (unavailableReason !== null) app.toast.show(unavailableReason);
+    if (this.form || unavailableReason !== null) return;
     const surroundings = {
       log: this.log,
       source: (signal: AbortSignal) => {
@@ -66,38 +67,44 @@ export class CustomerMessageModel {
       },
       sender: () => ({ company: app.preferences.current.quoteCompany, rep: app.payments.account.salesRep }),
     };
-    const form = new MessageForm(target, channel, surroundings, {
+    this.form = new MessageForm(target, channel, surroundings, {
       notify: () => app.notify(),
       sent: form => this.sent(form),
-      failed: form => this.failed(form),
+      failed: () => this.showFailed(),
     });
-    this.form = form;
-    this.underWay.add(form);
     app.notify();
   }
 
-  /** A message that is going out already isn't called back. */
+  /** A message that Zoho may have already isn't called back. */
   close(): void {
-    const { form } = this;
+    const { form, app } = this;
     if (!form) return;
-    form.cancel();
-    if (!form.isGoingOut) this.underWay.delete(form);
+    if (form.isSending) app.toast.show(`The ${form.channel} ${form.isGoingOut ? "is on its way" : "was not sent"}.`);
+    if (form.isGoingOut) this.closed.add(form);
+    else form.cancel();
     this.form = null;
-    this.app.notify();
+    this.showFailed();
   }
 
   reset(): void {
-    for (const form of this.underWay) form.abandon();
-    this.underWay.clear();
+    const lost = this.forms.find(form => form.isGoingOut);
+    for (const form of this.forms) form.cancel();
+    this.closed.clear();
     this.form = null;
+    if (lost) this.app.toast.show(`The ${lost.channel} to ${lost.to} may have been sent.`, true);
+  }
+
+  private get forms(): readonly MessageForm[] {
+    return this.form ? [this.form, ...this.closed] : [...this.closed];
   }
 
   private sent(form: MessageForm): void {
     const { channel, target, to } = form;
-    this.underWay.delete(form);
+    this.closed.delete(form);
     if (this.form === form) this.form = null;
     const recipient = recipientText({ channel, recipient: recipientKey(channel, to) ?? to });
     this.app.toast.show(`${MessageChannel.title(channel)} sent to ${recipient}`);
+    this.showFailed();
     // Books may have marked it sent.
     if (target.kind !== "document") return;
     const documents = this.app.documents[target.documentKind];
@@ -105,11 +112,9 @@ export class CustomerMessageModel {
   }
 
   /** The person has to know, also when they have closed it meanwhile. */
-  private failed(form: MessageForm): void {
-    if (this.form && this.form !== form) {
-      this.underWay.delete(form);
-      this.app.toast.show(`The ${form.channel} to ${form.to} may not have been sent.`, true);
-    } else this.form = form;
+  private showFailed(): void {
+    this.form ??= [...this.closed].find(form => !form.isSending) ?? null;
+    if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }
 }

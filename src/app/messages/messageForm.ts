@@ -1,15 +1,15 @@
 import { checkCancellation } from "../../core/http/http";
-import { documentPerson } from "../../core/messages/documentMessageSource";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import { messageProblem, type WrittenMessage } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import { MESSAGE_FIELDS, type MessageField } from "../../core/messages/messageView";
 import { recipientKey } from "../../core/messages/recipients";
-import { repProblem, type Sender } from "../../core/messages/sender";
+import type { Sender } from "../../core/messages/sender";
 import { emailDocument, sendText } from "../../core/messages/sendMessages";
 import { describe, TessanError } from "../../core/values/errors";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
 import { Errand } from "../http/errand";
+import { changeSince, type Filling, fillingFrom, missingLink, relinked } from "./messageFilling";
 import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
@@ -29,13 +29,6 @@ interface FormEvents {
   failed(form: MessageForm): void;
 }
 
-/** What the form was filled in with. */
-interface Filling {
-  readonly subject: MessageSubject;
-  readonly sender: Sender;
-  readonly message: WrittenMessage;
-}
-
 /** One message to a customer, from the moment that it is opened until it has gone out. */
 export class MessageForm implements WrittenMessage {
   to = "";
@@ -47,6 +40,7 @@ export class MessageForm implements WrittenMessage {
   confirm: string | null = null;
   /** Zoho may have it by now. */
   isGoingOut = false;
+  /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
   private readonly filler = new Errand();
   private readonly sender = new Errand();
@@ -68,7 +62,6 @@ export class MessageForm implements WrittenMessage {
     return this.sender.isUnderWay;
   }
 
-  /** Without it there is nothing that the message could be held to. */
   get isFilledIn(): boolean {
     return this.filling !== null;
   }
@@ -83,9 +76,9 @@ export class MessageForm implements WrittenMessage {
     return this.filling?.subject.note ?? null;
   }
 
-  /** Done when nothing of it is under way. */
-  get settled(): Promise<unknown> {
-    return Promise.all([this.filler.settled, this.sender.settled]);
+  /** Done when the message has its outcome. */
+  get settled(): Promise<void> {
+    return this.sender.settled;
   }
 
   update(field: MessageField, text: string): void {
@@ -100,16 +93,11 @@ export class MessageForm implements WrittenMessage {
     if (this.isLoading || this.isSending) return;
     if (this.filling) this.sendFilledIn(this.filling);
     else this.fillIn();
+    this.events.notify();
   }
 
-  /** What Zoho may have already goes on. */
+  /** Whatever becomes of a message that is going out, it stays unconfirmed in the log. */
   cancel(): void {
-    this.filler.cancel();
-    if (!this.isGoingOut) this.sender.cancel();
-  }
-
-  /** Also what is going out: whatever becomes of it, it stays unconfirmed in the log. */
-  abandon(): void {
     this.filler.cancel();
     this.sender.cancel();
   }
@@ -117,16 +105,6 @@ export class MessageForm implements WrittenMessage {
   private get recipient() {
     const { target, channel, to } = this;
     return { key: MessageTarget.key(target), channel, recipient: recipientKey(channel, to) ?? to };
-  }
-
-  private sendFilledIn(filling: Filling): void {
-    this.error = messageProblem(this.channel, this) ?? this.missingLink(filling);
-    if (this.error === null) {
-      const isAsked = this.confirm !== null;
-      this.confirm ??= repeatWarning(this.surroundings.log, this.recipient);
-      if (isAsked || this.confirm === null) this.goOut(filling);
-    }
-    this.events.notify();
   }
 
   private fillIn(): void {
@@ -141,59 +119,62 @@ export class MessageForm implements WrittenMessage {
         this.events.notify();
       },
     });
-    this.events.notify();
   }
 
-  private async read(signal: AbortSignal, known?: MessageSubject): Promise<Filling> {
+  private async read(signal: AbortSignal): Promise<Filling> {
     const source = this.source(signal);
-    const subject = known ?? (await readMessageSubject(source, this.target, this.channel));
-    const person = await documentPerson(source, subject.document);
-    const sender = this.surroundings.sender();
-    return { subject, sender, message: subject.write(person, sender) };
+    const subject = await readMessageSubject(source, this.target, this.channel);
+    return fillingFrom(source, { subject, sender: this.surroundings.sender() });
   }
 
   /** What the person has written stays. */
   private take(filling: Filling): void {
-    const before = this.filling?.message;
+    const before = this.filling;
     for (const field of MESSAGE_FIELDS) {
-      if (!before || this[field] === before[field]) this[field] = filling.message[field];
+      if (this[field] === (before?.message[field] ?? "")) this[field] = filling.message[field];
     }
+    this.body = relinked(this.body, before?.subject, filling.subject);
     this.filling = filling;
+  }
+
+  private sendFilledIn(filling: Filling): void {
+    this.error = messageProblem(this.channel, this) ?? missingLink(filling.subject, this.body, this.target);
+    if (this.error !== null) return;
+    const isConfirmed = this.confirm !== null;
+    this.confirm = isConfirmed ? null : repeatWarning(this.surroundings.log, this.recipient);
+    if (this.confirm === null) this.goOut(filling);
   }
 
   private goOut(filling: Filling): void {
     this.sender.start(signal => this.sendChecked(filling, signal), {
-      done: change => {
+      done: newer => {
         this.isGoingOut = false;
-        this.error = change;
-        if (change === null) this.events.sent(this);
-        else this.events.notify();
+        if (newer) this.askToCheck(filling, newer);
+        else this.events.sent(this);
       },
       failed: error => {
         this.isGoingOut = false;
-        this.confirm = null;
         this.error = describe(error);
         this.events.failed(this);
       },
     });
   }
 
-  /** Gives why the person has to check it first, or null once it has gone out. */
-  private async sendChecked({ subject: before, sender }: Filling, signal: AbortSignal): Promise<string | null> {
+  private askToCheck(filling: Filling, newer: Filling): void {
+    this.error = changeSince(filling, newer, this.target);
+    this.take(newer);
+    this.events.notify();
+  }
+
+  /** Gives null once it has gone out. If it isn't true any more, it doesn't: then what it has to be filled in with. */
+  private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
     const source = this.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
-    const change =
-      subject.basis === before.basis ? repProblem(sender.rep, this.surroundings.sender().rep) : this.changed();
-    if (change !== null) {
-      const filling = await this.read(signal, subject);
-      checkCancellation(signal);
-      this.take(filling);
-      return change;
-    }
-    const { to, subject: title } = this;
-    const body = before.url && subject.url ? this.body.replaceAll(before.url, subject.url) : this.body;
+    const now = { subject, sender: this.surroundings.sender() };
+    if (changeSince(filling, now, this.target) !== null) return fillingFrom(source, now);
     checkCancellation(signal);
-    await this.deliver(source, subject, { to, subject: title, body });
+    const { to, subject: title } = this;
+    await this.deliver(source, subject, { to, subject: title, body: relinked(this.body, filling.subject, subject) });
     return null;
   }
 
@@ -215,17 +196,5 @@ export class MessageForm implements WrittenMessage {
     const source = this.surroundings.source(signal);
     if (!source) throw TessanError.message("Connect Zoho and choose an organization first.");
     return source;
-  }
-
-  private changed(): string {
-    return `The ${MessageTarget.title(this.target)} has changed in Zoho Books since this message was filled in. Check the message, then send it again.`;
-  }
-
-  /** The customer has no other way to the PDF, or to pay. */
-  private missingLink({ subject: { url } }: Filling): string | null {
-    if (url === null || this.body.includes(url)) return null;
-    return this.target.kind === "document"
-      ? `Keep the link to the PDF in the message, since a text can't carry the PDF itself: ${url}`
-      : `Keep the payment link in the message: ${url}`;
   }
 }

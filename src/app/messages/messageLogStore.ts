@@ -1,10 +1,13 @@
 import type { MessageChannel } from "../../core/messages/messageChannel";
+import { TessanError } from "../../core/values/errors";
 import { isObject } from "../../core/values/json";
 import { clock } from "../http/runtime";
-import type { FileStorage } from "../storage/persistence";
+import { type FileStorage, PREVIOUS } from "../storage/persistence";
 
 const FILE = "sent-messages.json";
 const MOST_KEPT = 1_000;
+const NOT_KEPT =
+  "Nothing was sent, because Tessan could not note it on this PC. Check available disk space, then send it again.";
 
 /** A message that went to a customer, or may have. */
 export interface SentMessage {
@@ -29,26 +32,33 @@ export class MessageLogStore {
     return this.all.filter(message => message.key === key);
   }
 
-  /** For a message that is about to go out. */
+  /** For a message that is about to go out. Throws when it can't be kept, so that none is forgotten. */
   begin(message: Pick<SentMessage, "key" | "channel" | "recipient">): SentMessage {
     const sent = { ...message, time: clock.now(), isConfirmed: false };
-    this.replace([sent, ...this.all].slice(0, MOST_KEPT));
+    const messages = [sent, ...this.all].slice(0, MOST_KEPT);
+    try {
+      this.storage.write(FILE, { messages }, { flush: true });
+    } catch (error) {
+      console.error(error);
+      throw TessanError.message(NOT_KEPT);
+    }
+    this.messages = messages;
     return sent;
   }
 
   confirm(sent: SentMessage): void {
-    this.replace(this.all.map(message => (message === sent ? { ...sent, isConfirmed: true } : message)));
+    this.settle(sent, [{ ...sent, isConfirmed: true }]);
   }
 
   /** It was refused. */
   forget(sent: SentMessage): void {
-    this.replace(this.all.filter(message => message !== sent));
+    this.settle(sent, []);
   }
 
-  /** Throws when the file stays. */
+  /** Throws when something of the file stays. */
   clear(): void {
     this.messages = [];
-    this.storage.remove(FILE);
+    for (const file of [FILE, FILE + PREVIOUS]) this.storage.remove(file);
   }
 
   private get all(): readonly SentMessage[] {
@@ -56,10 +66,10 @@ export class MessageLogStore {
     return this.messages;
   }
 
-  /** What can't be written still holds until the app ends. */
-  private replace(messages: readonly SentMessage[]): void {
-    this.messages = messages;
-    this.storage.tryWrite(FILE, { messages });
+  /** What can't be written stays unconfirmed after the next start. */
+  private settle(sent: SentMessage, settled: readonly SentMessage[]): void {
+    this.messages = this.all.flatMap(message => (message === sent ? settled : [message]));
+    this.storage.tryWrite(FILE, { messages: this.messages });
   }
 }
 

@@ -3,6 +3,7 @@ import type { DocumentKind } from "../../core/documents/documentKind";
 import { readDocumentDetail } from "../../core/documents/documentReads";
 import {
   documentEmail,
+  documentFacts,
   documentText,
   type PaymentLinkMessage,
   paymentLinkEmail,
@@ -18,6 +19,7 @@ import type { Sender } from "../../core/messages/sender";
 import { checkSameCustomer } from "../../core/paymentLinks/paymentLinkQuote";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
 /** What a message is about, as Zoho and Square have it at this moment. */
@@ -25,6 +27,8 @@ export interface MessageSubject {
   readonly document: DocumentRecord;
   /** All that the message says of it. While this stays the same, the message is true. */
   readonly basis: string;
+  /** The same for the person. */
+  readonly facts: string;
   /** The page that the message leads to: the PDF's in a text, Square's in a payment link's message. */
   readonly url: string | null;
   /** Why a text has no link to the PDF. */
@@ -52,11 +56,13 @@ async function aboutDocument(
   { documentKind: kind, id }: Extract<MessageTarget, { kind: "document" }>,
   channel: MessageChannel,
 ): Promise<MessageSubject> {
-  const document = await readDocumentDetail(source, kind, id);
+  // The page comes first: once the document is known to be as the message says, so is its PDF.
   const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
+  const document = await readDocumentDetail(source, kind, id);
   return {
     document,
     basis: [messageBasis(document), customerID].join("|"),
+    facts: documentFacts(document),
     url,
     note,
     sent: { kind, id },
@@ -80,6 +86,7 @@ async function aboutPayment(
   return {
     document,
     basis: [link.customerID, amount, currency, link.retainerID].join("|"),
+    facts: `${document.customer}, ${Format.price(amount, currency)} due.`,
     url,
     note: null,
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },

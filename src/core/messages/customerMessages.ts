@@ -78,6 +78,13 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
   };
 }
 
+/** The same in short, for whoever has to check an older message: "Ann Lee, $950.00. It is valid until 2026-02-04." */
+export function documentFacts(document: DocumentRecord): string {
+  const { customer, total, currency } = document;
+  const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
+  return joinPresent([whose && `${whose}.`, terms(document)], " ");
+}
+
 function greeting({ firstName }: { readonly firstName: string }): string {
   return `${joinPresent(["Hi", trim(firstName)], " ")},`;
 }

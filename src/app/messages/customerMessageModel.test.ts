@@ -1,0 +1,336 @@
+import { afterEach, describe, expect, test, vi } from "vitest";
+import { NetworkError } from "../../core/http/transport";
+import type { MessageChannel } from "../../core/messages/messageChannel";
+import { dec } from "../../core/values/decimal";
+import { DOCUMENT, Messaging } from "../../testing/messaging";
+import { connectionWith } from "../../testing/plandrel";
+import { SAM } from "../../testing/service/account";
+import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/messages";
+import { Refusal } from "../../testing/service/routes";
+import { SquareLinks } from "../../testing/service/squareLinks";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { signedInFiles } from "../../testing/signedIn";
+import { clock } from "../http/runtime";
+
+const EMAIL = `${ZOHO_WRITE}?path=invoices/501/email`;
+const ROUTES: { readonly [Channel in MessageChannel]: string } = { email: EMAIL, text: SEND_TEXT };
+const INVOICE = `${ZOHO}?path=invoices/501`;
+const MINUTE = 60_000;
+
+afterEach(() => void vi.restoreAllMocks());
+
+const count = ({ went }: Messaging) => went.emails.length + went.texts.length;
+
+describe("a message goes to the customer as it was filled in", () => {
+  test.each([
+    { kind: "quotes", title: "Email quote QT-501", says: "Quote QT-501 for $189.00 is attached." },
+    { kind: "invoices", title: "Email invoice INV-501", says: "$189.00 is due." },
+    { kind: "quotes", about: "link", title: "Email payment link for quote QT-501", says: "You can pay $500.00" },
+  ] as const)("$title", async ({ kind, about, title, says }) => {
+    const at = await Messaging.at(kind);
+    await at.open("email", about);
+    expect(at.sheet).toMatchObject({ title, to: "ann@mail.example", body: expect.stringContaining(says) });
+    await at.press();
+    const sent = { kind: about ? "retainerInvoices" : kind, to: ["ann@mail.example"], hasPdf: true };
+    expect(at.went.emails).toEqual([expect.objectContaining({ ...sent, body: expect.stringContaining(says) })]);
+    expect([at.sheet, at.toast]).toEqual([null, "Email sent to ann@mail.example"]);
+  });
+
+  test.each([
+    { kind: "invoices", title: "Text invoice INV-501", says: "View the PDF: " },
+    { kind: "quotes", about: "link", title: "Text payment link for quote QT-501", says: "$500.00 due. Pay securely" },
+  ] as const)("$title", async ({ kind, about, title, says }) => {
+    const at = await Messaging.at(kind);
+    await at.open("text", about);
+    expect(at.sheet).toMatchObject({ title, to: "(614) 555-0101", subject: null });
+    await at.press();
+    expect(at.went.texts).toEqual([{ to: "+16145550101", message: expect.stringContaining(says) }]);
+    expect([at.sheet, at.toast]).toEqual([null, "Text sent to (614) 555-0101"]);
+  });
+
+  test("and is listed under the document, which is read again", async () => {
+    const at = await Messaging.at("quotes");
+    expect(at.app.documents.quotes.selected?.status).toBe("draft");
+    await at.open("email");
+    await at.press();
+    expect(at.sent).toEqual([expect.stringMatching(/^Emailed to ann@mail.example · [^·]+$/)]);
+    await expect.poll(() => at.app.documents.quotes.selected?.status).toBe("sent");
+  });
+
+  test("with a link to the PDF as it is then, which has to stay in the text", async () => {
+    const at = await Messaging.at("invoices");
+    await at.open("text");
+    const [first] = at.went.links;
+    at.send.updateMessage("body", "Here it is.");
+    await at.press();
+    expect(at.sheet?.error).toContain(`Keep the link to the PDF in the message`);
+    at.send.updateMessage("body", `Here it is: ${first?.url}`);
+    await at.press();
+    expect(at.went.texts).toEqual([expect.objectContaining({ message: `Here it is: ${at.went.links[1]?.url}` })]);
+  });
+
+  test("without that link where the service makes none, and says so", async () => {
+    const at = await Messaging.at("invoices");
+    at.service.always(LINK_DOCUMENT, { answer: new Refusal(404) });
+    await at.open("text");
+    expect(at.sheet).toMatchObject({ confirm: expect.stringContaining("no link to the PDF"), sendLabel: "Send text" });
+    await at.press();
+    expect(at.went.texts).toHaveLength(1);
+  });
+});
+
+describe("nothing is sent", () => {
+  test.each<{
+    what: string;
+    kind: "quotes" | "invoices";
+    about?: "link";
+    change: (at: Messaging) => void;
+    now: string;
+  }>([
+    {
+      what: "the quote's total",
+      kind: "quotes",
+      change: at => at.documents.change("quotes", DOCUMENT, { total: 950 }),
+      now: "$950.00",
+    },
+    {
+      what: "what is due on the invoice",
+      kind: "invoices",
+      change: at => at.documents.change("invoices", DOCUMENT, { balance: 7 }),
+      now: "$7.00 is due",
+    },
+    {
+      what: "the invoice's customer",
+      kind: "invoices",
+      change: at => at.documents.change("invoices", DOCUMENT, { customer_id: "202", customer_name: "Bob Lee" }),
+      now: "Hi Bob",
+    },
+    {
+      what: "what is left to pay on the link",
+      kind: "quotes",
+      about: "link",
+      change: at => at.service.zoho.of(SquareLinks).pay("link-6100001", dec("400")),
+      now: "$100.00",
+    },
+    {
+      what: "the salesperson's number",
+      kind: "quotes",
+      change(at) {
+        at.service.person = { ...SAM, rep: { name: "Sam Ortiz", phone: "(614) 555-0199" } };
+        at.app.payments.refreshAccount();
+      },
+      now: "(614) 555-0199",
+    },
+  ])("once $what has changed, until the person has checked it", async ({ kind, about, change, now }) => {
+    const at = await Messaging.at(kind);
+    await at.open("email", about);
+    change(at);
+    await at.atRest();
+    await at.press();
+    expect(at.sheet).toMatchObject({
+      error: expect.stringMatching(/changed.* since this message was filled in\..* send/),
+      body: expect.stringContaining(now),
+    });
+    expect(count(at)).toBe(0);
+    await at.press();
+    expect(at.went.emails).toEqual([expect.objectContaining({ body: expect.stringContaining(now) })]);
+  });
+});
+
+describe("no customer gets a second one unasked", () => {
+  const CHANNELS = ["email", "text"] as const;
+
+  test.each(CHANNELS)("after an %s whose answer was lost, which is called neither sent nor failed", async channel => {
+    const files = signedInFiles(connectionWith());
+    const at = await Messaging.at("invoices", files);
+    at.service.next(ROUTES[channel], { answer: "dropped", landed: true });
+    await at.open(channel);
+    await at.press();
+    expect(at.sheet).toMatchObject({ error: expect.stringContaining("It may have been sent"), sendDisabled: false });
+    expect([at.toast, at.sent]).toEqual([null, [expect.stringContaining("not confirmed by Zoho")]]);
+
+    const restarted = await Messaging.at("invoices", files, at.service);
+    await restarted.open(channel);
+    for (const each of [at, restarted]) {
+      await each.press();
+      expect(each.sheet).toMatchObject({
+        confirm: expect.stringContaining("hasn't confirmed"),
+        sendLabel: "Send again",
+      });
+    }
+    expect(count(at)).toBe(1);
+    await restarted.press();
+    expect([restarted.sheet, count(at)]).toEqual([null, 2]);
+  });
+
+  test.each(CHANNELS)("after the app was killed while it sent an %s", async channel => {
+    const files = signedInFiles(connectionWith());
+    const killed = await Messaging.at("invoices", files);
+    killed.service.next(ROUTES[channel], { answer: "never", landed: true });
+    await killed.open(channel);
+    killed.send.sendMessage();
+    await killed.until(ROUTES[channel]);
+    const at = await Messaging.at("invoices", files, killed.service);
+    await at.open(channel);
+    await at.press();
+    expect([at.sheet?.sendLabel, count(at)]).toEqual(["Send again", 1]);
+  });
+
+  test.each([
+    { when: "within ten minutes", minutes: 9, asks: true },
+    { when: "after ten minutes", minutes: 10, asks: false },
+    { when: "after the clock was set back", minutes: -60, asks: true },
+    { when: "with another way to write the number", minutes: 1, to: "+1 614 555 0101", asks: true },
+    { when: "to somebody else", minutes: 1, to: "614 555 0102", asks: false },
+  ])("$when: $asks", async ({ minutes, to, asks }) => {
+    const at = await Messaging.at("invoices");
+    await at.open("text");
+    await at.press();
+    const now = Date.now() + minutes * MINUTE;
+    vi.spyOn(clock, "now").mockReturnValue(now);
+    await at.open("text");
+    if (to) at.send.updateMessage("to", to);
+    await at.press();
+    expect(at.sheet?.confirm ?? "").toMatch(asks ? /^This went to \(614\) 555-0101 at .*\. Send it again\?$/ : /^$/);
+    expect(count(at)).toBe(asks ? 1 : 2);
+  });
+
+  test("nor one for a yes that was said about another address", async () => {
+    const at = await Messaging.at("invoices");
+    for (const to of ["ann@mail.example", "bob@mail.example"]) {
+      await at.open("email");
+      at.send.updateMessage("to", to);
+      await at.press();
+    }
+    await at.open("email");
+    await at.press();
+    at.send.updateMessage("to", "bob@mail.example");
+    await at.press();
+    expect([at.sheet?.confirm, count(at)]).toEqual([expect.stringContaining("bob@mail.example"), 2]);
+  });
+
+  test("when the PC can't note it, since then it isn't sent", async () => {
+    const files = signedInFiles(connectionWith());
+    const at = await Messaging.at("invoices", files);
+    const full = vi.spyOn(files, "replace").mockImplementation(() => {
+      throw new Error("ENOSPC");
+    });
+    const logged = vi.spyOn(console, "error").mockReturnValue();
+    await at.open("email");
+    await at.press();
+    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("Check available disk space"), 0]);
+    expect(logged).toHaveBeenCalled();
+    full.mockRestore();
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([null, 1]);
+  });
+});
+
+test("a refused message stays as it was written, and may be sent once it is mended", async () => {
+  const at = await Messaging.at("invoices");
+  at.service.next(EMAIL, { answer: zohoSays(400, { code: 4, message: "No such address." }) });
+  await at.open("email");
+  at.send.updateMessage("subject", "Your kitchen");
+  await at.press();
+  expect(at.sheet).toMatchObject({ subject: "Your kitchen", error: expect.stringContaining("No such address.") });
+  expect(at.sent).toEqual([]);
+  await at.press();
+  expect(at.went.emails).toMatchObject([{ subject: "Your kitchen" }]);
+});
+
+test("what was written by hand stays when the form is filled in late, or anew", async () => {
+  const at = await Messaging.at("invoices");
+  at.service.next(INVOICE, { answer: "dropped" });
+  await at.open("text");
+  expect(at.sheet).toMatchObject({ error: expect.stringContaining("could not be reached"), sendLabel: "Try again" });
+  at.send.updateMessage("to", "(614) 555-0188");
+  await at.press();
+  expect(at.sheet).toMatchObject({ to: "(614) 555-0188", error: null, sendLabel: "Send text" });
+
+  at.send.updateMessage("body", `Hello! ${at.went.links[1]?.url}`);
+  at.documents.change("invoices", DOCUMENT, { balance: 7 });
+  await at.press();
+  expect(at.sheet?.error).toContain("Now: Ann Smith, $189.00. $7.00 is due.");
+  expect(at.sheet?.body).toBe(`Hello! ${at.went.links[2]?.url}`);
+  await at.press();
+  expect(at.went.texts).toEqual([{ to: "+16145550188", message: `Hello! ${at.went.links[3]?.url}` }]);
+});
+
+describe("a form that is closed", () => {
+  test.each([
+    { when: "while it is filled in", route: `${ZOHO}?path=contacts/201`, said: null, sent: 0 },
+    { when: "before Zoho has its message", route: INVOICE, said: "The email was not sent.", sent: 0 },
+    { when: "when Zoho may have its message", route: EMAIL, said: "The email is on its way.", sent: 1 },
+  ])("$when sends $sent", async ({ route, said, sent }) => {
+    const at = await Messaging.at("invoices");
+    if (said) await at.open("email");
+    const asked = at.service.askedOf(route).length;
+    const answer = at.service.hold(route);
+    if (said) at.send.sendMessage();
+    else at.send.messageDocument(DOCUMENT, "email");
+    await at.until(route, asked + 1);
+    at.send.closeMessage();
+    expect([at.sheet, at.toast]).toEqual([null, said]);
+    answer();
+    await at.atRest();
+    expect([at.sheet, count(at)]).toEqual([null, sent]);
+    expect(at.toast).toBe(sent ? "Email sent to ann@mail.example" : said);
+  });
+
+  test("comes back when its message failed, once there is room for it", async () => {
+    const at = await Messaging.at("invoices");
+    await at.open("email");
+    let fail = () => {};
+    at.service.next(EMAIL, { late: new Promise((_, reject) => (fail = () => reject(new NetworkError("Lost.")))) });
+    at.send.sendMessage();
+    await at.until(EMAIL);
+    at.send.closeMessage();
+    await at.open("text");
+    fail();
+    await at.atRest();
+    expect(at.sheet?.title).toBe("Text invoice INV-501");
+    at.send.closeMessage();
+    expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
+  });
+});
+
+describe.each([
+  { change: "the demo", make: ({ app }: Messaging) => app.connection.useDemo() },
+  { change: "a sign-out", make: ({ app }: Messaging) => app.connection.disconnect() },
+])("$change ends a message", ({ make }) => {
+  test.each([
+    { when: "before Zoho has it", route: INVOICE, said: null, sent: 0 },
+    { when: "and says so when Zoho may have it", route: EMAIL, said: "may have been sent", sent: 1 },
+  ])("$when", async ({ route, said, sent }) => {
+    const at = await Messaging.at("invoices");
+    await at.open("email");
+    const asked = at.service.askedOf(route).length;
+    const answer = at.service.hold(route);
+    at.send.sendMessage();
+    await at.until(route, asked + 1);
+    make(at);
+    answer();
+    await at.atRest();
+    expect([at.sheet, count(at)]).toEqual([null, sent]);
+    expect(at.toast ?? "").toContain(said ?? "");
+  });
+});
+
+test("a message stays about its document while another is selected, and a quit waits for it", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  expect(at.app.messages.settled).toBeNull();
+  at.send.sendMessage();
+  const { settled } = at.app.messages;
+  at.app.search.switchMode("quotes");
+  await settled;
+  expect(at.went.emails).toMatchObject([{ kind: "invoices", id: DOCUMENT }]);
+});
+
+test("the demo says why nothing can be sent", async () => {
+  const at = await Messaging.at("invoices");
+  at.app.connection.useDemo();
+  at.app.search.switchMode("invoices");
+  at.app.messages.messageDocument("email");
+  expect([at.sheet, at.toast]).toEqual([null, "Emails and texts can't be sent with demo data."]);
+});

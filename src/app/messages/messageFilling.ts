@@ -1,0 +1,42 @@
+import { documentPerson } from "../../core/messages/documentMessageSource";
+import type { WrittenMessage } from "../../core/messages/messageProblem";
+import { MessageTarget } from "../../core/messages/messageTarget";
+import { repProblem, type Sender } from "../../core/messages/sender";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+import type { MessageSubject } from "./messageSubject";
+
+/** What a message rests on. */
+interface Grounds {
+  readonly subject: MessageSubject;
+  readonly sender: Sender;
+}
+
+/** What a form was filled in with. */
+export interface Filling extends Grounds {
+  readonly message: WrittenMessage;
+}
+
+export async function fillingFrom(source: ZohoSource, { subject, sender }: Grounds): Promise<Filling> {
+  const person = await documentPerson(source, subject.document);
+  return { subject, sender, message: subject.write(person, sender) };
+}
+
+/** Why a message that was filled in before has to be checked now, or null. */
+export function changeSince(before: Grounds, { subject, sender }: Grounds, target: MessageTarget): string | null {
+  if (subject.basis === before.subject.basis) return repProblem(before.sender.rep, sender.rep);
+  const what = MessageTarget.title(target);
+  return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
+}
+
+/** The customer has no other way to the PDF, or to pay. */
+export function missingLink({ url }: MessageSubject, body: string, target: MessageTarget): string | null {
+  if (url === null || body.includes(url)) return null;
+  return target.kind === "document"
+    ? `Keep the link to the PDF in the message, since a text can't carry the PDF itself: ${url}`
+    : `Keep the payment link in the message: ${url}`;
+}
+
+/** With the newest link in the place of the one that it was written with. */
+export function relinked(body: string, before: MessageSubject | undefined, { url }: MessageSubject): string {
+  return before?.url && url ? body.replaceAll(before.url, () => url) : body;
+}
