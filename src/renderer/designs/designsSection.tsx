@@ -1,5 +1,63 @@
-import type { DesignsSection as DesignsState } from "../../core/designs/designsView";
+import type { DesignRow, DesignsSection as DesignsState } from "../../core/designs/designsView";
+import { Button, IconButton, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { Section } from "../panel/detail";
+import { send } from "../panel/send";
 
-export function DesignsSection({ designs: _designs }: { readonly designs: DesignsState }) {
-  return null;
+export function DesignsSection({ designs }: { readonly designs: DesignsState }) {
+  const { loading, canRefresh, setupMessage, rows, empty, notice } = designs;
+  const refresh = canRefresh && (
+    <>
+      {loading && <Spinner mini title="Reading the designs" />}
+      <IconButton
+        symbol="arrow.clockwise"
+        size={14}
+        title="Read this quote's designs from the Plandrel"
+        disabled={loading}
+        onClick={() => send("refreshDesigns")}
+      />
+    </>
+  );
+  return (
+    <Section title="Plandrel" aside={refresh}>
+      <div className="designs">
+        {setupMessage && (
+          <div className="designs-setup caption">
+            <p>{setupMessage}</p>
+            <Button small onClick={() => send("showSettings")}>
+              Settings
+            </Button>
+          </div>
+        )}
+        {empty && <p className="caption">{empty}</p>}
+        {rows.length > 0 && (
+          <ul className="figure-rows lines-between">
+            {rows.map(row => (
+              <Design key={row.id} {...row} />
+            ))}
+          </ul>
+        )}
+        {notice && <p className="caption warning selectable">{notice}</p>}
+      </div>
+    </Section>
+  );
+}
+
+function Design({ id, name, details }: DesignRow) {
+  return (
+    <li>
+      <strong className="selectable" title={name}>
+        {name}
+      </strong>
+      <span className="caption">{details}</span>
+      <Button
+        kind="plain"
+        title="Open this design in the Plandrel"
+        label={`Open design ${name}`}
+        onClick={() => send("openLinkedDesign", id)}
+      >
+        <Icon name="arrow.up.right.square" /> Open design
+      </Button>
+    </li>
+  );
 }

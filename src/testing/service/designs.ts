@@ -74,7 +74,7 @@ function designPage({ zoho, query }: RouteRequest): Answer {
 function designOf(quote: JSONObject, place: number): Design {
   return {
     id: `d${quote.estimate_id}`,
-    name: String(quote.reference_number),
+    name: String(quote.reference_number || quote.estimate_number),
     estimateID: quote.estimate_id,
     customerID: quote.customer_id,
     updatedAt: `${quote.date}T15:30:00Z`,

@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { barriers } from "./accessibility";
+import { DESIGN_STATES } from "./designStates";
+import { pagesForTests } from "./pagesForTests";
+import { spilling } from "./sight";
+
+const pages = pagesForTests();
+
+test("each control asks for what it says, of the design beside it", async () => {
+  const { page, push, intents } = await pages.open("panel", await DESIGN_STATES.many());
+  const section = page.locator("section", { has: page.getByRole("heading", { name: "Plandrel" }) });
+  await section.getByRole("button", { name: "Read this quote's designs" }).press("Enter");
+  await section.getByRole("button", { name: "Open design Kitchen, option 4" }).press("Enter");
+  await push(await DESIGN_STATES.notAllowed());
+  await section.getByRole("button", { name: "Settings" }).press("Enter");
+  expect(await intents()).toEqual([["refreshDesigns"], ["openLinkedDesign", "d4"], ["showSettings"]]);
+});
+
+test.each(["light", "dark"] as const)("in the %s scheme they are accessible, and nothing spills", async colorScheme => {
+  const viewport = { width: 720, height: 460 };
+  for (const state of [DESIGN_STATES.many, DESIGN_STATES.notAllowed]) {
+    const { page } = await pages.open("panel", await state(), { colorScheme, viewport });
+    await page.locator(".designs").scrollIntoViewIfNeeded();
+    expect([await barriers(page), await spilling(page)]).toEqual([[], []]);
+  }
+});
