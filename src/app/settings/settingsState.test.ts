@@ -1,20 +1,23 @@
 import { expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
+import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { secretBox } from "../../main/desktop/browser/secretBox";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { testModel } from "../../testing/models";
+import { officeModel } from "../../testing/office";
 import { connectionWith, drivenTransport } from "../../testing/plandrel";
+import { ZohoRecords } from "../../testing/service/zoho";
 import { filesWith, withOwnTheme } from "../../testing/themes";
 import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
 import { FileStorage } from "../storage/persistence";
-import { settingsState } from "./settingsState";
+import { designsNote, settingsState } from "./settingsState";
 
 /** Started with a saved sign-in, so that the account is being read. */
-function signedIn({ zoho = true } = {}) {
+function signedIn(grants: Partial<PlandrelConnection> = {}) {
   const files = memoryFiles();
   const storage = new FileStorage("", files);
   const secrets = secretBox("Anna");
-  new PlandrelCredentialStore(storage, secrets).save(connectionWith({ zoho }));
+  new PlandrelCredentialStore(storage, secrets).save(connectionWith(grants));
   const service = drivenTransport();
   const app = testModel({ files, secrets, transport: service.transport, service: MAKER.service });
   return { app, service, storage };
@@ -31,23 +34,46 @@ test.each([
   },
   {
     what: "with a sign-in that can't reach Zoho",
-    zoho: false,
+    grants: { zoho: false },
     account: ACCOUNT,
     shown: { organization: "Quorvel", zohoNote: expect.stringContaining("Sign in again") },
+  },
+  {
+    what: "with a sign-in that may not list designs",
+    grants: { designs: false },
+    account: ACCOUNT,
+    shown: { designsNote: "Sign in again to see the designs behind a quote." },
   },
   {
     what: "with an account that couldn't be read",
     account: null,
     shown: { signedIn: "Signed in", organization: "Unknown", message: expect.any(String) },
   },
-])("$what, Settings says so and nothing else", async ({ account, shown, zoho = true }) => {
-  const { app, service } = signedIn({ zoho });
+])("$what, Settings says so and nothing else", async ({ account, shown, grants }) => {
+  const { app, service } = signedIn(grants);
   expect(settingsState(app).signIn).toMatchObject({ signedIn: "Signed in", organization: "Checking…", message: null });
   if (account) service.answer(200, account);
   else service.fail();
   await expect.poll(() => app.payments.account.isLoading).toBe(false);
-  const quiet = { organizationNote: null, zohoNote: null, warning: null, message: null, leftovers: [] };
+  const quiet = {
+    designsNote: designsNote({ designs: true }),
+    organizationNote: null,
+    zohoNote: null,
+    warning: null,
+    message: null,
+    leftovers: [],
+  };
   expect(settingsState(app).signIn).toMatchObject({ ...quiet, ...shown });
+});
+
+test("Texting says why nothing can be sent", () => {
+  const app = officeModel(new ZohoRecords());
+  const texting = () => settingsState(app).texting;
+  expect(texting()).toContain("Zoho Voice");
+  app.connection.useDemo();
+  expect(texting()).toContain("demo data");
+  app.connection.disconnect();
+  expect(texting()).toContain("Connect Zoho");
 });
 
 test("unfinished payment links of an earlier version are told by their records, or by what can't be read", () => {

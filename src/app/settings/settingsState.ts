@@ -4,6 +4,7 @@ import { StockBasis } from "../../core/catalog/models";
 import { choices } from "../../core/controls/choice";
 import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { SearchMode } from "../../core/panel/searchMode";
+import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { defaultCompany } from "../../core/quotePicture/picture";
 import type {
   AppearanceChoices,
@@ -21,6 +22,8 @@ import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionM
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 import { quoteDefaults } from "../quote/defaultsState";
 
+export const TEXTING = "Texts go out from the company's Zoho Voice number. Customers' replies arrive in Zoho Voice.";
+
 export function settingsState(app: AppModel): SettingsState {
   const company = app.preferences.current.quoteCompany;
   return {
@@ -28,6 +31,7 @@ export function settingsState(app: AppModel): SettingsState {
     signIn: signInSettings(app),
     sync: app.connection.isConnected ? syncSettings(app) : null,
     defaults: app.connection.canSearch ? quoteDefaults(app.quote.choices, app.connection.isDemo) : null,
+    texting: app.messages.unavailableReason ?? TEXTING,
     company,
     companyIsDefault: deepEqual(company, defaultCompany),
     photos: photoSettings(app.pictures),
@@ -47,6 +51,7 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
     cancellable: payments.canCancelSignIn,
     ...organization(account),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
+    designsNote: payments.client && designsNote(payments.client.session.current),
     warning: payments.warning,
     leftovers: payments.leftovers.map(leftover),
     message: payments.isPreview
@@ -60,6 +65,12 @@ function organization({ latest, isLoading }: AccountModel): Pick<SignInSettings,
   const { booksOrganizationID: id, booksOrganizationName: name } = latest;
   if (id) return { organization: name || id, organizationNote: null };
   return { organization: "None", organizationNote: BOOKS_NOT_CONNECTED };
+}
+
+export function designsNote({ designs }: Pick<PlandrelConnection, "designs">): string {
+  return designs
+    ? "This sign-in also shows the designs behind a quote."
+    : "Sign in again to see the designs behind a quote.";
 }
 
 function syncSettings(app: AppModel): SyncSettings {

@@ -14,6 +14,8 @@ export interface SettingsState {
   readonly sync: SyncSettings | null;
   /** Null while there is no organization to quote for. */
   readonly defaults: QuoteDefaults | null;
+  /** How texts reach customers, or why none can be sent now. */
+  readonly texting: string;
   /** As quote pictures print it. */
   readonly company: PictureCompany;
   readonly companyIsDefault: boolean;
@@ -37,6 +39,8 @@ export interface SignInSettings {
   readonly organization: string;
   readonly organizationNote: string | null;
   readonly zohoNote: string | null;
+  /** Whether the sign-in shows the designs behind quotes. Null when nobody is signed in. */
+  readonly designsNote: string | null;
   /** What will go wrong later unless something is done. */
   readonly warning: string | null;
   /** Payment links that an earlier version made itself and left unfinished, a line each. */

@@ -8,6 +8,7 @@ import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
 import { QuotePicturesGroup } from "./quotePicturesGroup";
 import { send } from "./send";
 import { SignInGroup } from "./signInGroup";
+import { TextingGroup } from "./textingGroup";
 
 export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
   const page = useRef<HTMLDivElement>(null);
@@ -21,6 +22,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
       </header>
       <SignInGroup signIn={state.signIn} sync={state.sync} />
       {state.defaults && <QuoteDefaultsGroup defaults={state.defaults} />}
+      <TextingGroup texting={state.texting} />
       <QuotePicturesGroup state={state} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <PreferencesGroup preferences={state.preferences} />

@@ -12,11 +12,12 @@ interface SignInGroupProps {
 }
 
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
-  const { disabled, signedIn, zohoNote, organizationNote, warning, leftovers } = signIn;
+  const { disabled, signedIn, zohoNote, designsNote, organizationNote, warning, leftovers } = signIn;
   return (
     <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
       <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
       {signedIn && <Organization signIn={signIn} />}
+      {designsNote && <p className="caption">{designsNote}</p>}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
       {signedIn && (
@@ -50,7 +51,7 @@ function SignedOut() {
     <p>
       Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
       Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
-      and Tessan keeps no Zoho password or token.
+      and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links.
     </p>
   );
 }
@@ -111,7 +112,7 @@ function SignInNews({ signIn: { signedIn, isSigningIn, message } }: { readonly s
       </p>
       <p className={classes("caption", (isSigningIn || message !== null) && "unseen")}>
         {signedIn ? (
-          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference."
+          "Sign out removes the sign-in from this PC, with every search directory and synced Books reference. Payment links already made stay with the Plandrel, which goes on recording their payments."
         ) : (
           <>
             You need a Plandrel account with Zoho Books connected (and Zoho CRM, for new customers). Connect them in the

@@ -1,5 +1,5 @@
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../../app/plandrel/connectionModel";
-import { settingsState } from "../../app/settings/settingsState";
+import { designsNote, settingsState, TEXTING } from "../../app/settings/settingsState";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { QuoteDefaults } from "../../core/quote/defaultsView";
 import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
@@ -17,6 +17,7 @@ export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsS
 const SIGNED_IN: Partial<SignInSettings> = {
   signedIn: "anna.keller@quorvel.example",
   organization: "Quorvel Cabinets",
+  designsNote: designsNote({ designs: true }),
   warning: null,
 };
 
@@ -35,8 +36,8 @@ const SIGNING_IN: Partial<SignInSettings> = { isSigningIn: true, cancellable: tr
 
 export const signedOut = settingsShowing({ warning: null });
 export const signingIn = settingsShowing({ warning: null, ...SIGNING_IN });
-export const signedIn = { ...settingsShowing(SIGNED_IN), sync: SYNCED };
-export const signingInAgain = { ...settingsShowing({ ...SIGNED_IN, ...SIGNING_IN }), sync: SYNCED };
+export const signedIn = { ...settingsShowing(SIGNED_IN), sync: SYNCED, texting: TEXTING };
+export const signingInAgain = { ...signedIn, signIn: { ...signedIn.signIn, ...SIGNING_IN } };
 
 const DEFAULTS: QuoteDefaults = {
   disabled: false,
@@ -75,7 +76,7 @@ export const syncing = {
   sync: { ...SYNCED, syncCatalogDisabled: true, syncModeDisabled: true, catalogSyncing: true },
 };
 export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited(true).message } };
-export const refused = { ...settingsShowing({ ...SIGNED_IN, message: "The Plandrel is busy." }), sync: SYNCED };
+export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
 
 /** Another program holds the shortcut, and Windows refused the login entry. */
 export const refusedByWindows = {
@@ -99,6 +100,7 @@ export const troubled = settingsShowing({
   organization: "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
   organizationNote: BOOKS_NOT_CONNECTED,
   zohoNote: ZOHO_SIGN_IN_AGAIN,
+  designsNote: designsNote({ designs: false }),
   warning: "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.",
   leftovers: [
     "Quote EST-000123 · Retainer invoice RET-00045 · Invoice 000678 · $12,345.00 · Waiting for payment",
