@@ -1,4 +1,5 @@
 import { PRESETS } from "../../core/appearance/presets";
+import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import { HELP_TOPICS } from "../../core/help/helpLibrary";
 import { paletteCommands } from "../../core/palette/paletteCommands";
 import type { PaletteContext, QuoteFacts } from "../../core/palette/paletteContext";
@@ -19,6 +20,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isDemo: connection.isDemo,
     mode: search.mode,
     hasSelection: selectedID !== null,
+    recordHasPDF: DocumentKind.isKind(search.mode) && hasDocumentPdf(search.mode),
     needsAccess,
     isSyncing,
     isRefreshing,

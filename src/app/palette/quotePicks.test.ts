@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { paletteCommands } from "../../core/palette/paletteCommands";
 import { testModel, testWindows } from "../../testing/models";
-import { lookUp } from "../../testing/office";
+import { lookUp, officeModel } from "../../testing/office";
 import { connectionWith } from "../../testing/plandrel";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -98,4 +98,20 @@ test("a quote is created by the palette, which then offers its link and its page
   const shortcuts = offered(app).flatMap(({ shortcut }) => shortcut ?? []);
   expect(shortcuts).toEqual([...new Set(shortcuts)]);
   expect(titles(app)).toContain("Open in Quotes");
+});
+
+test("a document is shown, e-mailed and texted by the palette, if its kind has a PDF", async () => {
+  const app = await lookUp(officeModel(company()), "invoices");
+  pick(app, "PDF…");
+  expect(app.pdf.shown).toBe(app.documents.invoices.selected);
+  app.pdf.close();
+  for (const [title, channel] of [
+    ["Email…", "email"],
+    ["Text…", "text"],
+  ] as const) {
+    pick(app, title);
+    expect(app.messages.form).toMatchObject({ channel, target: { id: app.documents.invoices.selectedID } });
+    app.messages.close();
+  }
+  expect(titles(await lookUp(app, "packages"))).not.toContain("PDF…");
 });

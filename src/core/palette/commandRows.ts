@@ -119,6 +119,28 @@ export const COMMAND_ROWS = {
     terms: ["reload", "fetch", "update"],
     when: context => isSelected(context) && !context.isDemo && !context.isRefreshing,
   },
+  "sel.pdf": {
+    title: "PDF…",
+    group: "Selected",
+    symbol: "doc.richtext",
+    shortcut: "Mod+Shift+P",
+    terms: ["print", "view", "document"],
+    when: context => showsSelected(context) && context.recordHasPDF,
+  },
+  "sel.email": {
+    title: "Email…",
+    group: "Selected",
+    symbol: "envelope",
+    terms: ["send", "message", "mail", "pdf"],
+    when: canSendSelected,
+  },
+  "sel.text": {
+    title: "Text…",
+    group: "Selected",
+    symbol: "message",
+    terms: ["sms", "send", "message", "pdf"],
+    when: canSendSelected,
+  },
   "sync.mode": {
     title: "Sync this mode",
     group: "App",
@@ -185,4 +207,8 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
 /** The composer takes the place of the record's detail, and its keys. */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;
+}
+
+function canSendSelected(context: PaletteContext): boolean {
+  return isSelected(context) && context.recordHasPDF && !context.isDemo;
 }

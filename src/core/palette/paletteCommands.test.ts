@@ -2,14 +2,24 @@ import { expect, test } from "vitest";
 import { rowsOffered } from "../../testing/palette";
 import type { PaletteContext } from "./paletteContext";
 
-const SELECTED = ["sel.add", "sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh"];
+const OF_PDF = ["sel.pdf", "sel.email", "sel.text"];
+const SELECTED = ["sel.add", "sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh", ...OF_PDF];
 
-const ids = (changes?: Partial<PaletteContext>) => rowsOffered(changes).map(({ id }) => id);
+const ids = (changes?: Partial<PaletteContext>) => rowsOffered({ recordHasPDF: true, ...changes }).map(({ id }) => id);
 
 test.each([
   { what: "without a selection", changes: { hasSelection: false }, gone: SELECTED },
-  { what: "in the demo", changes: { isDemo: true }, gone: ["sel.openZoho", "sel.refresh", "sync.mode"] },
-  { what: "beside the composer", changes: { composerOpen: true }, gone: ["sel.copy", "sel.copyId", "sel.openZoho"] },
+  { what: "without a PDF", changes: { recordHasPDF: false }, gone: OF_PDF },
+  {
+    what: "in the demo",
+    changes: { isDemo: true },
+    gone: ["sel.openZoho", "sel.refresh", "sel.email", "sel.text", "sync.mode"],
+  },
+  {
+    what: "beside the composer",
+    changes: { composerOpen: true },
+    gone: ["sel.copy", "sel.copyId", "sel.openZoho", "sel.pdf"],
+  },
   { what: "during a sync", changes: { isSyncing: true }, gone: ["sync.mode"] },
   { what: "during a refresh", changes: { isRefreshing: true }, gone: ["sel.refresh"] },
 ])("$what these aren't offered: $gone", ({ changes, gone }) => {

@@ -6,8 +6,9 @@ export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
-  /** These four are about the records of the mode. */
+  /** These five are about the records of the mode. */
   readonly hasSelection: boolean;
+  readonly recordHasPDF: boolean;
   readonly needsAccess: boolean;
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;
