@@ -61,6 +61,9 @@ test.each([
   ["undo", "quote-undo"],
   ["could not confirm", "quote-books"],
   ["log out", "connect"],
+  ["print", "pdf"],
+  ["text message", "send-to-customers"],
+  ["deposit", "square-payments"],
   ["not working", "troubleshooting"],
 ])("“%s” finds %s first", (query, id) => expect(HelpLibrary.search(query)[0]?.id).toBe(id));
 

@@ -4,10 +4,20 @@ import { HELP_GROUPS, type HelpTopic } from "./helpTopic";
 import { FIND_THINGS } from "./topics/findThings";
 import { KEYS_AND_ASSISTANTS } from "./topics/keysAndAssistants";
 import { MAKE_A_QUOTE } from "./topics/makeAQuote";
+import { PAYMENTS_AND_SALES } from "./topics/paymentsAndSales";
+import { RECORDS_IN_ZOHO } from "./topics/recordsInZoho";
 import { SETTINGS_AND_SAFETY } from "./topics/settingsAndSafety";
 import { START_HERE } from "./topics/startHere";
 
-const WRITTEN = [...START_HERE, ...FIND_THINGS, ...MAKE_A_QUOTE, ...KEYS_AND_ASSISTANTS, ...SETTINGS_AND_SAFETY];
+const WRITTEN = [
+  ...START_HERE,
+  ...FIND_THINGS,
+  ...MAKE_A_QUOTE,
+  ...RECORDS_IN_ZOHO,
+  ...PAYMENTS_AND_SALES,
+  ...KEYS_AND_ASSISTANTS,
+  ...SETTINGS_AND_SAFETY,
+];
 
 /** In reading order. */
 export const HELP_TOPICS: readonly HelpTopic[] = HELP_GROUPS.flatMap(({ ids }) =>

@@ -1,6 +1,7 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
 import { LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
+import { PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -57,6 +58,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Enter", "Copy the description or the details"),
       shortcut("Ctrl+Shift+C", "Copy the SKU, email or number"),
       shortcut("Ctrl+Enter", "Open in Zoho"),
+      SHOW_PDF,
       shortcut("Ctrl+R", "Refresh it from Zoho"),
       shortcut("PgUp PgDn", "Scroll its details"),
       shortcut("Alt+Enter", "Add the item, use the customer, or load the quote"),
@@ -101,6 +103,11 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("↑ ↓", "Choose a topic"),
       shortcut("PgUp PgDn", "Scroll the topic"),
       shortcut("Esc", "Clear the search, then close Help"),
+      section("In a PDF"),
+      ...PDF_SHORTCUTS,
+      section("In an email or a text"),
+      shortcut("Ctrl+Enter", "Send it"),
+      shortcut("Esc", "Cancel"),
     ],
     keywords: ["keys", "hotkeys", "key list", "cheat sheet", "without the mouse", "function keys"],
   },

@@ -171,7 +171,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     paragraphs: [
       "1. Press Ctrl+0 and check the customer, the lines and the total.",
       "2. Press Ctrl+Enter, or click Create & open in Quotes.",
-      "3. The new draft shows in Quotes, with its number. Copy link copies its address in Zoho Books, and Ctrl+Enter opens it there.",
+      "3. The new draft shows in Quotes, with its number. Copy link copies its address in Zoho Books, and Ctrl+Enter opens it there. Email… and Text… send it to the customer.",
       "## When the button is off",
       "- The line beside it says why, such as a missing customer or a line without a rate.",
       "- If no customer matches in Zoho Books, check that they are active there and have the same email address. One without an email address needs the same name and company.",

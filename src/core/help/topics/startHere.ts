@@ -60,7 +60,7 @@ export const START_HERE: readonly HelpTopic[] = [
     symbol: "link",
     summary: "Your Quorvel account brings the Zoho catalog to this PC.",
     paragraphs: [
-      "Tessan reaches Zoho through the Plandrel, with the account you already use there. It never asks for your Zoho password.",
+      "Tessan reaches Zoho through the Plandrel, with the account you already use there. It never asks for your Zoho password. The same sign-in makes Square payment links and shows the designs behind a quote.",
       "## Before you begin",
       "In the Plandrel, open Account, connect Zoho Books, and choose your company's Books organization.",
       "## Sign in",
@@ -75,7 +75,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- You closed the browser too early: click Cancel sign-in and start again.",
       "- Tessan says the sign-in expired: open Settings and sign in once more.",
       "## Sign out",
-      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents and quote choices from this PC, and clears the quote you were building. Nothing changes in Zoho.",
+      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents, quote choices and list of sent messages from this PC, and clears the quote you were building. Nothing changes in Zoho, and customers can still pay the links you made.",
     ],
     shortcuts: [],
     keywords: [
@@ -109,8 +109,9 @@ export const START_HERE: readonly HelpTopic[] = [
       "- Choose All items in the second menu above the list, then select B30_WSx to see a kit and its parts.",
       "- Press Enter to copy a description, and paste it into an email.",
       "- Press Ctrl+2 for the customers, and Ctrl+6 for their invoices.",
+      "- Press Ctrl+Shift+P there to see an invoice's PDF.",
       "- Press Alt+Enter on a few cabinets, then Ctrl+0 to see them as a quote.",
-      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. A quote can be totaled and copied, but not created. Starting or leaving the demo clears the quote.",
+      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. Starting or leaving the demo clears the quote.",
       "## Leave it",
       "Signed in, click Use connected catalog at the bottom of Settings. Otherwise sign in. The demo also ends when you quit Tessan.",
     ],

@@ -1,0 +1,43 @@
+import type { HelpTopic } from "../helpTopic";
+
+export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
+  {
+    id: "square-payments",
+    title: "Request a Square payment link",
+    symbol: "creditcard",
+    summary: "Let a customer pay a quote, or its deposit, online by card or bank transfer.",
+    paragraphs: [
+      "1. In Quotes, select the quote.",
+      "2. Under Square payment, below the buttons, click Request payment with Square… and check the Amount. It starts as the quote's total, less what its other links ask. For a deposit, type over it.",
+      "3. Press Enter, or click Create link. The link is copied, ready to paste into a message.",
+      "Square sends the customer nothing. Paste the link yourself, or click Email… or Text… beside it.",
+      "## When the customer pays",
+      "The Plandrel records the payment in Zoho Books by itself, whether or not Tessan is open. It goes to a retainer invoice that was made with the link, and Square's fee to the bank charges.",
+      "- Waiting for payment, Partly paid and Paid say how far the customer is.",
+      "- Recorded in Zoho means that nothing is left to do.",
+      "- Check now asks Square at once, for a customer who says that they have just paid.",
+      "- “Record it in Zoho Books by hand” means that the Plandrel couldn't. A refund made in Square is yours to record too.",
+      "## Change your mind",
+      "A link's amount can't be changed. Click Cancel link… and confirm, then request another. The customer can no longer pay the old one, and its retainer invoice is voided.",
+      "## If something is in the way",
+      "- Retry finishes a link that is still Being made.",
+      "- If the quote has an unfinished link that was made elsewhere, a line says where. Finish or cancel it there first.",
+      "- Close by hand… is only for a link that can't reach Zoho Books any more. Nothing is written there, so reconcile the retainer invoice and any payment yourself.",
+    ],
+    shortcuts: [],
+    keywords: [
+      "deposit",
+      "down payment",
+      "pay online",
+      "credit card",
+      "bank transfer",
+      "ach",
+      "checkout link",
+      "collect",
+      "retainer",
+      "fee",
+      "cancel link",
+      "refund",
+    ],
+  },
+];
