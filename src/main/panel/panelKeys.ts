@@ -66,7 +66,7 @@ const SEARCH: KeyLayer = {
     {
       keys: "Enter",
       once: true,
-      when: ({ focus }) => !focus.control,
+      when: ({ focus: { control, editing, search } }) => search || !(control || editing),
       run: ({ app }) => app.search.records.copySelection(),
     },
     { keys: "Ctrl+Enter", once: true, run: ({ app }) => app.search.records.openSelectedInZoho() },
@@ -114,6 +114,6 @@ function moveSelection({ app: { search }, focus }: KeyScene, rows: -1 | 1): void
   if (focus.control) search.requestFocus();
 }
 
-function movesMode({ focus: { arrows, editing, textEmpty } }: KeyScene): boolean {
-  return !arrows && !(editing && !textEmpty);
+function movesMode({ focus: { arrows, editing, search, textEmpty } }: KeyScene): boolean {
+  return search ? textEmpty : !(editing || arrows);
 }
