@@ -367,6 +367,7 @@ describe("links that can't be used now", () => {
     expect(at.section).toMatchObject({
       links: [{ actionsDisabled: true }],
       form: { busy: false },
+      showSettings: false,
       notice: "Checking your Plandrel sign-in…",
     });
     const [link] = at.square.all;

@@ -8,7 +8,7 @@ import type { AppModel } from "../appModel";
 import { sentLines } from "../messages/messagesState";
 
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
-  const { paymentLinks, serviceAccess, connection } = app;
+  const { paymentLinks, serviceAccess, connection, payments } = app;
   const { setupMessage } = serviceAccess;
   const known = paymentLinks.latest(quote.id);
   const form = paymentLinks.form?.quoteID === quote.id ? paymentLinks.form : null;
@@ -19,7 +19,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     other: known?.other ?? null,
     form: form && { amount: form.amount, currency: quote.currency, busy: paymentLinks.isMaking(quote.id) },
     setupMessage: form ? null : setupMessage,
-    showSettings: !connection.isDemo,
+    showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && known.other === null,
     notice: paymentLinks.notice(quote.id),
   };
@@ -33,6 +33,7 @@ function linkRow(app: AppModel, link: PaymentLink): LinkRow {
     title: PaymentLink.displayNumber(link),
     amount: price(amount),
     status: PaymentLink.statusLabel(link),
+    isPaid: state === "paid" || state === "recorded",
     busy: app.paymentLinks.isBusy(id),
     waiting,
     problem,

@@ -29,6 +29,8 @@ export interface LinkRow {
   readonly title: string;
   readonly amount: string;
   readonly status: string;
+  /** All that it asks has come. */
+  readonly isPaid: boolean;
   readonly busy: boolean;
   readonly waiting: string | null;
   readonly problem: string | null;

@@ -53,7 +53,8 @@ export function TextField(props: TextFieldProps) {
       onChange={event => edit(event.currentTarget.value)}
       onBlur={props.onLeave ?? onCommit}
       onKeyDown={event => {
-        if (event.key === "Enter" && !event.altKey && !event.ctrlKey) onCommit?.();
+        // A held one may be from the button that opened the field.
+        if (event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.repeat) onCommit?.();
       }}
     />
   );

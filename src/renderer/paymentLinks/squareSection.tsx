@@ -1,5 +1,85 @@
 import type { SquareSection as SquareState } from "../../core/paymentLinks/paymentLinksView";
+import { Button, IconButton, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { Section } from "../panel/detail";
+import { send } from "../panel/send";
+import { PaymentLink } from "./paymentLink";
+import { RequestForm } from "./requestForm";
 
-export function SquareSection({ square: _square }: { readonly square: SquareState }) {
-  return null;
+const WHAT_HAPPENS =
+  "The Plandrel creates a retainer invoice for this amount in Zoho Books, then a Square invoice with its number. Square sends nothing: the link is copied for you to send. When the customer pays, the Plandrel records the payment against the retainer invoice with Square's fee as bank charges, whether or not Tessan is open.";
+
+export function SquareSection({ square }: { readonly square: SquareState }) {
+  const { loading, canRefresh, links, other, form, setupMessage, notice } = square;
+  const refresh = (
+    <>
+      {loading && <Spinner mini title="Reading the payment links" />}
+      {canRefresh && (
+        <IconButton
+          symbol="arrow.clockwise"
+          size={14}
+          title="Read this quote's payment links from the Plandrel"
+          disabled={loading}
+          onClick={() => send("refreshPaymentLinks")}
+        />
+      )}
+    </>
+  );
+  return (
+    <Section title="Square payment" aside={refresh}>
+      <div className="square-payment" onClickCapture={ignoreSecondClick}>
+        {links.length > 0 && (
+          <ul className="figure-rows lines-between payment-links">
+            {links.map(link => (
+              <PaymentLink key={link.id} link={link} />
+            ))}
+          </ul>
+        )}
+        {other && <p className="caption selectable">{other}</p>}
+        {form && <RequestForm form={form} />}
+        {setupMessage && <Setup square={square} />}
+        {!form && !setupMessage && !other && <RequestButton square={square} />}
+        {notice && (
+          <p ref={bringIntoSight} className="caption warning selectable" role="alert">
+            {notice}
+          </p>
+        )}
+        {form && <p className="caption">{WHAT_HAPPENS}</p>}
+      </div>
+    </Section>
+  );
+}
+
+function Setup({ square: { setupMessage, showSettings } }: { readonly square: SquareState }) {
+  return (
+    <div className="payment-setup caption">
+      <p>{setupMessage}</p>
+      {showSettings && (
+        <Button small onClick={() => send("showSettings")}>
+          Settings
+        </Button>
+      )}
+    </div>
+  );
+}
+
+/** It has its place before it is known what the quote's links ask already. */
+function RequestButton({ square: { canRequest } }: { readonly square: SquareState }) {
+  return (
+    <div className="button-row">
+      <Button
+        title="Have the Plandrel make a Square payment link and a Books retainer invoice for this quote"
+        locked={!canRequest}
+        onClick={() => send("beginPaymentRequest")}
+      >
+        <Icon name="creditcard" /> Request payment with Square…
+      </Button>
+    </div>
+  );
+}
+
+/** For whoever pressed a button here and waits for what comes of it. */
+function bringIntoSight(notice: HTMLElement | null): void {
+  if (notice?.closest("section")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
 }

@@ -1,0 +1,66 @@
+import { type KeyboardEvent, type ReactNode, useRef, useState } from "react";
+import { trim } from "../../core/values/text";
+import { Button } from "./controls";
+import { TextField } from "./fields";
+import { trapTab } from "./focus";
+import { Overlay } from "./overlay";
+
+interface AlertProps {
+  /** Its title. */
+  readonly question: string;
+  /** The button that says yes. */
+  readonly action: string;
+  /** The one that says no, and has the focus first. */
+  readonly refusal: string;
+  /** What the person has to write before they may say yes. */
+  readonly note?: string;
+  /** Gets the note without the spaces around it. */
+  readonly onConfirm: (note: string) => void;
+  /** It has been answered, either way. */
+  readonly onClose: () => void;
+  /** What a yes does. */
+  readonly children: ReactNode;
+}
+
+/** Asks before something is done that can't be taken back. */
+export function Alert({ question, action, refusal, note, onConfirm, onClose, children }: AlertProps) {
+  const sheet = useRef<HTMLElement>(null);
+  const no = useRef<HTMLElement>(null);
+  const [typed, type] = useState("");
+  const written = trim(typed);
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    if (event.key !== "Escape" || event.nativeEvent.isComposing) return;
+    event.stopPropagation();
+    onClose();
+  }
+
+  function confirm() {
+    onConfirm(written);
+    onClose();
+  }
+
+  return (
+    <Overlay label={question} class="alert-scrim" firstFocus={no} onOutside={onClose}>
+      <article ref={sheet} className="sheet" onKeyDown={takeKey}>
+        <h2 className="title">{question}</h2>
+        <p>{children}</p>
+        {note && <TextField value={typed} placeholder={note} onChange={type} />}
+        <div
+          className="button-row"
+          ref={row => {
+            no.current = row?.querySelector("button") ?? null;
+          }}
+        >
+          <Button title={`${refusal} · Esc`} onClick={onClose}>
+            {refusal}
+          </Button>
+          <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
+            {action}
+          </Button>
+        </div>
+      </article>
+    </Overlay>
+  );
+}
