@@ -17,10 +17,11 @@ import { ZohoRecords } from "./service/zoho";
 import { Contacts, zohoContact } from "./service/zohoCustomers";
 import { Documents, zohoDocument } from "./service/zohoDocuments";
 
-/** Ann Smith has a document of each kind, all with this ID. Her quote has a payment link over $500.00. */
+/** Of each document that Ann Smith has, which is one of each kind. */
 export const DOCUMENT = "501";
 
-function annsDocuments(): ZohoRecords {
+/** Her quote has a payment link over $500.00. */
+export function annsDocuments(): ZohoRecords {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [
     zohoContact("201", "Ann Smith", { first_name: "Ann", email: "ann@mail.example", mobile: "614.555.0101" }),

@@ -147,7 +147,7 @@ describe("no customer gets a second one unasked", () => {
     await at.open(channel);
     await at.press();
     expect(at.sheet).toMatchObject({ error: expect.stringContaining("It may have been sent"), sendDisabled: false });
-    expect([at.toast, at.sent]).toEqual([null, [expect.stringContaining("not confirmed by Zoho")]]);
+    expect([at.toast, at.sent]).toEqual([null, [expect.stringMatching(/^(Email|Text) to .* · not confirmed by Zoho/)]]);
 
     const restarted = await Messaging.at("invoices", files, at.service);
     await restarted.open(channel);

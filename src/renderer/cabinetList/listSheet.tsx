@@ -1,6 +1,7 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { QuoteListState } from "../../core/cabinetList/listView";
 import { Overlay } from "../controls/overlay";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { request, send } from "../panel/send";
 import { ListReview } from "./listReview";
 import { LIST_TITLE } from "./listStage";
@@ -63,13 +64,4 @@ export function ListSheet({ quote: { list, listError, listAdded }, text, onText,
       </div>
     </Overlay>
   );
-}
-
-/** These keys lead on to the next step. Held, they would match, pick for every line and add, or close one thing too many. */
-function ignoreHeldKey(event: KeyboardEvent): void {
-  const { key, target } = event;
-  const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
-  if (!event.repeat || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
-  event.preventDefault();
-  event.stopPropagation();
 }

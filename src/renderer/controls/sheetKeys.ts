@@ -9,3 +9,12 @@ export function takeSheetKey(event: KeyboardEvent, confirm: () => void, leave: (
   if (confirms) confirm();
   else leave();
 }
+
+/** Where these keys lead on to a next step, a held one would take several at once. */
+export function ignoreHeldKey(event: KeyboardEvent): void {
+  const { key, target } = event;
+  const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
+  if (!event.repeat || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
+  event.preventDefault();
+  event.stopPropagation();
+}

@@ -1,5 +1,94 @@
+import { type KeyboardEvent, useRef, useState } from "react";
 import type { MessageSheetState } from "../../core/messages/messageView";
+import { Button, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { KeyHint } from "../controls/keys";
+import { ignoreSecondClick } from "../controls/lists";
+import { Overlay } from "../controls/overlay";
+import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
+import { send } from "../panel/send";
+import { MessageFields } from "./messageFields";
 
-export function MessageSheet({ message: _message }: { readonly message: MessageSheetState }) {
-  return null;
+/** No press counts that somebody made before they could see what came of the one before. */
+export function MessageSheet({ message }: { readonly message: MessageSheetState }) {
+  const sheet = useRef<HTMLElement>(null);
+  const recipient = useRef<HTMLInputElement>(null);
+  // One that comes back with bad news interrupts somebody, who may be typing.
+  const [firstFocus] = useState(message.error === null ? recipient : sheet);
+  const [isSending, startSending] = useUntilAnswered(message.sending, () => send("sendMessage"));
+  const [isClosing, startClosing] = useUntilAnswered<boolean>(false, () => send("closeMessage"));
+  const isLocked = message.sendDisabled || isSending || isClosing;
+
+  function deliver() {
+    if (!isLocked) startSending(true);
+  }
+
+  function close() {
+    if (!isClosing) startClosing(true);
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    takeSheetKey(event, deliver, close);
+  }
+
+  return (
+    <Overlay label={message.title} firstFocus={firstFocus}>
+      <article
+        ref={sheet}
+        className="sheet message-sheet"
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onKeyDown={takeKey}
+      >
+        <h2 className="title">{message.title}</h2>
+        <MessageFields message={message} locked={isLocked} recipientRef={recipient} />
+        <Notes message={message} />
+        <footer className="button-row" onClickCapture={ignoreSecondClick}>
+          <Button title="Cancel · Esc" onClick={close}>
+            Cancel
+          </Button>
+          {message.sending && <Spinner mini title="Sending" />}
+          <KeyHint keys="Ctrl+Enter" />
+          <Button
+            kind="primary"
+            title={`${message.sendLabel} · Ctrl+Enter`}
+            class="message-send"
+            locked={isLocked}
+            onClick={deliver}
+          >
+            {message.sendLabel}
+          </Button>
+        </footer>
+      </article>
+    </Overlay>
+  );
+}
+
+/** What went wrong, or has to be known, takes the place of what happens otherwise. */
+function Notes({ message: { loading, error, confirm, explanation } }: { readonly message: MessageSheetState }) {
+  return (
+    <div className="message-notes">
+      <p className="caption" role="status">
+        {loading ? (
+          <>
+            <Spinner mini /> Filling in the customer's details…
+          </>
+        ) : (
+          explanation
+        )}
+      </p>
+      {error && (
+        <p className="sheet-error selectable" role="alert">
+          {error}
+        </p>
+      )}
+      {confirm && (
+        <p className="warning" role="alert">
+          {confirm}
+        </p>
+      )}
+    </div>
+  );
 }

@@ -7,7 +7,11 @@ import type { pagesForTests } from "./pagesForTests";
 import { shown } from "./quoteStates";
 
 /** The page of a real model, which hears and answers only when the test says so. */
-export async function openComposer(pages: ReturnType<typeof pagesForTests>, at: Quoting, options: OpenOptions = {}) {
+export async function openComposer(
+  pages: ReturnType<typeof pagesForTests>,
+  at: Pick<Quoting, "app" | "send">,
+  options: OpenOptions = {},
+) {
   const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST, ...options });
   let answered = 0;
   return {

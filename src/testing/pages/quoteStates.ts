@@ -17,7 +17,7 @@ const KITCHEN = ["B30_WS", "W3030_WS", "SB36_WS"];
 const LONG_SKU = "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD_WSx";
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
-export function shown({ app }: Quoting): PanelState {
+export function shown({ app }: Pick<Quoting, "app">): PanelState {
   return panelState(app, ...BUILD);
 }
 

@@ -1,0 +1,44 @@
+import { expect, onTestFinished, test } from "vitest";
+import { annsDocuments } from "../messaging";
+import { Messages } from "../service/messages";
+import { startService } from "../service/service";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signIn } from "./signingIn";
+
+test("an invoice is e-mailed and a quote texted to its customer, once each and by keyboard alone", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = annsDocuments();
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo, shows } = person(app);
+  await keyboard.press("Control+Comma");
+  const settings = await app.inFront("settings");
+  await signIn(app);
+  await settings.getByText("items · synced").waitFor();
+  await settings.getByRole("button", { name: "Open search" }).click();
+  await app.inFront("panel");
+
+  /** Writes to the customer of the one that is found, from the search field on. */
+  const write = async (number: string, title: string, field: string) => {
+    await keyboard.type(number);
+    await shows("Details checked");
+    const button = (await panel()).getByTitle(title);
+    const isReached = () => button.evaluate(element => element.matches(":focus"));
+    while (!(await isReached())) await keyboard.press("Tab");
+    await keyboard.press("Enter");
+    await (await panel()).locator(`[aria-label="${field}"]:focus:not(:read-only)`).waitFor();
+    await keyboard.press("Control+Enter");
+  };
+
+  await goTo("Control+Digit6", "invoices");
+  await write("501", "Email this invoice", "Email address");
+  await shows("Emailed to ann@mail.example");
+  await goTo("Control+Digit3", "quotes");
+  await write("501", "Text this quote", "Mobile number");
+  await shows("Texted to (614) 555-0101");
+
+  const { emails, texts } = service.zoho.of(Messages);
+  expect(emails).toEqual([expect.objectContaining({ kind: "invoices", to: ["ann@mail.example"], hasPdf: true })]);
+  expect(texts).toEqual([{ to: "+16145550101", message: expect.stringContaining("here is quote QT-501") }]);
+});
