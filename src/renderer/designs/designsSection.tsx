@@ -1,6 +1,7 @@
 import type { DesignRow, DesignsSection as DesignsState } from "../../core/designs/designsView";
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
@@ -20,7 +21,7 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
   );
   return (
     <Section title="Plandrel" aside={refresh}>
-      <div className="designs">
+      <div className="designs" onClickCapture={ignoreSecondClick}>
         {setupMessage && (
           <div className="designs-setup caption">
             <p>{setupMessage}</p>
@@ -37,7 +38,11 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
             ))}
           </ul>
         )}
-        {notice && <p className="caption warning selectable">{notice}</p>}
+        {notice && (
+          <p className="caption warning selectable" role="alert">
+            {notice}
+          </p>
+        )}
       </div>
     </Section>
   );
