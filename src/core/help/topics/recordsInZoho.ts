@@ -29,7 +29,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "## Text",
       "- It comes from the company's Zoho Voice number, and the customer's reply arrives in Zoho Voice.",
       "- Its link opens the PDF as it was when you sent it, for 30 days. Leave the link in the message.",
-      "- A text holds up to 1,000 characters. The count is above the message.",
+      "- A text holds up to 1,000 characters, which are counted as you type.",
       "## What went out",
       "Lines below the buttons say to whom you sent the last messages, and when. They know only of those sent from this PC.",
       "- Tessan asks first when you are about to send somebody the same again within 10 minutes.",
