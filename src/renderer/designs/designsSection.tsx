@@ -2,7 +2,7 @@ import type { DesignRow, DesignsSection as DesignsState } from "../../core/desig
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
-import { Section } from "../panel/detail";
+import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 
 export function DesignsSection({ designs }: { readonly designs: DesignsState }) {
@@ -22,14 +22,7 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
   return (
     <Section title="Plandrel" aside={refresh}>
       <div className="designs" onClickCapture={ignoreSecondClick}>
-        {setupMessage && (
-          <div className="designs-setup caption">
-            <p>{setupMessage}</p>
-            <Button small onClick={() => send("showSettings")}>
-              Settings
-            </Button>
-          </div>
-        )}
+        {setupMessage && <SetupMessage text={setupMessage} />}
         {empty && <p className="caption">{empty}</p>}
         {rows.length > 0 && (
           <ul className="figure-rows lines-between">

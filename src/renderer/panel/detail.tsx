@@ -85,6 +85,26 @@ export function Section({ title, aside, children }: SectionProps) {
   );
 }
 
+interface SetupMessageProps {
+  readonly text: string;
+  /** Settings can mend that. */
+  readonly showSettings?: boolean;
+}
+
+/** Why a section can't be used now. */
+export function SetupMessage({ text, showSettings = true }: SetupMessageProps) {
+  return (
+    <div className="setup-message caption">
+      <p>{text}</p>
+      {showSettings && (
+        <Button small onClick={() => send("showSettings")}>
+          Settings
+        </Button>
+      )}
+    </div>
+  );
+}
+
 interface DetailActionsProps {
   readonly reading: RecordReading;
   /** What Refresh reads again: "this item". */

@@ -2,7 +2,7 @@ import type { SquareSection as SquareState } from "../../core/paymentLinks/payme
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
-import { Section } from "../panel/detail";
+import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { PaymentLink } from "./paymentLink";
 import { RequestForm } from "./requestForm";
@@ -11,7 +11,7 @@ const WHAT_HAPPENS =
   "The Plandrel creates a retainer invoice for this amount in Zoho Books, then a Square invoice with its number. Square sends nothing: the link is copied for you to send. When the customer pays, the Plandrel records the payment against the retainer invoice with Square's fee as bank charges, whether or not Tessan is open.";
 
 export function SquareSection({ square }: { readonly square: SquareState }) {
-  const { loading, canRefresh, links, other, form, setupMessage, notice } = square;
+  const { loading, canRefresh, links, other, form, setupMessage, showSettings, notice } = square;
   const refresh = (
     <>
       {loading && <Spinner mini title="Reading the payment links" />}
@@ -38,7 +38,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         )}
         {other && <p className="caption selectable">{other}</p>}
         {form && <RequestForm form={form} />}
-        {setupMessage && <Setup square={square} />}
+        {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
         {!form && !setupMessage && !other && <RequestButton square={square} />}
         {notice && (
           <p ref={bringIntoSight} className="caption warning selectable" role="alert">
@@ -48,19 +48,6 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         {form && <p className="caption">{WHAT_HAPPENS}</p>}
       </div>
     </Section>
-  );
-}
-
-function Setup({ square: { setupMessage, showSettings } }: { readonly square: SquareState }) {
-  return (
-    <div className="payment-setup caption">
-      <p>{setupMessage}</p>
-      {showSettings && (
-        <Button small onClick={() => send("showSettings")}>
-          Settings
-        </Button>
-      )}
-    </div>
   );
 }
 
