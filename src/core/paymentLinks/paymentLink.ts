@@ -1,4 +1,4 @@
-import { type CombinedLink, combinedLink } from "../quotePackages/combinedLink";
+import { type CombinedLink, combinedLink } from "../quotePackage/combinedLink";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";

@@ -1,4 +1,4 @@
-import { lesser } from "../../core/quotePackages/deductible";
+import { lesser } from "../../core/quotePackage/deductible";
 import { Decimal, dec } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { type JSONObject, JSONValue } from "../../core/values/json";

@@ -6,7 +6,7 @@ import type { Fault } from "./faults";
 import { messageRoutes } from "./messages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
-import { quotePackageRoutes } from "./quotePackages";
+import { quotePackageRoutes } from "./quotePackage";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
 import { shippingRoutes } from "./shipping";
 import { trimRoutes } from "./trim";

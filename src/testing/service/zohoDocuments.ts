@@ -2,11 +2,14 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import { Decimal } from "../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
 import { printedDocument } from "./printedDocument";
+import { Content } from "./routes";
 import { page, record } from "./zohoAnswers";
 import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
 
 /** The documents of all kinds, each as a read of it alone gives it. */
 export class Documents {
+  /** What each PDF is, in place of one that is made of its document. */
+  pdf: Uint8Array | null = null;
   private readonly lists = new Map<DocumentKind, readonly JSONObject[]>();
 
   /** In the order of Zoho's list. */
@@ -64,8 +67,10 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
     [
       `${list}/:id`,
       ({ zoho, ids, query }) => {
-        const found = zoho.of(Documents).find(kind, ids.id);
-        return found && query.accept === "pdf" ? printedDocument(kind, found) : record(key, found, title);
+        const documents = zoho.of(Documents);
+        const found = documents.find(kind, ids.id);
+        if (!found || query.accept !== "pdf") return record(key, found, title);
+        return documents.pdf ? new Content("application/pdf", documents.pdf) : printedDocument(kind, found);
       },
     ],
   ];

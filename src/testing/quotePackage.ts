@@ -1,5 +1,5 @@
-import type { Deductible } from "../core/quotePackages/deductible";
-import type { PackagePlan } from "../core/quotePackages/packagePlan";
+import type { Deductible } from "../core/quotePackage/deductible";
+import type { PackagePlan } from "../core/quotePackage/packagePlan";
 import { Decimal, dec } from "../core/values/decimal";
 
 /** A paid deposit. */

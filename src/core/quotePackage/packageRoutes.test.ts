@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { drivenClient } from "../../testing/plandrelClient";
 import { MemoryService } from "../../testing/service/memoryService";
-import { CREATE_COMBINED_LINK, FIND_GIFT_CARD } from "../../testing/service/quotePackages";
+import { CREATE_COMBINED_LINK, FIND_GIFT_CARD } from "../../testing/service/quotePackage";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
