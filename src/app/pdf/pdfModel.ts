@@ -55,7 +55,7 @@ export class PdfModel {
     try {
       return { data: await documentPdf({ ...zoho, signal, now: clock.now }, record.kind, record.id) };
     } catch (error) {
-      return { error: describe(error) };
+      return { error: `Could not open the PDF. ${describe(error)}` };
     }
   }
 

@@ -53,7 +53,7 @@ const ANY_STATE: KeyLayer = {
 };
 
 const DOCUMENTS: KeyLayer = {
-  when: ({ app }) => app.activeDocument !== null,
+  when: ({ app }) => app.activeDocument !== null && !app.quote.isPresented,
   rows: [{ keys: "Ctrl+Shift+KeyP", once: true, run: ({ app }) => app.pdf.open() }],
 };
 
