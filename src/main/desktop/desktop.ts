@@ -50,8 +50,11 @@ export interface Desktop {
   openAddress(address: string): Promise<void>;
   /** Makes the app the one that opens links of this scheme. */
   registerScheme(scheme: string): void;
-  /** Prints an HTML file through the system's dialog. Gives why it could not, or null when it was printed or cancelled. */
-  print(title: string, file: string): Promise<string | null>;
+  /**
+   * Prints an HTML file, each page at its own size, through the system's dialog, which lies above the window.
+   * Gives why it could not, or null when it was printed or cancelled.
+   */
+  print(title: string, file: string, window: DesktopWindow): Promise<string | null>;
 }
 
 export type SystemFolder = "applicationData" | "pictures" | "documents" | "temporary";

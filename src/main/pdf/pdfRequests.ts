@@ -1,10 +1,23 @@
 import type { RequestTable } from "../../core/bridge/intents";
 import type { PdfRequests } from "../../core/pdf/pdfView";
+import { prefixFittingUTF16 } from "../../core/values/text";
 import type { OverPanel, PanelSurroundings } from "../panel/panelWindow";
+import { printedPages } from "./printDocument";
+import { Printing } from "./printing";
 
-export function pdfRequests({ app }: PanelSurroundings, _overPanel: OverPanel): RequestTable<PdfRequests> {
+const LONGEST_TITLE = 200;
+
+type Surroundings = Pick<PanelSurroundings, "app" | "desktop" | "identity">;
+
+export function pdfRequests({ app, desktop, identity }: Surroundings, overPanel: OverPanel): RequestTable<PdfRequests> {
+  const printing = new Printing(desktop, overPanel);
   return {
     readPdf: () => app.pdf.read(),
-    printPdf: () => "Not made yet.",
+    printPdf: (title, value) => {
+      const pages = printedPages(value);
+      if (!pages) return "Could not print. The PDF's pages could not be prepared.";
+      const name = typeof title === "string" ? title : identity.productName;
+      return printing.print(prefixFittingUTF16(name, LONGEST_TITLE), pages);
+    },
   };
 }

@@ -396,6 +396,11 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
   });
 
+  test("a file that is gone isn't called printed", async () => {
+    const print = ({ desktop, panel }: TestApp, file: string) => desktop.print("Quote", file, panel).catch(String);
+    expect(await stage.run(print, join(stage.folder, "gone.html"))).toContain("gone.html");
+  });
+
   test("a secret can be read back, but not without the desktop", async () => {
     const [isAvailable, text, sealed] = await stage.run(({ desktop: { secrets } }) => {
       const sealed = secrets.encrypt("pässword");

@@ -200,11 +200,13 @@ describe("the desktop page", () => {
     await (await opened).waitForURL("**/index.html");
   });
 
-  test("printing says why it could not", async () => {
-    const file = join(stage.folder, "print.html");
-    writeFileSync(file, "<title>Quote</title><p>3 × B24");
-    expect(await stage.app.desktop.print("Quote", file)).toBeNull();
-    expect(await stage.app.desktop.print("Quote", join(stage.folder, "gone.html"))).toContain("no such file");
+  test("a file is printed once the browser has loaded it", async () => {
+    const { app, folder, screen } = stage;
+    const file = join(folder, "print.html");
+    writeFileSync(file, "<p>3 × B24");
+    const loaded = screen.waitForResponse("**/file/*");
+    expect(await app.desktop.print("Quote", file, app.panel)).toBeNull();
+    expect(await (await loaded).text()).toContain("3 × B24");
   });
 
   test("pages reach nothing but the app", async () => {

@@ -190,11 +190,11 @@ export class BrowserDesktop implements Desktop {
   /** Links reach the app as arguments of a second start, which whoever opens them has to make. */
   registerScheme(): void {}
 
-  async print(_title: string, file: string): Promise<string | null> {
+  async print(title: string, file: string): Promise<string | null> {
     const address = this.share(file);
     try {
       await access(file);
-      await this.screen.run("print", address);
+      await this.screen.run("print", title, address);
       return null;
     } catch (error) {
       return error instanceof Error ? error.message : String(error);
@@ -314,7 +314,12 @@ export class BrowserDesktop implements Desktop {
     if (!file) return null;
     const { address, socketAddress } = this.server;
     const policy = shared
-      ? contentPolicy("'none'", { "style-src": "'unsafe-inline'", "img-src": "data:", "frame-ancestors": "'self'" })
+      ? contentPolicy("'none'", {
+          "script-src": "'none'",
+          "style-src": "'unsafe-inline'",
+          "img-src": "data:",
+          "frame-ancestors": "'self'",
+        })
       : contentPolicy(address, { "connect-src": socketAddress, "frame-src": "http://127.0.0.1:*" });
     return { type: file.type, body: file.bytes, policy };
   }

@@ -176,16 +176,26 @@ export class ElectronDesktop implements Desktop {
     app.setAsDefaultProtocolClient(scheme);
   }
 
-  async print(title: string, file: string): Promise<string | null> {
-    const window = new BrowserWindow({ title, show: false, webPreferences: { sandbox: true, javascript: false } });
+  async print(title: string, file: string, { native: panel }: ElectronWindow): Promise<string | null> {
+    const window = new BrowserWindow({
+      title,
+      show: false,
+      webPreferences: { sandbox: true, contextIsolation: true, javascript: false, spellcheck: false },
+    });
+    const page = window.webContents;
+    page.on("will-navigate", event => event.preventDefault());
+    page.setWindowOpenHandler(() => ({ action: "deny" }));
     try {
       await window.loadFile(file);
+      panel.setAlwaysOnTop(false); // The dialog isn't the panel's own and would open under it.
       return await new Promise(done => {
-        window.webContents.print({ printBackground: true }, (isPrinted, reason) => {
-          done(isPrinted || /cancel/i.test(reason) ? null : reason);
+        // Without a page size, Electron takes A4.
+        page.print({ printBackground: true, usePrinterDefaultPageSize: true }, (isPrinted, reason) => {
+          done(isPrinted || /cancel/i.test(reason) ? null : reason || "Windows didn't say why.");
         });
       });
     } finally {
+      if (!panel.isDestroyed()) panel.setAlwaysOnTop(true, "floating");
       window.destroy();
     }
   }

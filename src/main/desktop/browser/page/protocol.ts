@@ -49,7 +49,7 @@ export interface PageTasks {
   writeText(text: string): void;
   writePicture(png: Uint8Array): void;
   openAddress(address: string): void;
-  print(address: string): void;
+  print(title: string, address: string): void;
   pictureSize(png: Uint8Array): { readonly width: number; readonly height: number } | null;
   jpeg(png: Uint8Array, quality: number): Uint8Array;
   scaled(png: Uint8Array, width: number): Uint8Array;

@@ -64,19 +64,22 @@ async function encoded(
 }
 
 /** Ends when the person has closed the browser's print dialog. */
-function print(address: string): Promise<void> {
+function print(title: string, address: string): Promise<void> {
   return new Promise((done, failed) => {
     const frame = make("iframe", { className: "print", src: address });
     frame.setAttribute("sandbox", "allow-same-origin allow-modals");
     frame.onload = () => {
       // Within the event itself, printing would only be noted for later.
       setTimeout(() => {
+        const before = document.title;
+        document.title = title; // The browser names the print job after the whole page.
         try {
           frame.contentWindow?.print();
           done();
         } catch (error) {
           failed(error);
         }
+        document.title = before;
         frame.remove();
       });
     };

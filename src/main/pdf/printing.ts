@@ -1,0 +1,56 @@
+import { rmSync } from "node:fs";
+import { mkdtemp, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { PrintedPage } from "../../core/pdf/pdfView";
+import { describe } from "../../core/values/errors";
+import type { Desktop } from "../desktop/desktop";
+import type { OverPanel } from "../panel/panelWindow";
+import { printHTML } from "./printDocument";
+
+/** Prints pages through the system's dialog, one document at a time. */
+export class Printing {
+  private isUnderWay = false;
+
+  constructor(
+    private readonly desktop: Pick<Desktop, "folder" | "print">,
+    private readonly overPanel: OverPanel,
+  ) {}
+
+  /** Gives why they could not be printed, or null. */
+  async print(title: string, pages: readonly PrintedPage[]): Promise<string | null> {
+    if (this.isUnderWay) return "Could not print. Close the other print dialog first.";
+    this.isUnderWay = true;
+    try {
+      const problem = await this.withFolder(async folder => {
+        const file = join(folder, "print.html");
+        await writeFile(file, printHTML(title, pages), { mode: 0o600 });
+        return this.overPanel(panel => this.desktop.print(title, file, panel));
+      });
+      return problem === null ? null : `Could not print. ${problem}`;
+    } catch (error) {
+      return `Could not print. ${describe(error)}`;
+    } finally {
+      this.isUnderWay = false;
+    }
+  }
+
+  /** A private folder that goes when the work has ended, or the app. */
+  private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
+    const folder = await mkdtemp(join(this.desktop.folder("temporary") ?? tmpdir(), "tessan-print-"));
+    const remove = () => {
+      try {
+        rmSync(folder, { recursive: true, force: true });
+        process.off("exit", remove);
+      } catch {
+        // Another program may still hold the file. It is tried again when the app ends.
+      }
+    };
+    process.on("exit", remove);
+    try {
+      return await work(folder);
+    } finally {
+      remove();
+    }
+  }
+}
