@@ -10,6 +10,20 @@ import {
   rgb,
   StandardFonts,
 } from "pdf-lib";
+import type { PdfSheetState } from "../core/pdf/pdfView";
+
+/** The sheet over the panel in which an invoice is shown. */
+export const INVOICE_SHEET: PdfSheetState = {
+  key: "invoices:42",
+  target: {
+    title: "Invoice INV-00042",
+    caption: "As saved in Zoho Books",
+    noun: "invoice",
+    fileName: "Invoice INV-00042.pdf",
+  },
+  service: "Zoho Books",
+  sendUnavailable: null,
+};
 
 /** In points. */
 const LETTER = [612, 792] as const;

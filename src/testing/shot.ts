@@ -10,7 +10,7 @@ export type Shot = PageShot | AppShot;
 export interface PageShot extends Pick<OpenOptions, "answer"> {
   readonly name: string;
   /** The app's own unless given. */
-  readonly page?: "gallery" | "painted" | "pdf";
+  readonly page?: "gallery" | "painted";
   /** One that takes time is given as the function that makes it. */
   readonly state?: unknown;
   readonly viewport: ViewportSize;

@@ -14,7 +14,6 @@ const PAGES = {
   panel: "renderer/index.html",
   gallery: "testing/pages/gallery.html",
   painted: "testing/pages/painted.html",
-  pdf: "testing/pages/pdf.html",
 };
 const TYPES: Record<string, string> = {
   ".html": "text/html",

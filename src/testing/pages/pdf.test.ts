@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { PdfAnswer, PrintedPage } from "../../core/pdf/pdfView";
+import type { PdfAnswer, PdfSheetState, PrintedPage } from "../../core/pdf/pdfView";
 import { viewOf } from "../../core/values/bytes";
-import { cornerColour, invoicePdf, lockedPdf } from "../pdfs";
+import { cornerColour, INVOICE_SHEET, invoicePdf, lockedPdf } from "../pdfs";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import type { OpenOptions } from "./pages";
@@ -17,17 +17,32 @@ const PANEL = panelShowing();
 async function panel(pdfs: readonly PdfAnswer[], options: OpenOptions = {}) {
   const waiting = [...pdfs];
   const printed: (readonly [title: string, pages: readonly PrintedPage[]])[] = [];
-  const open = await pages.open("pdf", PANEL, {
+  const open = await pages.open("panel", PANEL, {
     bypassCSP: false,
     answer: (name, ...args) => {
-      if (name === "pdf") return waiting.shift();
+      if (name === "readPdf") return waiting.shift();
       printed.push(args as [string, PrintedPage[]]);
       return "Could not print. The printer is out of paper.";
     },
     ...options,
   });
+  /** What the page's policy kept it from. */
+  const forbidden: string[] = [];
+  open.page.on("console", message => {
+    if (/content.security.policy/i.test(message.text())) forbidden.push(message.text());
+  });
   const sheet = open.page.getByRole("dialog", { name: "Invoice INV-00042" });
-  return { ...open, sheet, printed, show: (state = {}) => open.push({ ...PANEL, pdf: {}, ...state }) };
+  return {
+    ...{ ...open, sheet, printed, forbidden },
+    show: (pdf: Partial<PdfSheetState> = {}, state: object = {}) =>
+      open.push({ ...PANEL, pdf: { ...INVOICE_SHEET, ...pdf }, ...state }),
+    /** By Escape, as the person does. */
+    async close() {
+      await open.page.keyboard.press("Escape");
+      await expect.poll(async () => (await open.intents()).at(-1)).toEqual(["closePdf"]);
+      await open.push(PANEL);
+    },
+  };
 }
 
 /** Scrolls to a page. Once it is drawn, and in that width, this gives its size and the colour in its corner. */
@@ -53,7 +68,7 @@ function held(page: Page): Promise<readonly number[]> {
 }
 
 test("pages are drawn with their pictures, a pixel for each of the screen's, and freed when they are far", async () => {
-  const { page, show, intents } = await panel([{ data: await invoicePdf(60) }], { deviceScaleFactor: 1.5 });
+  const { page, show, forbidden } = await panel([{ data: await invoicePdf(60) }], { deviceScaleFactor: 1.5 });
   await show();
   await page.keyboard.press("Control+0");
   for (const [number, width, height] of [
@@ -67,7 +82,7 @@ test("pages are drawn with their pictures, a pixel for each of the screen's, and
     expect(await reach(page, number, width)).toEqual({ size: [width, height], corner: cornerColour(number - 1) });
   }
   expect(Math.min(...(await held(page)))).toBeGreaterThan(57);
-  expect(await intents()).toEqual([]);
+  expect(forbidden).toEqual([]);
 });
 
 test("each failure has its sentence, and Try again starts anew", async () => {
@@ -98,15 +113,15 @@ test("each failure has its sentence, and Try again starts anew", async () => {
 });
 
 test("where no worker starts, the page draws the PDF itself, all pictures included", async () => {
-  const { page, show, intents } = await panel([{ data: await invoicePdf(2) }]);
+  const { page, show, forbidden } = await panel([{ data: await invoicePdf(2) }]);
   await page.route("**/pdf.worker*", route => route.abort(), { times: 1 });
   await show();
   expect((await reach(page, 2)).corner).toEqual(cornerColour(1));
-  expect(await intents()).toEqual([]);
+  expect(forbidden).toEqual([]);
 });
 
 test("the keys zoom and scroll from anywhere in the sheet, and Escape gives the focus back", async () => {
-  const { page, sheet, show, printed, intents } = await panel([{ data: await invoicePdf(3) }]);
+  const { page, sheet, show, close, printed } = await panel([{ data: await invoicePdf(3) }]);
   await page.locator(".search-field:focus").waitFor();
   await show();
   await reach(page, 1);
@@ -125,9 +140,9 @@ test("the keys zoom and scroll from anywhere in the sheet, and Escape gives the 
   await sheet.getByRole("button", { name: "Print…" }).focus();
   await page.keyboard.press("End");
   await sheet.getByText("Page 3 of 3").waitFor();
-  await page.keyboard.press("Escape");
+  await close();
   await page.locator(".search-field:focus").waitFor();
-  expect([printed, await intents()]).toEqual([[], []]);
+  expect(printed).toEqual([]);
 });
 
 test("what is under the pointer stays there while it is zoomed", async () => {
@@ -177,11 +192,14 @@ function size(png: Uint8Array): string {
 }
 
 test("a sheet that closes while it prepares the pages prints none", async () => {
-  const { page, sheet, show, printed } = await panel([{ data: await invoicePdf(4) }, { data: await invoicePdf(12) }]);
+  const { page, sheet, show, close, printed } = await panel([
+    { data: await invoicePdf(4) },
+    { data: await invoicePdf(12) },
+  ]);
   await show();
   await reach(page, 1);
-  for (const keys of ["Control+p", "Escape"]) await page.keyboard.press(keys);
-  await sheet.waitFor({ state: "detached" });
+  await page.keyboard.press("Control+p");
+  await close();
   await show();
   await reach(page, 1);
   await page.keyboard.press("Control+p");
@@ -194,13 +212,13 @@ test("a document is sent by the buttons, unless it can't be, and the sheet is ac
     viewport: SMALLEST,
     bypassCSP: true,
   });
-  await show({ pdf: { sendUnavailable: "Select this document to send it." } });
+  await show({ sendUnavailable: "Select this document to send it." });
   await reach(page, 1);
   for (const button of await sheet.getByTitle("Select this document to send it.").all()) {
     await button.dispatchEvent("click");
   }
   expect([...(await barriers(page)), ...(await spilling(page))]).toEqual([]);
-  await show(LARGE_TEXT);
+  await show({}, LARGE_TEXT);
   for (const name of ["Email…", "Text…"]) await sheet.getByRole("button", { name }).click();
   expect([...(await barriers(page)), ...(await spilling(page))]).toEqual([]);
   expect(await intents()).toEqual([

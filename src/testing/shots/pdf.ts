@@ -1,10 +1,13 @@
 import type { Page } from "playwright-core";
-import { panelShowing } from "../pages/panelStates";
-import { invoicePdf } from "../pdfs";
+import type { AppModel } from "../../app/appModel";
+import { panelState } from "../../app/panel/panelState";
+import type { DocumentKind } from "../../core/documents/documentKind";
+import { BUILD, demoModel, panelShowing } from "../pages/panelStates";
+import { INVOICE_SHEET, invoicePdf } from "../pdfs";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 
-const OPEN = { ...panelShowing(), pdf: {} };
-const LONG_TITLE = { pdf: { title: "Retainer invoice RET-2026-000000000042-REVISED" } };
+const OPEN = { ...panelShowing(), pdf: INVOICE_SHEET };
+const LONG_TITLE = { ...INVOICE_SHEET.target, title: "Retainer invoice RET-2026-000000000042-REVISED" };
 
 /** The pages can be seen, as wide as they are to be. */
 const drawn = (page: Page) =>
@@ -24,20 +27,41 @@ function press(...keys: readonly string[]) {
 function sheet(name: string, more: Partial<PageShot> = {}): PageShot {
   return {
     name: `pdf-${name}`,
-    page: "pdf",
     state: OPEN,
     viewport: NORMAL,
     answer: async name =>
-      name === "pdf" ? { data: await invoicePdf(3) } : "Could not print. The printer is out of paper.",
+      name === "readPdf" ? { data: await invoicePdf(3) } : "Could not print. The printer is out of paper.",
+    prepare: drawn,
+    ...more,
+  };
+}
+
+function demoWithPdf(kind: DocumentKind): AppModel {
+  const app = demoModel();
+  app.search.switchMode(kind);
+  app.pdf.open();
+  return app;
+}
+
+/** What the demo makes up, in the whole panel. */
+function demo(kind: DocumentKind, more: Partial<PageShot> = {}): PageShot {
+  return {
+    name: `pdf-demo-${kind}`,
+    state: () => panelState(demoWithPdf(kind), ...BUILD),
+    viewport: NORMAL,
+    answer: () => demoWithPdf(kind).pdf.read(),
     prepare: drawn,
     ...more,
   };
 }
 
 export const SHOTS: readonly Shot[] = [
+  demo("invoices"),
+  demo("invoices", { name: "pdf-demo-small", viewport: SMALLEST }),
+  demo("quotes", { name: "pdf-demo-whole", viewport: { width: 940, height: 1300 } }),
   sheet("fitted"),
   sheet("fitted-small", { viewport: SMALLEST }),
-  sheet("long-title-small", { viewport: SMALLEST, state: { ...OPEN, ...LONG_TITLE } }),
+  sheet("long-title-small", { viewport: SMALLEST, state: { ...OPEN, pdf: { ...INVOICE_SHEET, target: LONG_TITLE } } }),
   sheet("large-text-small", { viewport: SMALLEST, state: { ...OPEN, ...LARGE_TEXT } }),
   sheet("zoomed", { prepare: press("Control+=", "Control+=", "ArrowDown") }),
   sheet("whole-pages", { prepare: press("Control+-", "Control+-", "Control+-", "Control+-", "Control+-") }),
