@@ -51,7 +51,7 @@ async function office(amounts: readonly string[] = [], changes: JSONObject = {})
   await aMoment();
   const send = panelIntents(app, testWindows());
   return {
-    ...{ app, service, square, send, copied, opened },
+    ...{ app, service, quote, square, send, copied, opened },
     get section(): SquareSection {
       const section = documentsPane(app, app.documents.quotes).detail?.square;
       if (!section) throw new Error("No quote is in sight.");
@@ -109,8 +109,11 @@ describe("a new link", () => {
 
   test("counts toward what the next one asks before the list is read again", async () => {
     const at = await office();
-    at.service.hold(PAYMENT_LINKS);
+    const answerLate = at.service.hold(CREATE_LINK);
     at.request("500");
+    await aMoment();
+    at.service.hold(PAYMENT_LINKS);
+    answerLate();
     await aMoment();
     at.send.beginPaymentRequest();
     expect(at.section).toMatchObject({ loading: true, form: { amount: "1500.00" } });
@@ -148,6 +151,70 @@ describe("a new link", () => {
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
   });
 
+  test("whose answer can't be read is listed all the same", async () => {
+    const at = await office();
+    at.service.next(CREATE_LINK, { answer: new Refusal(200, { link: {} }), landed: true });
+    at.request("500");
+    await aMoment();
+    expect(at.section.notice).toContain("could not read");
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
+  });
+
+  test.each<{ when: string; change: (at: Office) => void; left: string }>([
+    {
+      when: "asked for on another computer, and paid",
+      change({ square, quote }) {
+        square.pay(square.make(quote, dec("1500")).id);
+      },
+      left: "500.00",
+    },
+    {
+      when: "made cheaper in Books",
+      change: at => at.service.zoho.of(Documents).change("quotes", "501", { total: 1800 }),
+      left: "1800.00",
+    },
+  ])("isn't made for what was suggested before the quote was $when", async ({ change, left }) => {
+    const at = await office();
+    at.send.beginPaymentRequest();
+    change(at);
+    const before = at.square.all.length;
+    at.send.requestPayment();
+    await aMoment();
+    expect(at.section).toMatchObject({ form: { amount: left }, notice: expect.stringContaining("left to ask") });
+    expect([at.square.all.length, at.copied]).toEqual([before, []]);
+    at.send.requestPayment();
+    await aMoment();
+    expect([at.square.all[0]?.amount, at.copied.length]).toEqual([dec(left), 1]);
+  });
+
+  test("isn't made a second time when the first, whose answer was lost, has been paid", async () => {
+    const at = await office();
+    at.service.next(CREATE_LINK, { answer: "dropped", landed: true });
+    at.request("2000");
+    await aMoment();
+    at.square.pay(at.square.all[0]?.id ?? "");
+    at.send.requestPayment();
+    await aMoment();
+    expect(rows(at.section)).toEqual(["$2,000.00 Paid"]);
+    expect([at.square.all.length, at.copied]).toEqual([1, []]);
+  });
+
+  test("isn't copied over one that was wanted later", async () => {
+    const at = await office();
+    const [, other = {}] = at.service.zoho.of(Documents).all("quotes");
+    const { id } = at.square.make(other, dec("100"));
+    const answerLate = at.service.hold(CREATE_LINK);
+    at.request("500");
+    await aMoment();
+    at.app.search.records.moveSelection(1);
+    await aMoment();
+    at.send.copyPaymentLink(id);
+    await aMoment();
+    answerLate();
+    await aMoment();
+    expect([at.square.all.length, at.copied]).toEqual([2, [expect.stringContaining(id)]]);
+  });
+
   test("that Square didn't finish copies nothing, and is finished by Retry", async () => {
     const at = await office();
     at.square.squareAnswers = false;
@@ -161,6 +228,19 @@ describe("a new link", () => {
     at.send.retryPaymentLink(at.section.links[0]?.id ?? "");
     await aMoment();
     expect(at.section.links).toMatchObject([{ status: "Waiting for payment", problem: null, retry: false }]);
+  });
+
+  test("that was finished and paid meanwhile isn't made once more by Retry", async () => {
+    const at = await office();
+    at.square.squareAnswers = false;
+    at.request("500");
+    await aMoment();
+    at.square.squareAnswers = true;
+    at.square.pay(at.square.make(at.quote, dec("500")).id);
+    at.send.retryPaymentLink(at.section.links[0]?.id ?? "");
+    await aMoment();
+    expect(rows(at.section)).toEqual(["$500.00 Paid"]);
+    expect(at.square.all).toHaveLength(1);
   });
 
   test("isn't asked for without the quote's customer in Books", async () => {

@@ -6,6 +6,7 @@ test.each([
   [" $1,250.00 ", "1250"],
   ["0.5", "0.5"],
   ["1,25", undefined],
+  ["1.250", undefined],
   ["0,125", undefined],
   ["1250.", undefined],
   [".5", undefined],
