@@ -1,9 +1,16 @@
 import { benchCabinetList } from "./cabinetList";
 import { benchCatalog } from "./catalog";
+import { benchCombinedPdf } from "./combinedPdf";
 import { benchDirectories } from "./directories";
 import { benchQuote } from "./quote";
 
-const BENCHES = { catalog: benchCatalog, directories: benchDirectories, list: benchCabinetList, quote: benchQuote };
+const BENCHES = {
+  catalog: benchCatalog,
+  directories: benchDirectories,
+  list: benchCabinetList,
+  quote: benchQuote,
+  pdf: benchCombinedPdf,
+};
 
 /** Those that are named, or all. */
 export async function bench(names: readonly string[], collectGarbage: () => void): Promise<void> {

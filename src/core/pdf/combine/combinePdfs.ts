@@ -1,0 +1,88 @@
+import { TessanError } from "../../values/errors";
+import { ObjectFile, type Part } from "./objectFile";
+import type { OpenPdf } from "./openPdf";
+import type { FoundPage } from "./pageTree";
+import { type PdfDictionary, PdfReference, PdfStream, type PdfValue } from "./pdfValue";
+
+/** A new file with all their pages, each with what it refers to. A file's outline, forms and the like stay behind. */
+export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
+  const file = new ObjectFile();
+  const [root, tree] = [file.reserve(), file.reserve()];
+  const pages = pdfs.flatMap(pdf => new PageCopier(pdf, file, tree).copy());
+  if (pages.length === 0) throw TessanError.message("The PDFs have no pages.");
+  file.write(root, `<</Type /Catalog /Pages ${tree} 0 R>>`);
+  file.write(tree, `<</Type /Pages /Kids [${pages.join(" ")}] /Count ${pages.length}>>`);
+  return file.bytes();
+}
+
+/** An object by its number, or a value that pages inherit. */
+type Source = number | PdfValue;
+
+class PageCopier {
+  /** How the new file refers to what it has already, or will have. */
+  private readonly references = new Map<Source, string>();
+  private readonly waiting: { readonly source: Source; readonly number: number }[] = [];
+
+  constructor(
+    private readonly pdf: OpenPdf,
+    private readonly file: ObjectFile,
+    private readonly tree: number,
+  ) {}
+
+  /** Gives the references of the new pages. */
+  copy(): readonly string[] {
+    const { pages, branches, objects } = this.pdf;
+    for (const branch of branches) this.references.set(branch, "null");
+    // Links lead from page to page, so that all have their numbers before the first is written.
+    const numbered = pages.map(page => ({ page, number: this.file.reserve() }));
+    for (const { page, number } of numbered) {
+      if (page.number !== null) this.references.set(page.number, `${number} 0 R`);
+    }
+    for (const { page, number } of numbered) this.file.write(number, this.page(page));
+    // The list grows while it is gone through.
+    for (const { source, number } of this.waiting) {
+      this.file.write(number, ...this.object(typeof source === "number" ? objects.object(source) : source));
+    }
+    return numbered.map(({ number }) => `${number} 0 R`);
+  }
+
+  private reference(source: Source): string {
+    const known = this.references.get(source);
+    if (known) return known;
+    const number = this.file.reserve();
+    const reference = `${number} 0 R`;
+    this.references.set(source, reference);
+    this.waiting.push({ source, number });
+    return reference;
+  }
+
+  private page({ entries, inherited }: FoundPage): string {
+    const own = new Map(entries);
+    own.delete("/Parent");
+    const shared = Array.from(inherited, ([key, value]) => `${key} ${this.shared(value)}`);
+    return `<</Parent ${this.tree} 0 R ${[this.entries(own), ...shared].join(" ")}>>`;
+  }
+
+  /** One copy serves all pages that inherit it, however large it is. */
+  private shared(value: PdfValue): string {
+    return typeof value === "string" || value instanceof PdfReference ? this.text(value) : this.reference(value);
+  }
+
+  private object(value: PdfValue): readonly Part[] {
+    if (!(value instanceof PdfStream)) return [this.text(value)];
+    const { dictionary, data } = value;
+    const entries = this.entries(new Map(dictionary).set("/Length", `${data.length}`));
+    return [`<<${entries}>>\nstream\n`, data, "\nendstream"];
+  }
+
+  private text(value: PdfValue): string {
+    if (typeof value === "string") return value;
+    if (value instanceof PdfReference) return this.reference(value.number);
+    if (value instanceof Map) return `<<${this.entries(value)}>>`;
+    return Array.isArray(value) ? `[${value.map(item => this.text(item)).join(" ")}]` : "null";
+  }
+
+  private entries(dictionary: PdfDictionary): string {
+    return Array.from(dictionary, ([key, value]) => `${key} ${this.text(value)}`).join(" ");
+  }
+}

@@ -1,0 +1,41 @@
+/** A text has a character for each byte. */
+export type Part = string | Uint8Array;
+
+/** The comment tells other programs that the file is no text. */
+const HEADER = "%PDF-1.7\n%\xe2\xe3\xcf\xd3\n";
+
+/** A PDF's objects and the table by which readers find them. The first object is its root. */
+export class ObjectFile {
+  private readonly objects: (readonly Part[])[] = [];
+
+  /** Makes room for an object, so that others can refer to it before it is written. */
+  reserve(): number {
+    return this.objects.push([]);
+  }
+
+  write(number: number, ...body: readonly Part[]): void {
+    this.objects[number - 1] = [`${number} 0 obj\n`, ...body, "\nendobj\n"];
+  }
+
+  bytes(): Uint8Array {
+    const table = [`xref\n0 ${this.objects.length + 1}\n0000000000 65535 f \n`];
+    let end = HEADER.length;
+    for (const parts of this.objects) {
+      table.push(`${String(end).padStart(10, "0")} 00000 n \n`);
+      for (const { length } of parts) end += length;
+    }
+    const trailer = `trailer\n<</Size ${table.length} /Root 1 0 R>>\nstartxref\n${end}\n%%EOF\n`;
+    return joined([HEADER, ...this.objects.flat(), ...table, trailer]);
+  }
+}
+
+function joined(parts: readonly Part[]): Uint8Array {
+  const bytes = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0));
+  let end = 0;
+  for (const part of parts) {
+    if (typeof part !== "string") bytes.set(part, end);
+    else for (let place = 0; place < part.length; place += 1) bytes[end + place] = part.charCodeAt(place);
+    end += part.length;
+  }
+  return bytes;
+}

@@ -1,0 +1,121 @@
+import type { PdfLexer } from "./pdfLexer";
+import { readHeader, readObject } from "./pdfObjects";
+import { type PdfDictionary, PdfStream, type PdfValue, unreadable, wholeNumber } from "./pdfValue";
+import type { Decode } from "./streamDecoder";
+
+/** Where an object is said to be. A deleted one is nowhere. */
+export type TableEntry =
+  | { readonly kind: "inFile"; readonly at: number }
+  | { readonly kind: "packed"; readonly stream: number }
+  | { readonly kind: "deleted" };
+
+const DELETED: TableEntry = { kind: "deleted" };
+
+/** Reads the tables from the newest to the oldest: the newest that names an object decides. */
+export class ObjectTables {
+  readonly entries = new Map<number, TableEntry>();
+
+  constructor(
+    private readonly file: PdfLexer,
+    private readonly decode: Decode,
+  ) {}
+
+  /** Gives the newest table's trailer. */
+  read(): PdfDictionary {
+    const start = this.start();
+    const newest = this.table(start);
+    const seen = new Set([start]);
+    for (let at = previous(newest); at !== null && !seen.has(at); at = previous(this.table(at))) seen.add(at);
+    return newest;
+  }
+
+  private start(): number {
+    const at = this.file.findLast("startxref");
+    if (at < 0) throw unreadable();
+    this.file.goTo(at + "startxref".length);
+    return this.file.wholeNumber();
+  }
+
+  private table(at: number): PdfDictionary {
+    this.file.goTo(at);
+    if (!this.file.takes("xref")) return this.stream(at);
+    while (!this.file.takes("trailer")) this.section();
+    const trailer = this.file.value();
+    if (!(trailer instanceof Map)) throw unreadable();
+    const hidden = wholeNumber(trailer.get("/XRefStm"));
+    if (hidden !== null) this.stream(hidden);
+    return trailer;
+  }
+
+  private section(): void {
+    const { file } = this;
+    const first = file.wholeNumber();
+    const end = first + file.wholeNumber();
+    for (let number = first; number < end; number += 1) {
+      const at = file.wholeNumber();
+      file.wholeNumber();
+      if (file.takes("n")) this.add(number, { kind: "inFile", at });
+      else if (file.takes("f")) this.add(number, DELETED);
+      else throw unreadable();
+    }
+  }
+
+  /** A table that is a stream: rows of three numbers, each as wide as "W" says. */
+  private stream(at: number): PdfDictionary {
+    this.file.goTo(at);
+    readHeader(this.file);
+    const stream = readObject(this.file, wholeNumber);
+    if (!(stream instanceof PdfStream)) throw unreadable();
+    const { dictionary } = stream;
+    const data = this.decode(stream);
+    const [kind = 0, second = 0, third = 0] = wholeNumbers(dictionary.get("/W"));
+    const width = kind + second + third;
+    if (width === 0) throw unreadable();
+    let row = 0;
+    for (const number of rowNumbers(dictionary)) {
+      if (row + width > data.length) break;
+      const entry = entryOf(kind === 0 ? 1 : field(data, row, kind), field(data, row + kind, second));
+      if (entry) this.add(number, entry);
+      row += width;
+    }
+    return dictionary;
+  }
+
+  private add(number: number, entry: TableEntry): void {
+    if (number > 0 && !this.entries.has(number)) this.entries.set(number, entry);
+  }
+}
+
+function previous(trailer: PdfDictionary): number | null {
+  return wholeNumber(trailer.get("/Prev"));
+}
+
+/** The objects of a stream's rows. "Index" has pairs of a first number and a count. */
+function* rowNumbers(dictionary: PdfDictionary): Generator<number> {
+  const pairs = wholeNumbers(dictionary.get("/Index") ?? ["0", dictionary.get("/Size") ?? "0"]);
+  for (let place = 0; place < pairs.length; place += 2) {
+    const [first = 0, count = 0] = pairs.slice(place, place + 2);
+    for (let number = first; number < first + count; number += 1) yield number;
+  }
+}
+
+function wholeNumbers(value: PdfValue | undefined): readonly number[] {
+  return Array.isArray(value) ? value.map(item => wholeNumber(item) ?? 0) : [];
+}
+
+function field(data: Uint8Array, start: number, width: number): number {
+  return data.subarray(start, start + width).reduce((number, byte) => number * 256 + byte, 0);
+}
+
+function entryOf(kind: number, where: number): TableEntry | null {
+  switch (kind) {
+    case 0:
+      return DELETED;
+    case 1:
+      return { kind: "inFile", at: where };
+    case 2:
+      return { kind: "packed", stream: where };
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,65 @@
+import type { PdfObjects } from "./pdfObjects";
+import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable } from "./pdfValue";
+
+export interface FoundPage {
+  /** Null for a page that stands in its branch's list itself, where no link can lead to it. */
+  readonly number: number | null;
+  readonly entries: PdfDictionary;
+  /** What the branches above it say of all their pages, and it doesn't say itself. */
+  readonly inherited: PdfDictionary;
+}
+
+const INHERITABLE = ["/Resources", "/MediaBox", "/CropBox", "/Rotate"];
+/** Of a page that doesn't say. */
+const LETTER = "[0 0 612 792]";
+const DEEPEST = 64;
+
+/** The pages in their order, and the numbers of the branches that hold them. */
+export class PageTree {
+  readonly pages: FoundPage[] = [];
+  readonly branches = new Set<number>();
+  /** Everything is passed once. That ends circles, and keeps a few short lists from making endless pages. */
+  private readonly passed = new Set<PdfValue>();
+
+  constructor(
+    private readonly objects: PdfObjects,
+    root: PdfValue | undefined,
+  ) {
+    this.add(root, new Map([["/MediaBox", LETTER]]), 0);
+  }
+
+  private add(place: PdfValue | undefined, inherited: PdfDictionary, depth: number): void {
+    const node = this.objects.resolve(place);
+    if (!(node instanceof Map) || depth > DEEPEST) throw unreadable();
+    if (!this.isNew(node)) return;
+    const number = place instanceof PdfReference ? place.number : null;
+    const type = this.objects.resolve(node.get("/Type"));
+    const kids = this.objects.resolve(node.get("/Kids"));
+    const isBranch = Array.isArray(kids) && type !== "/Page";
+    if (type !== "null" && type !== (isBranch ? "/Pages" : "/Page")) throw unreadable();
+    if (isBranch) {
+      if (number !== null) this.branches.add(number);
+      const own = [...node].filter(([key]) => INHERITABLE.includes(key));
+      if (this.isNew(kids)) for (const kid of kids) this.add(kid, new Map([...inherited, ...own]), depth + 1);
+    } else {
+      this.checkContents(node.get("/Contents"));
+      const missing = [...inherited].filter(([key]) => !node.has(key));
+      this.pages.push({ number, entries: node, inherited: new Map(missing) });
+    }
+  }
+
+  /** A page must not come out empty because what it shows is missing. */
+  private checkContents(contents: PdfValue = "null"): void {
+    if (contents === "null") return;
+    const drawing = this.objects.resolve(contents);
+    const parts = Array.isArray(drawing) ? drawing : [drawing];
+    if (!this.isNew(parts)) return;
+    if (!parts.every(part => this.objects.resolve(part) instanceof PdfStream)) throw unreadable();
+  }
+
+  private isNew(value: PdfValue): boolean {
+    const isNew = !this.passed.has(value);
+    this.passed.add(value);
+    return isNew;
+  }
+}

@@ -1,0 +1,82 @@
+import { PdfLexer } from "./pdfLexer";
+import { PdfReference, PdfStream, type PdfValue, unreadable, wholeNumber } from "./pdfValue";
+import type { Decode } from "./streamDecoder";
+
+const MOST_STEPS = 32;
+
+/** Where an object's value begins: in the file, or in the data of an object stream. */
+export interface PdfPlace {
+  readonly lexer: PdfLexer;
+  readonly at: number;
+}
+
+/** A file's objects by their numbers, each read when it is first asked for. */
+export class PdfObjects {
+  private readonly values = new Map<number, PdfValue>();
+
+  constructor(private readonly places: ReadonlyMap<number, PdfPlace>) {}
+
+  /** "null" for one that is missing or damaged. */
+  object(number: number): PdfValue {
+    const known = this.values.get(number);
+    if (known !== undefined) return known;
+    const value = this.read(number);
+    this.values.set(number, value);
+    return value;
+  }
+
+  /** What the reference leads to. It can lead on, even in a circle. */
+  resolve(value: PdfValue = "null"): PdfValue {
+    let found = value;
+    for (let step = 0; found instanceof PdfReference && step < MOST_STEPS; step += 1) found = this.object(found.number);
+    return found;
+  }
+
+  private read(number: number): PdfValue {
+    const place = this.places.get(number);
+    if (!place) return "null";
+    try {
+      place.lexer.goTo(place.at);
+      return readObject(place.lexer, length => this.length(length));
+    } catch {
+      return "null";
+    }
+  }
+
+  /** Reads a mere value, so that a stream whose length leads back to it has none. */
+  private length(value: PdfValue | undefined): number | null {
+    if (!(value instanceof PdfReference)) return wholeNumber(value);
+    const place = this.places.get(value.number);
+    return place ? wholeNumber(place.lexer.valueAt(place.at)) : null;
+  }
+}
+
+/** Passes over what stands before an object's value in the file, and gives its number. */
+export function readHeader(file: PdfLexer): number {
+  const number = file.wholeNumber();
+  file.wholeNumber();
+  if (!file.takes("obj")) throw unreadable();
+  return number;
+}
+
+export function readObject(lexer: PdfLexer, lengthOf: (value: PdfValue | undefined) => number | null): PdfValue {
+  const value = lexer.value();
+  if (!(value instanceof Map) || !lexer.takes("stream")) return value;
+  const start = lexer.at;
+  const length = lengthOf(value.get("/Length"));
+  lexer.goTo(start);
+  return new PdfStream(value, lexer.streamData(length));
+}
+
+/** The objects that an object stream holds, by their numbers. */
+export function packedObjects(stream: PdfValue, decode: Decode): ReadonlyMap<number, PdfPlace> {
+  const places = new Map<number, PdfPlace>();
+  if (!(stream instanceof PdfStream)) return places;
+  const lexer = new PdfLexer(decode(stream));
+  const first = wholeNumber(stream.dictionary.get("/First")) ?? 0;
+  for (let left = wholeNumber(stream.dictionary.get("/N")) ?? 0; left > 0; left -= 1) {
+    const number = lexer.wholeNumber();
+    places.set(number, { lexer, at: first + lexer.wholeNumber() });
+  }
+  return places;
+}

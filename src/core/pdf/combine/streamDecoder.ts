@@ -1,0 +1,73 @@
+import { type PdfDictionary, type PdfStream, unreadable, wholeNumber } from "./pdfValue";
+
+/**
+ * Undoes zlib's compression. Of data that breaks off it gives what there is, and null for what is no such data
+ * or would become longer than the limit.
+ */
+export type Inflate = (data: Uint8Array, limit: number) => Uint8Array | null;
+
+export type Decode = (stream: PdfStream) => Uint8Array;
+
+/** For all streams of a file together, which can be a thousand times smaller. */
+const MOST_DATA = 8 * 1024 * 1024;
+
+/** Decodes the streams that have a file's objects. All others are copied as they are. */
+export function streamDecoder(inflate: Inflate): Decode {
+  let room = MOST_DATA;
+  return ({ dictionary, data }) => {
+    let decoded = data;
+    for (const filter of [dictionary.get("/Filter") ?? []].flat()) {
+      const inflated = filter === "/FlateDecode" ? inflate(decoded, room) : null;
+      if (!inflated) throw unreadable();
+      room -= inflated.length;
+      decoded = inflated;
+    }
+    const parameters = [dictionary.get("/DecodeParms")].flat()[0];
+    return parameters instanceof Map ? withoutPrediction(decoded, parameters) : decoded;
+  };
+}
+
+function withoutPrediction(data: Uint8Array, parameters: PdfDictionary): Uint8Array {
+  const parameter = (name: string, usual: number) => wholeNumber(parameters.get(name)) ?? usual;
+  const predictor = parameter("/Predictor", 1);
+  if (predictor === 1) return data;
+  if (predictor < 10) throw unreadable();
+  const pixel = parameter("/Colors", 1) * parameter("/BitsPerComponent", 8);
+  return unfilteredRows(data, Math.ceil((parameter("/Columns", 1) * pixel) / 8), Math.max(1, Math.ceil(pixel / 8)));
+}
+
+/** As in a PNG, each row has a byte before it that says how it was filtered. */
+function unfilteredRows(data: Uint8Array, width: number, pixel: number): Uint8Array {
+  const rows = new Uint8Array(Math.floor(data.length / (width + 1)) * width);
+  for (let at = 0; at < rows.length; at += 1) {
+    const column = at % width;
+    const filtered = at + Math.floor(at / width) + 1;
+    const left = column < pixel ? 0 : (rows[at - pixel] ?? 0);
+    const up = rows[at - width] ?? 0;
+    const corner = column < pixel ? 0 : (rows[at - width - pixel] ?? 0);
+    rows[at] = (data[filtered] ?? 0) + predicted(data[filtered - column - 1], left, up, corner);
+  }
+  return rows;
+}
+
+function predicted(filter: number | undefined, left: number, up: number, corner: number): number {
+  switch (filter) {
+    case 0:
+      return 0;
+    case 1:
+      return left;
+    case 2:
+      return up;
+    case 3:
+      return (left + up) >> 1;
+    case 4:
+      return nearest(left + up - corner, left, up, corner);
+    default:
+      throw unreadable();
+  }
+}
+
+/** The first of the nearest. */
+function nearest(to: number, ...values: readonly number[]): number {
+  return values.reduce((best, value) => (Math.abs(to - value) < Math.abs(to - best) ? value : best));
+}
