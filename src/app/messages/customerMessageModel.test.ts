@@ -9,6 +9,7 @@ import { LINK_DOCUMENT, SEND_TEXT } from "../../testing/service/messages";
 import { Refusal } from "../../testing/service/routes";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { zohoDocument } from "../../testing/service/zohoDocuments";
 import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
 
@@ -48,6 +49,16 @@ describe("a message goes to the customer as it was filled in", () => {
     expect([at.sheet, at.toast]).toEqual([null, "Text sent to (614) 555-0101"]);
   });
 
+  test("with all the quotes that a payment link is for", async () => {
+    const at = await Messaging.at("quotes");
+    at.documents.add("quotes", zohoDocument("quotes", "502"));
+    const shares = at.documents.all("quotes").map(quote => ({ quote, amount: dec("100"), deductions: [] }));
+    const { id } = at.service.zoho.of(SquareLinks).makeFor(shares);
+    at.app.messages.open({ kind: "paymentLink", id, estimateID: DOCUMENT, number: "QT-501" }, "email");
+    await at.atRest();
+    expect(at.sheet?.body).toContain("You can pay $200.00 for quotes QT-502 and QT-501 ");
+  });
+
   test("and is listed under the document, which is read again", async () => {
     const at = await Messaging.at("quotes");
     expect(at.app.documents.quotes.selected?.status).toBe("draft");
@@ -64,6 +75,9 @@ describe("a message goes to the customer as it was filled in", () => {
     at.send.updateMessage("body", "Here it is.");
     await at.press();
     expect(at.sheet?.error).toContain(`Keep the link to the PDF in the message`);
+    at.send.updateMessage("body", `${first?.url}is the PDF.`);
+    await at.press();
+    expect(at.sheet?.error).toContain("Leave a space after the link");
     at.send.updateMessage("body", `Here it is: ${first?.url}`);
     await at.press();
     expect(at.went.texts).toEqual([expect.objectContaining({ message: `Here it is: ${at.went.links[1]?.url}` })]);
@@ -299,7 +313,7 @@ describe.each([
   { change: "a sign-out", make: ({ app }: Messaging) => app.connection.disconnect() },
 ])("$change ends a message", ({ make }) => {
   test.each([
-    { when: "before Zoho has it", route: INVOICE, said: null, sent: 0 },
+    { when: "before Zoho has it, and says so", route: INVOICE, said: "was not sent", sent: 0 },
     { when: "and says so when Zoho may have it", route: EMAIL, said: "may have been sent", sent: 1 },
   ])("$when", async ({ route, said, sent }) => {
     const at = await Messaging.at("invoices");
@@ -312,7 +326,7 @@ describe.each([
     answer();
     await at.atRest();
     expect([at.sheet, count(at)]).toEqual([null, sent]);
-    expect(at.toast ?? "").toContain(said ?? "");
+    expect(at.toast).toContain(said);
   });
 });
 

@@ -87,11 +87,12 @@ export class CustomerMessageModel {
   }
 
   reset(): void {
-    const lost = this.forms.find(form => form.isGoingOut);
+    const lost = this.forms.find(form => form.isGoingOut) ?? this.forms.find(form => form.isSending);
     for (const form of this.forms) form.cancel();
     this.closed.clear();
     this.form = null;
-    if (lost) this.app.toast.show(`The ${lost.channel} to ${lost.to} may have been sent.`, true);
+    const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
+    if (lost) this.app.toast.show(`The ${lost.channel} to ${lost.to} ${outcome}.`, true);
   }
 
   private get forms(): readonly MessageForm[] {

@@ -30,10 +30,17 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
 
 /** The customer has no other way to the PDF, or to pay. */
 export function missingLink({ url }: MessageSubject, body: string, target: MessageTarget): string | null {
-  if (url === null || body.includes(url)) return null;
+  if (url === null || leadsTo(url, body)) return null;
+  if (body.includes(url)) return `Leave a space after the link, so that it works: ${url}`;
   return target.kind === "document"
     ? `Keep the link to the PDF in the message, since a text can't carry the PDF itself: ${url}`
     : `Keep the payment link in the message: ${url}`;
+}
+
+/** A word that touches the link's end would become part of it. */
+function leadsTo(url: string, body: string): boolean {
+  const [, ...rests] = body.split(url);
+  return rests.some(rest => /^[.,;:!?)"'’”]*(\s|$)/.test(rest));
 }
 
 /** With the newest link in the place of the one that it was written with. */

@@ -19,6 +19,7 @@ import type { Sender } from "../../core/messages/sender";
 import { checkSameCustomer } from "../../core/paymentLinks/paymentLinkQuote";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
@@ -82,7 +83,7 @@ async function aboutPayment(
   const { link, url, amountDue: amount, currency } = await source.payableLink(target.id, source.signal);
   const document = await readDocumentDetail(source, "quotes", link.estimateID);
   checkSameCustomer(document, link);
-  const quote = link.estimateNumber || document.number || link.estimateID;
+  const quotes = link.combined?.quotes.map(quoteNumber) ?? [link.estimateNumber || document.number || link.estimateID];
   return {
     document,
     basis: [link.customerID, amount, currency, link.retainerID].join("|"),
@@ -92,7 +93,7 @@ async function aboutPayment(
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
     write(person, sender) {
       const { retainerNumber } = link;
-      const about: PaymentLinkMessage = { ...person, quotes: [quote], amount, currency, url, retainerNumber };
+      const about: PaymentLinkMessage = { ...person, quotes, amount, currency, url, retainerNumber };
       if (channel === "email") return { to: person.email, ...paymentLinkEmail(about, sender) };
       return { to: textRecipient(person), subject: "", body: paymentLinkText(about, sender) };
     },
