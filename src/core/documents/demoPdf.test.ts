@@ -1,22 +1,9 @@
-import { decodePDFRawStream, PDFDocument, type PDFPage, PDFRawStream } from "pdf-lib";
 import { expect, test } from "vitest";
+import { textsOfPages } from "../../testing/pdfTexts";
 import { dec } from "../values/decimal";
 import { DocumentDemoData } from "./demoDocuments";
 import { demoPdf } from "./demoPdf";
 import { PDF_KINDS } from "./documentKind";
-
-/** The texts of a page, each with the place at which it begins. */
-function textsOf({ node }: PDFPage) {
-  const contents = node.Contents();
-  if (!(contents instanceof PDFRawStream)) throw new Error("The page is empty.");
-  const drawing = Buffer.from(decodePDFRawStream(contents).decode()).toString("latin1");
-  const found = drawing.matchAll(/ (\S+) (\S+) Td \((.*)\) Tj/g);
-  return [...found].map(([, x, y, text = ""]) => ({ x: Number(x), y: Number(y), text }));
-}
-
-async function textsOfPages(pdf: Uint8Array) {
-  return (await PDFDocument.load(pdf, { throwOnInvalidObject: true })).getPages().map(textsOf);
-}
 
 test.each(PDF_KINDS)("each of the demo's %s has a page that names it and calls it fictional", async kind => {
   for (const record of DocumentDemoData.records(kind, 0)) {

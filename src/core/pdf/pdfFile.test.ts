@@ -27,3 +27,11 @@ test("the table at the end leads to every object", () => {
   const found = (table.match(/\d{10}(?= 00000 n)/g) ?? []).map(offset => file.slice(Number(offset)).split("\n")[0]);
   expect(found).toEqual([1, 2, 3, 4, 5, 6, 7, 8].map(number => `${number} 0 obj`));
 });
+
+test("a part of a page opens its web address", async () => {
+  const file = new PdfFile("Links");
+  file.addPage({ ...PAGE, links: [{ address: "https://example.com/pay?(1)", area: [56, 100, 256.125, 112] }] });
+  const [page] = (await PDFDocument.load(file.bytes())).getPages();
+  const [link] = page?.node.Annots()?.asArray() ?? [];
+  expect(String(link)).toMatch(/\/Rect \[ 56 100 256.13 112 \].*\/URI \(https:\/\/example.com\/pay\?\\\(1\\\)\)/s);
+});

@@ -1,4 +1,5 @@
 import { ascii, concat } from "../values/bytes";
+import { pdfEscaped } from "./pdfText";
 
 /** The second line tells readers that the file is no text. */
 const HEADER = ascii("%PDF-1.4\n%\xe2\xe3\xcf\xd3\n");
@@ -13,6 +14,13 @@ export interface PdfPage {
   /** What its drawing names, as in "/Font << /Plain 4 0 R >>". */
   readonly resources: string;
   readonly drawing: string;
+  readonly links?: readonly PdfLink[];
+}
+
+/** A part of a page that opens a web address. */
+export interface PdfLink {
+  readonly address: string;
+  readonly area: readonly [left: number, bottom: number, right: number, top: number];
 }
 
 /** A PDF that is being put together. */
@@ -29,10 +37,11 @@ export class PdfFile {
     return `${number} 0 R`;
   }
 
-  addPage({ width, height, resources, drawing }: PdfPage): void {
+  addPage({ width, height, resources, drawing, links = [] }: PdfPage): void {
     const contents = this.add("", ascii(drawing));
     const place = `/Parent 2 0 R /MediaBox [0 0 ${width} ${height}]`;
-    this.pages.push(this.add(`/Type /Page ${place} /Resources << ${resources} >> /Contents ${contents}`));
+    const parts = `/Resources << ${resources} >> /Contents ${contents} /Annots [${links.map(linkObject).join(" ")}]`;
+    this.pages.push(this.add(`/Type /Page ${place} ${parts}`));
   }
 
   bytes(): Uint8Array {
@@ -44,6 +53,12 @@ export class PdfFile {
       ...this.objects,
     ]);
   }
+}
+
+function linkObject({ address, area }: PdfLink): string {
+  const place = area.map(edge => edge.toFixed(2)).join(" ");
+  const action = `<< /S /URI /URI (${pdfEscaped(address)}) >>`;
+  return `<< /Type /Annot /Subtype /Link /Rect [${place}] /Border [0 0 0] /A ${action} >>`;
 }
 
 function objectBytes(number: number, entries: string, stream?: Uint8Array): Uint8Array {

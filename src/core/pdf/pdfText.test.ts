@@ -9,7 +9,8 @@ test.each([
   ["José", "Jos\\351"],
   ["Jose\u0301", "Jos\\351"],
   ["€5 … Žižka™", "\\2005 \\205 \\216i\\236ka\\231"],
-  ["Łódź\t李🏠\u0081", "?\\363d?????"],
+  ["Łódź, Nguyễn", "L\\363dz, Nguyen"],
+  ["5 ≠ 6\t李🏠\u0081", "5 ? 6????"],
 ])("%s stands in a PDF as %s", (text, written) => expect(pdfEscaped(text)).toBe(written));
 
 test.each([

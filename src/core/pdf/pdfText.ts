@@ -12,17 +12,26 @@ const PLAIN: Readonly<Partial<Record<string, string>>> = {
   "‘": "'",
   "“": '"',
   "”": '"',
+  Đ: "D",
+  đ: "d",
+  Ł: "L",
+  ł: "l",
 };
 
-/** The text's characters in WinAnsi, the encoding of the PDF's own fonts. What that lacks is a question mark. */
+/** The text in WinAnsi, the encoding of the PDF's own fonts. What that lacks loses its accent, or is a question mark. */
 export function winAnsi(text: string): readonly number[] {
   return Array.from(text.normalize("NFC"), character => {
     const written = PLAIN[character] ?? character;
-    const code = written.codePointAt(0) ?? 0;
-    if ((code >= 0x20 && code <= 0x7e) || (code >= 0xa0 && code <= 0xff)) return code;
-    const place = SIGNS.indexOf(written);
-    return place < 0 ? 0x3f : 0x80 + place;
+    const letter = written.replace(/\p{L}/u, accented => accented.normalize("NFD").charAt(0));
+    return codeOf(written) ?? codeOf(letter) ?? 0x3f;
   });
+}
+
+function codeOf(character: string): number | null {
+  const code = character.codePointAt(0) ?? 0;
+  if ((code >= 0x20 && code <= 0x7e) || (code >= 0xa0 && code <= 0xff)) return code;
+  const place = SIGNS.indexOf(character);
+  return place < 0 ? null : 0x80 + place;
 }
 
 /** The text as it stands between a PDF's parentheses, in ASCII. */

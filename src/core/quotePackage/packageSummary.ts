@@ -1,0 +1,151 @@
+import { Helvetica } from "../pdf/helvetica";
+import { PdfFile } from "../pdf/pdfFile";
+import { Decimal } from "../values/decimal";
+import { joinPresent } from "../values/text";
+import { Deductible } from "./deductible";
+import { deducted, type PackagePlan, type PlannedQuote, planTotals } from "./packagePlan";
+import { packagePrice } from "./packagePrice";
+import { quoteNumber } from "./packageTerms";
+import { addPages, LEFT, type PageBlock, type PageLine, pagesOf, paragraph, RIGHT, type Style } from "./summaryPages";
+
+/** What the customer reads first: each quote, with what is due for it now, and how to pay. */
+export interface PackageSummary {
+  /** The seller's name. */
+  readonly company: string;
+  readonly customer: string;
+  readonly date: string;
+  readonly plan: PackagePlan;
+  /** How many pages each quote's own PDF has. They follow the summary, in the plan's order. */
+  readonly pageCounts: readonly number[];
+  /** The page on which the customer pays. */
+  readonly link: string | null;
+}
+
+/** Where the columns end. Only the quotes' numbers, before them, begin at their place. */
+const EDGES = [168, 276, 370, 462, RIGHT];
+const NUMBER_WIDTH = 88;
+const INDENT = 12;
+
+const GREY = 0.4;
+const TITLE: Style = { font: { weight: 700, size: 22 } };
+const CUSTOMER: Style = { font: { weight: 400, size: 12 } };
+const DUE: Style = { font: { weight: 700, size: 12 } };
+const STRONG: Style = { font: { weight: 700, size: 11 } };
+const PLAIN: Style = { font: { weight: 400, size: 11 } };
+const FAINT: Style = { ...PLAIN, grey: GREY };
+const COLUMN_TITLE: Style = { font: { weight: 700, size: 9.5 }, grey: GREY };
+const SMALL: Style = { font: { weight: 400, size: 9 }, grey: GREY };
+
+const RULE: PageLine = { gap: 8, texts: [] };
+const COLUMN_TITLES: readonly PageLine[] = [
+  row(34, ["Quote", "Page", "Quote total", "Billed earlier", "Deducted", "Due now"], COLUMN_TITLE),
+  RULE,
+];
+const CONTINUED = paragraph(0, "Quote package, continued", STRONG);
+
+export function packageSummaryPdf(summary: PackageSummary): Uint8Array {
+  // The quotes' page numbers move no line, so the first layout tells how many pages come before the quotes.
+  const { length } = pagesOf(summaryBlocks(summary, 0));
+  const file = new PdfFile("Quote package");
+  addPages(file, pagesOf(summaryBlocks(summary, length)));
+  return file.bytes();
+}
+
+/** "Quote package Ann Smith 2026-12-03.pdf", without the characters that Windows doesn't allow in a name. */
+export function packageFileName(customer: string, date: string): string {
+  const name = joinPresent(["Quote package", customer, date], " ");
+  return `${name.replace(/[/\\:*?"<>|\p{Cc}\u2028\u2029]/gu, "-")}.pdf`;
+}
+
+function summaryBlocks(summary: PackageSummary, length: number): readonly PageBlock[] {
+  const { plan, pageCounts, link } = summary;
+  const pagesBefore = (place: number) => pageCounts.slice(0, place).reduce((sum, count) => sum + count, length);
+  return [
+    { lines: [...heading(summary), ...COLUMN_TITLES], continued: [] },
+    ...plan.quotes.flatMap((quote, place) => quoteBlocks(plan, quote, pagesBefore(place) + 1)),
+    { lines: [...totals(plan), ...payment(link), ...note(plan)], continued: CONTINUED },
+  ];
+}
+
+function heading({ company, customer, date }: PackageSummary): readonly PageLine[] {
+  return [
+    ...paragraph(0, company, STRONG),
+    ...paragraph(30, "Quote package", TITLE),
+    ...paragraph(24, customer && `Prepared for ${customer}`, CUSTOMER),
+    ...paragraph(16, date, FAINT),
+  ];
+}
+
+/** The first deduction stays with its quote. The others may go on over the page's end. */
+function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): readonly PageBlock[] {
+  const { estimateID, total, asked, charge } = quote;
+  const { price, less } = money(plan);
+  const number = quoteNumber(quote);
+  const figures = [`${page}`, price(total), less(asked), less(deducted(plan, estimateID)), price(charge)];
+  const isWide = Helvetica.measure(number, PLAIN.font) > NUMBER_WIDTH;
+  const lines = isWide
+    ? [...paragraph(20, number, PLAIN), row(14, ["", ...figures], PLAIN, STRONG)]
+    : [row(20, [number, ...figures], PLAIN, STRONG)];
+  const [first = [], ...others] = plan.deductions
+    .filter(deduction => deduction.estimateID === estimateID)
+    .map(deduction => paragraph(14, `${Deductible.less(deduction)}: ${price(deduction.amount)}`, SMALL, LEFT + INDENT));
+  const titles = [...CONTINUED, ...COLUMN_TITLES];
+  const again = paragraph(20, `${number}, continued`, PLAIN);
+  return [
+    { lines: [...lines, ...first], continued: titles },
+    ...others.map(lines => ({ lines, continued: [...titles, ...again] })),
+  ];
+}
+
+function totals(plan: PackagePlan): readonly PageLine[] {
+  const { price, less } = money(plan);
+  const { total, earlier, deposits, credits, dueNow } = planTotals(plan);
+  const balance = total.minus(Decimal.sum([earlier, deposits, credits, dueNow]));
+  const rows = [
+    { label: "Quotes total", amount: price(total) },
+    { label: "Billed earlier", amount: less(earlier) },
+    { label: "Deposits already paid", amount: less(deposits) },
+    { label: "Customer credits", amount: less(credits) },
+    { label: "Due now", amount: price(dueNow), style: DUE },
+    { label: "Balance after this payment", amount: balance.gt(Decimal.zero) ? price(balance) : "" },
+  ];
+  const lines = rows
+    .filter(({ amount }) => amount !== "")
+    .map(({ label, amount, style = FAINT }) => row(18, ["", "", "", label, "", amount], style));
+  return [{ ...RULE, gap: 14 }, ...lines];
+}
+
+function payment(link: string | null): readonly PageLine[] {
+  if (!link) return [];
+  const address = paragraph(15, link, PLAIN).map(line => ({ ...line, address: link }));
+  return [...paragraph(32, "Pay online with Square:", STRONG), ...address];
+}
+
+function note(plan: PackagePlan): readonly PageLine[] {
+  const { deposits, credits } = planTotals(plan);
+  const [hasDeposits, hasCredits] = [deposits.gt(Decimal.zero), credits.gt(Decimal.zero)];
+  const taken = hasDeposits ? `Deposits already paid${hasCredits ? " and credits" : ""}` : hasCredits && "Credits";
+  const sentences = [
+    "Each quote follows in full on the pages listed.",
+    taken
+      ? `${taken} are deducted from the quote shown, so one payment covers the amounts due now.`
+      : "One payment covers the amounts due now.",
+    hasCredits ? "Credits taken off here are applied to the final invoice." : "",
+  ];
+  return paragraph(28, joinPresent(sentences, " "), SMALL);
+}
+
+/** How the amounts are written. `less` is empty when nothing is taken off. */
+function money({ currency }: PackagePlan) {
+  const price = (amount: Decimal) => packagePrice(amount, currency);
+  return { price, less: (amount: Decimal) => (amount.gt(Decimal.zero) ? `-${price(amount)}` : "") };
+}
+
+/** A text for each column. The last may have a style of its own. */
+function row(gap: number, columns: readonly string[], style: Style, last = style): PageLine {
+  const texts = columns.map((text, column) => {
+    const edge = EDGES[column - 1];
+    return { ...(edge === RIGHT ? last : style), text, x: edge ?? LEFT, endsThere: edge !== undefined };
+  });
+  return { gap, texts: texts.filter(({ text }) => text !== "") };
+}

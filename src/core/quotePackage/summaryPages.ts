@@ -1,0 +1,79 @@
+import { Helvetica } from "../pdf/helvetica";
+import type { PdfFile, PdfLink } from "../pdf/pdfFile";
+import { addHelvetica, drawnRule, drawnText } from "../pdf/textPage";
+import type { Font } from "../quotePicture/fonts";
+import { wrap } from "../quotePicture/wrap";
+
+/** A letter page, in points. Heights are counted from its foot. */
+const PAGE = { width: 612, height: 792 };
+const [TOP, BOTTOM] = [736, 56];
+export const [LEFT, RIGHT] = [56, 556];
+/** Far fewer than a page has. */
+const MOST_LINES = 9;
+
+export interface Style {
+  readonly font: Font;
+  readonly grey?: number;
+}
+
+interface PlacedText extends Style {
+  readonly text: string;
+  readonly x: number;
+  readonly endsThere?: boolean;
+}
+
+/** Texts on one baseline. Without any it is a rule across the page. */
+export interface PageLine {
+  /** How far it lies below the line before. */
+  readonly gap: number;
+  readonly texts: readonly PlacedText[];
+  /** The web address that its texts open. */
+  readonly address?: string;
+}
+
+/** Lines that stay on one page. */
+export interface PageBlock {
+  readonly lines: readonly PageLine[];
+  /** What comes before them when they begin a new page. */
+  readonly continued: readonly PageLine[];
+}
+
+/** As many lines as the text takes, none for an empty one. */
+export function paragraph(gap: number, text: string, style: Style, x = LEFT): readonly PageLine[] {
+  const { font } = style;
+  const lines = text ? wrap(text, RIGHT - x, font, Helvetica.measure, MOST_LINES) : [];
+  return lines.map((text, place) => ({ gap: place === 0 ? gap : font.size + 3, texts: [{ ...style, text, x }] }));
+}
+
+export function pagesOf(blocks: readonly PageBlock[]): readonly (readonly PageLine[])[] {
+  const pages: PageLine[][] = [];
+  for (const { lines, continued } of blocks) {
+    const page = pages.at(-1);
+    if (page && height([...page, ...lines]) <= TOP - BOTTOM) page.push(...lines);
+    else pages.push([...(page ? continued : []), ...lines]);
+  }
+  return pages;
+}
+
+export function addPages(file: PdfFile, pages: readonly (readonly PageLine[])[]): void {
+  const resources = addHelvetica(file);
+  for (const lines of pages) {
+    const drawing: string[] = [];
+    const links: PdfLink[] = [];
+    let y = TOP;
+    for (const { gap, texts, address } of lines) {
+      y -= gap;
+      if (texts.length === 0) drawing.push(drawnRule(LEFT, RIGHT, y));
+      for (const { text, x, font, ...options } of texts) {
+        drawing.push(drawnText(text, x, y, font, options));
+        const end = x + Helvetica.measure(text, font);
+        if (address) links.push({ address, area: [x, y - font.size / 4, end, y + font.size] });
+      }
+    }
+    file.addPage({ ...PAGE, resources, drawing: drawing.join("\n"), links });
+  }
+}
+
+function height(lines: readonly PageLine[]): number {
+  return lines.reduce((sum, { gap }) => sum + gap, 0);
+}

@@ -1,0 +1,14 @@
+import { decodePDFRawStream, PDFDocument, type PDFPage, PDFRawStream } from "pdf-lib";
+
+/** The texts that the app wrote, page by page, each with the place at which it begins. */
+export async function textsOfPages(pdf: Uint8Array) {
+  return (await PDFDocument.load(pdf, { throwOnInvalidObject: true })).getPages().map(textsOf);
+}
+
+function textsOf({ node }: PDFPage) {
+  const contents = node.Contents();
+  if (!(contents instanceof PDFRawStream)) throw new Error("The page is empty.");
+  const drawing = Buffer.from(decodePDFRawStream(contents).decode()).toString("latin1");
+  const found = drawing.matchAll(/ (\S+) (\S+) Td \((.*)\) Tj/g);
+  return [...found].map(([, x, y, text = ""]) => ({ x: Number(x), y: Number(y), text }));
+}
