@@ -18,7 +18,7 @@ const PLAIN: Readonly<Partial<Record<string, string>>> = {
   ł: "l",
 };
 
-/** The text in WinAnsi, the encoding of the PDF's own fonts. What that lacks loses its accent, or is a question mark. */
+/** In WinAnsi, the encoding of the PDF's own fonts. A letter that it lacks loses its accent, any other sign is "?". */
 export function winAnsi(text: string): readonly number[] {
   return Array.from(text.normalize("NFC"), character => {
     const written = PLAIN[character] ?? character;
