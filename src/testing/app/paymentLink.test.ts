@@ -1,0 +1,48 @@
+import { expect, onTestFinished, test } from "vitest";
+import { annsDocuments } from "../messaging";
+import { startService } from "../service/service";
+import { SquareLinks } from "../service/squareLinks";
+import { Documents, zohoDocument } from "../service/zohoDocuments";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signIn } from "./signingIn";
+
+test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = annsDocuments();
+  service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502"));
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo, shows } = person(app);
+  await keyboard.press("Control+Comma");
+  const settings = await app.inFront("settings");
+  await signIn(app);
+  await settings.getByText("items · synced").waitFor();
+  await settings.getByRole("button", { name: "Open search" }).click();
+  await app.inFront("panel");
+
+  const pressButton = async (name: string) => {
+    const button = (await panel()).getByRole("button", { name });
+    await button.and((await panel()).locator(":not([aria-disabled=true])")).waitFor();
+    const isReached = () => button.evaluate(element => element.matches(":focus"));
+    while (!(await isReached())) await keyboard.press("Tab");
+    await keyboard.press("Enter");
+  };
+
+  await goTo("Control+Digit3", "quotes");
+  await keyboard.type("502");
+  await shows("Details checked");
+  await pressButton("Request payment with Square…");
+  await (await panel()).locator("[placeholder=Amount]:focus").waitFor();
+  await keyboard.type("$1,250.00");
+  await keyboard.press("Enter");
+  await shows("Waiting for payment");
+  const square = service.zoho.of(SquareLinks);
+  const links = square.ofQuote("502");
+  expect(links.map(({ amount }) => String(amount))).toEqual(["1250"]);
+
+  square.pay(links[0]?.id ?? "");
+  await pressButton("Check now");
+  await shows("Recorded in Zoho");
+  await shows("$1,250.00 paid");
+});
