@@ -4,7 +4,7 @@ import { Messages } from "../service/messages";
 import { startService } from "../service/service";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signIn } from "./signingIn";
+import { signInFromPanel } from "./signingIn";
 
 test("an invoice is e-mailed and a quote texted to its customer, once each and by keyboard alone", async () => {
   const service = await startService({ openLink: link => void app.startAgain(link) });
@@ -12,12 +12,7 @@ test("an invoice is e-mailed and a quote texted to its customer, once each and b
   service.zoho = annsDocuments();
   const app = await startApp({ service: service.address });
   const { keyboard, panel, goTo, shows } = person(app);
-  await keyboard.press("Control+Comma");
-  const settings = await app.inFront("settings");
-  await signIn(app);
-  await settings.getByText("items · synced").waitFor();
-  await settings.getByRole("button", { name: "Open search" }).click();
-  await app.inFront("panel");
+  await signInFromPanel(app);
 
   /** Writes to the customer of the one that is found, from the search field on. */
   const write = async (number: string, title: string, field: string) => {

@@ -7,7 +7,7 @@ import { Contacts } from "../service/zohoCustomers";
 import { Documents } from "../service/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signIn } from "./signingIn";
+import { signInFromPanel } from "./signingIn";
 
 test("a new customer and their quote are made once, though the app is killed during two of the writes", async () => {
   const service = await startService({ openLink: link => void app.startAgain(link) });
@@ -15,12 +15,7 @@ test("a new customer and their quote are made once, though the app is killed dur
   service.zoho = smallShop();
   const app = await startApp({ service: service.address });
   const { keyboard, panel, shows, inMode, goTo } = person(app);
-  await keyboard.press("Control+Comma");
-  const settings = await app.inFront("settings");
-  await signIn(app);
-  await settings.getByText("Zoho Books quote choices synced").waitFor();
-  await settings.getByRole("button", { name: "Open search" }).click();
-  await app.inFront("panel");
+  await signInFromPanel(app, "Zoho Books quote choices synced");
   await inMode("items");
 
   await keyboard.type("b30");

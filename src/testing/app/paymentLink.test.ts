@@ -5,7 +5,7 @@ import { SquareLinks } from "../service/squareLinks";
 import { Documents, zohoDocument } from "../service/zohoDocuments";
 import { startApp } from "./app";
 import { person } from "./person";
-import { signIn } from "./signingIn";
+import { signInFromPanel } from "./signingIn";
 
 test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone", async () => {
   const service = await startService({ openLink: link => void app.startAgain(link) });
@@ -14,12 +14,7 @@ test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone
   service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502"));
   const app = await startApp({ service: service.address });
   const { keyboard, panel, goTo, shows } = person(app);
-  await keyboard.press("Control+Comma");
-  const settings = await app.inFront("settings");
-  await signIn(app);
-  await settings.getByText("items · synced").waitFor();
-  await settings.getByRole("button", { name: "Open search" }).click();
-  await app.inFront("panel");
+  await signInFromPanel(app);
 
   const pressButton = async (name: string) => {
     const button = (await panel()).getByRole("button", { name });

@@ -7,7 +7,7 @@ import { Documents, zohoDocument } from "../service/zohoDocuments";
 import { temporaryFolder } from "../stage";
 import { type StartOptions, startApp } from "./app";
 import { person } from "./person";
-import { signIn } from "./signingIn";
+import { signInFromPanel } from "./signingIn";
 
 /** Somebody who reads PDFs. All that the pages' policy forbids ends up in `errors`. */
 async function reader(options: StartOptions = {}) {
@@ -50,13 +50,7 @@ test("an invoice's PDF opens by keyboard, with its pictures, and each page is pr
   documents.set("invoices", [zohoDocument("invoices", "42")]);
   documents.pdf = await invoicePdf(5);
   const at = await reader({ service: service.address });
-  await at.keyboard.press("Control+Comma");
-  await at.app.inFront("settings");
-  await signIn(at.app);
-  const settings = await at.app.page("settings");
-  await settings.getByText("items · synced").waitFor();
-  await settings.getByRole("button", { name: "Open search" }).click();
-  await at.app.inFront("panel");
+  await signInFromPanel(at.app);
 
   await at.goTo("Control+Digit6", "invoices");
   await at.shows("Details checked");

@@ -9,7 +9,7 @@ import { Documents } from "../service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../service/zohoEstimates";
 import { type RunningApp, startApp } from "./app";
 import { person } from "./person";
-import { signIn } from "./signingIn";
+import { signInFromPanel } from "./signingIn";
 
 function salesperson(app: RunningApp) {
   const somebody = person(app);
@@ -34,12 +34,7 @@ function salesperson(app: RunningApp) {
 
 async function signedInSalesperson(app: RunningApp) {
   const somebody = salesperson(app);
-  await somebody.keyboard.press("Control+Comma");
-  const settings = await app.inFront("settings");
-  await signIn(app);
-  await settings.getByText("Zoho Books quote choices synced").waitFor();
-  await settings.getByRole("button", { name: "Open search" }).click();
-  await app.inFront("panel");
+  await signInFromPanel(app, "Zoho Books quote choices synced");
   return somebody;
 }
 

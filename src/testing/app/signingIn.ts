@@ -8,3 +8,13 @@ export async function signIn(app: RunningApp): Promise<void> {
   await tab.getByText("You can close this page.").waitFor();
   await tab.close();
 }
+
+/** From the panel and back to it, once Settings says that what is needed there has been read. */
+export async function signInFromPanel(app: RunningApp, read = "items · synced"): Promise<void> {
+  await app.screen.keyboard.press("Control+Comma");
+  const settings = await app.inFront("settings");
+  await signIn(app);
+  await settings.getByText(read).waitFor();
+  await settings.getByRole("button", { name: "Open search" }).click();
+  await app.inFront("panel");
+}
