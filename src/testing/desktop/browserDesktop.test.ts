@@ -132,6 +132,16 @@ describe("the desktop page", () => {
     await expect.poll(() => stage.app.log).toEqual(["panel blurred"]);
   });
 
+  test("a page keeps its focused element while a menu has the keyboard", async () => {
+    const { screen, app } = stage;
+    const page = await stage.page("panel");
+    await page.locator("#last").click();
+    app.desktop.showMenu(app.panel, [{ title: "Look", run: () => {} }]);
+    await screen.getByRole("menuitem", { name: "Look" }).waitFor();
+    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(false);
+    expect(await page.evaluate(() => document.activeElement?.id)).toBe("last");
+  });
+
   test("a panel is moved by its own header, and a window by its title", async () => {
     const header = (await stage.page("panel")).locator("html");
     await header.evaluate(({ style }) => style.setProperty("app-region", "drag"));

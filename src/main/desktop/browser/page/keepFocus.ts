@@ -10,6 +10,15 @@ export function keepFocus(focused: () => void): void {
   const { focus } = HTMLElement.prototype;
   const { select } = HTMLInputElement.prototype;
   const { showModal } = HTMLDialogElement.prototype;
+  const active = Object.getOwnPropertyDescriptor(Document.prototype, "activeElement");
+
+  // The browser forgets it as soon as the desktop's own page has the keyboard, such as for a menu.
+  Object.defineProperty(document, "activeElement", {
+    get() {
+      const element = active?.get?.call(document);
+      return element === document.body && last?.isConnected && !document.hasFocus() ? last : element;
+    },
+  });
 
   HTMLElement.prototype.focus = function (options) {
     if (document.hasFocus()) focus.call(this, options);
