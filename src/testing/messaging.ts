@@ -84,8 +84,8 @@ export class Messaging {
     const { paymentLinks, messages } = this.app;
     if (about === "document") this.send.messageDocument(DOCUMENT, channel);
     else {
-      while (!paymentLinks.latest(DOCUMENT)) await nextTurn();
-      this.send.messagePaymentLink(paymentLinks.latest(DOCUMENT)?.links[0]?.id, channel);
+      while (!paymentLinks.known.latest(DOCUMENT)) await nextTurn();
+      this.send.messagePaymentLink(paymentLinks.known.latest(DOCUMENT)?.links[0]?.id, channel);
     }
     while (messages.form?.isLoading) await nextTurn();
   }

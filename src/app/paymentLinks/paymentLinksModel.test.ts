@@ -371,7 +371,7 @@ describe.each([
     const asked = at.service.asked.length;
     answerLate();
     await aMoment();
-    expect([at.app.paymentLinks.latest("501"), at.app.paymentLinks.form, at.copied, at.toast]).toEqual([
+    expect([at.app.paymentLinks.known.latest("501"), at.app.paymentLinks.form, at.copied, at.toast]).toEqual([
       null,
       null,
       [],

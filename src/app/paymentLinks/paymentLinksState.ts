@@ -10,10 +10,10 @@ import { sentLines } from "../messages/messagesState";
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
   const { paymentLinks, serviceAccess, connection, payments } = app;
   const { setupMessage } = serviceAccess;
-  const known = paymentLinks.latest(quote.id);
+  const known = paymentLinks.known.latest(quote.id);
   const form = paymentLinks.form?.quoteID === quote.id ? paymentLinks.form : null;
   return {
-    loading: paymentLinks.isReading(quote.id),
+    loading: paymentLinks.known.isReading(quote.id),
     canRefresh: setupMessage === null,
     links: known?.links.map(link => linkRow(app, link)) ?? [],
     other: known?.other ?? null,
@@ -21,7 +21,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     setupMessage: form ? null : setupMessage,
     showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && known.other === null,
-    notice: paymentLinks.notice(quote.id),
+    notice: paymentLinks.known.notice(quote.id),
   };
 }
 

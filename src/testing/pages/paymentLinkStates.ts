@@ -43,7 +43,7 @@ export async function atRest({ app, service }: Quoting): Promise<void> {
   const { paymentLinks, serviceAccess } = app;
   const isWaiting = () => serviceAccess.setupMessage === null && service.askedOf(PAYMENT_LINKS).length === 0;
   do await setTimeout(10);
-  while (isWaiting() || paymentLinks.isReading("501") || paymentLinks.isMaking("501"));
+  while (isWaiting() || paymentLinks.known.isReading("501") || paymentLinks.isMaking("501"));
 }
 
 /** A link as the service answers it. */

@@ -29,7 +29,7 @@ describe("a new link", () => {
     await answer();
     await atRest(at);
     await answer();
-    expect(at.app.paymentLinks.latest("501")?.links.map(({ amount }) => `${amount}`)).toEqual(["750"]);
+    expect(at.app.paymentLinks.known.latest("501")?.links.map(({ amount }) => `${amount}`)).toEqual(["750"]);
     expect(await focused(page)).toBe("RET-00001 Copy link");
   });
 

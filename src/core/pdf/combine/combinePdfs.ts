@@ -1,12 +1,12 @@
 import { TessanError } from "../../values/errors";
-import { ObjectFile, type Part } from "./objectFile";
+import { ObjectFile, type Part } from "../objectFile";
 import type { OpenPdf } from "./openPdf";
 import type { FoundPage } from "./pageTree";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue } from "./pdfValue";
 
 /** A new file with all their pages, each with what it refers to. A file's outline, forms and the like stay behind. */
 export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
-  const file = new ObjectFile();
+  const file = new ObjectFile("1.7");
   const [root, tree] = [file.reserve(), file.reserve()];
   const pages = pdfs.flatMap(pdf => new PageCopier(pdf, file, tree).copy());
   if (pages.length === 0) throw TessanError.message("The PDFs have no pages.");

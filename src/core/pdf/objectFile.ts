@@ -1,12 +1,15 @@
 /** A text has a character for each byte. */
 export type Part = string | Uint8Array;
 
-/** The comment tells other programs that the file is no text. */
-const HEADER = "%PDF-1.7\n%\xe2\xe3\xcf\xd3\n";
-
 /** A PDF's objects and the table by which readers find them. The first object is its root. */
 export class ObjectFile {
   private readonly objects: (readonly Part[])[] = [];
+  private readonly header: string;
+
+  constructor(version: "1.4" | "1.7") {
+    // The comment tells other programs that the file is no text.
+    this.header = `%PDF-${version}\n%\xe2\xe3\xcf\xd3\n`;
+  }
 
   /** Makes room for an object, so that others can refer to it before it is written. */
   reserve(): number {
@@ -17,15 +20,17 @@ export class ObjectFile {
     this.objects[number - 1] = [`${number} 0 obj\n`, ...body, "\nendobj\n"];
   }
 
-  bytes(): Uint8Array {
+  /** The information, if there is any, is the object that has the title. */
+  bytes(information?: number): Uint8Array {
     const table = [`xref\n0 ${this.objects.length + 1}\n0000000000 65535 f \n`];
-    let end = HEADER.length;
+    let end = this.header.length;
     for (const parts of this.objects) {
       table.push(`${String(end).padStart(10, "0")} 00000 n \n`);
       for (const { length } of parts) end += length;
     }
-    const trailer = `trailer\n<</Size ${table.length} /Root 1 0 R>>\nstartxref\n${end}\n%%EOF\n`;
-    return joined([HEADER, ...this.objects.flat(), ...table, trailer]);
+    const title = information === undefined ? "" : ` /Info ${information} 0 R`;
+    const trailer = `trailer\n<< /Size ${table.length} /Root 1 0 R${title} >>\nstartxref\n${end}\n%%EOF\n`;
+    return joined([this.header, ...this.objects.flat(), ...table, trailer]);
   }
 }
 
