@@ -1,0 +1,17 @@
+import type { InventoryItem } from "../../catalog/models";
+import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
+import { splitWhitespace } from "../../values/text";
+import { listCatalogOf, preparingListCatalog } from "../listCatalog";
+
+const INTRODUCTION = `# Catalog SKUs
+Quorvel's SKUs without their product line, only to help read unclear handwriting:`;
+
+/** All that the AI is told of the catalog when it reads a picture. */
+export function* listPictureCatalog(items: readonly InventoryItem[]): Steps<string> {
+  yield* preparingListCatalog(items); // The lines that the AI reads are matched with it next.
+  const cores = new Set<string>();
+  yield* forEachInSteps(listCatalogOf(items).groups, ({ core }) => cores.add(splitWhitespace(core).join(" ")));
+  cores.delete("");
+  const sorted = yield* sortedInSteps([...cores], (left, right) => (left < right ? -1 : 1));
+  return `${INTRODUCTION}\n${sorted.join(", ")}`;
+}
