@@ -57,7 +57,7 @@ export async function askAssistant(
   const refused = REFUSALS.get(stopReason);
   if (refused) throw new PlandrelError("refused", refused, { status: 200, code: stopReason, streamed });
   if (trim(text) !== "") return text;
-  throw new PlandrelError("unavailable", "Quorvel's AI didn't answer. Try again.", { status: 200, streamed });
+  throw new PlandrelError("unavailable", "Quorvel's AI didn't answer. Try again.", { streamed });
 }
 
 const REFUSALS: ReadonlyMap<string, string> = new Map([
