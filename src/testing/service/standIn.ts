@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from "node:http";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
+import { assistantRoutes } from "./assistant";
 import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
 import { messageRoutes } from "./messages";
@@ -16,6 +17,7 @@ import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 /** Each feature has its own in a file of its own. */
 const ROUTES: readonly Routes[] = [
   accountRoutes,
+  assistantRoutes,
   designRoutes,
   messageRoutes,
   paymentLinkRoutes,
