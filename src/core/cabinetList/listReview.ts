@@ -6,7 +6,7 @@ import { chosen } from "./itemVersions";
 import type { MatchOptions } from "./listDefaults";
 import { type PastedRow, pastedRows } from "./listRows";
 import { type ListMatch, matchCabinetList } from "./matchCabinetList";
-import { type Assembly, type ListReviewRow, ReviewRow } from "./reviewRow";
+import { type Assembly, type LineAnswer, type ListReviewRow, ReviewRow } from "./reviewRow";
 
 /** A matched list until it is added. A row is named by its place. */
 export interface CabinetListReview extends Assembly {
@@ -43,7 +43,7 @@ export const ListReview = {
   /** Any active item of the catalog. A row that is left out stays so. */
   choose(review: CabinetListReview, index: number, itemID: string): CabinetListReview {
     const pick = pickOf(itemID, review.items);
-    return pick ? withRow(review, index, { pick }) : review;
+    return pick ? withRow(review, index, { pick, answer: null }) : review;
   },
 
   setQuantity(review: CabinetListReview, index: number, typedQuantity: Decimal): CabinetListReview {
@@ -52,6 +52,15 @@ export const ListReview = {
 
   setIncluded(review: CabinetListReview, index: number, included: boolean): CabinetListReview {
     return withRow(review, index, { included });
+  },
+
+  /** What the AI says about rows, by their places. A row that the person has picked an item for stays as it is. */
+  answer(review: CabinetListReview, answers: ReadonlyMap<number, LineAnswer>): CabinetListReview {
+    const answered = (row: ListReviewRow, index: number): ListReviewRow => {
+      const answer = answers.get(index);
+      return answer && (!row.pick || row.pick === "lost") ? { ...row, pick: null, answer } : row;
+    };
+    return { ...review, rows: review.rows.map(answered) };
   },
 
   /** The one that the row was read from. */

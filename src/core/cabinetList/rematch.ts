@@ -5,7 +5,7 @@ import { inProductLine } from "./itemVersions";
 import { type CabinetListReview, ListReview, pickOf } from "./listReview";
 import { linesOf, replacingRows } from "./listRows";
 import type { ListLine } from "./matchCabinetList";
-import type { ListReviewRow } from "./reviewRow";
+import { type LineAnswer, type ListReviewRow, ReviewRow } from "./reviewRow";
 
 /** Lines of a text, from the first to the last. */
 interface Span {
@@ -91,7 +91,7 @@ function heirsByPlace(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {
     const before = earlier.length === later.length ? earlier[place] : null;
-    return [row, before ? { ...before, line: row.line } : { ...row, included }] as const;
+    return [row, before ? ReviewRow.withLine(before, row.line) : { ...row, included }] as const;
   });
 }
 
@@ -99,7 +99,15 @@ function movingPicks(
   review: CabinetListReview,
   move: (pick: InventoryItem) => InventoryItem | null,
 ): CabinetListReview {
-  const moved = (row: ListReviewRow): ListReviewRow =>
-    row.pick && row.pick !== "lost" ? { ...row, pick: move(row.pick) ?? "lost" } : row;
+  const moved = (row: ListReviewRow): ListReviewRow => {
+    const { pick, answer } = row;
+    if (pick && pick !== "lost") return { ...row, pick: move(pick) ?? "lost" };
+    return answer?.item ? { ...row, answer: withItem(answer, move(answer.item)) } : row;
+  };
   return { ...review, rows: review.rows.map(moved) };
+}
+
+/** The AI can be asked again about a line whose suggestion is gone. */
+function withItem(answer: LineAnswer, item: InventoryItem | null): LineAnswer | null {
+  return item && { ...answer, item };
 }

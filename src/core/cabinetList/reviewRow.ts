@@ -1,6 +1,7 @@
 import type { InventoryItem } from "../catalog/models";
 import { lineTotal } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
+import { joinPresent } from "../values/text";
 import { missingVersionNote, quotedChoice, versions } from "./itemVersions";
 import type { ListMark } from "./listView";
 import type { ListLine } from "./matchCabinetList";
@@ -13,6 +14,20 @@ export interface ListReviewRow {
   readonly typedQuantity: Decimal | null;
   /** In its RTA form. "lost": there was one, which the catalog or the product line no longer has. */
   readonly pick: InventoryItem | "lost" | null;
+  /** Null until the AI has been asked about the line, and once the person has picked. */
+  readonly answer: LineAnswer | null;
+}
+
+/** What the AI says about a line. */
+export interface LineAnswer {
+  /** The one that it suggests, in its RTA form. */
+  readonly item: InventoryItem | null;
+  /** Null where the line's own note says more. */
+  readonly note: string | null;
+  /** The items that it sees in the line, if there are several. */
+  readonly pieces: readonly string[];
+  /** The pasted row that it takes for the rest of the line. */
+  readonly rest: string | null;
 }
 
 /** What decides the version of a row's item. */
@@ -23,17 +38,47 @@ export interface Assembly {
 
 export const ReviewRow = {
   of(line: ListLine): ListReviewRow {
-    return { line, included: true, typedQuantity: null, pick: null };
+    return { line, included: true, typedQuantity: null, pick: null, answer: null };
   },
 
   quantity({ typedQuantity, line }: ListReviewRow): Decimal {
     return typedQuantity ?? line.quantity;
   },
 
-  /** The pick, or else what the rules are sure of. That doesn't stand in for a lost pick: the person had turned it down. */
-  choice({ pick, line: { status, candidates } }: ListReviewRow): InventoryItem | null {
+  /**
+   * The pick, or else what the rules are sure of, or else what the AI suggests. The rules' item doesn't stand in for a lost
+   * pick: the person had turned it down. The AI's waits until a doubtful quantity has been settled.
+   */
+  choice({ pick, line, typedQuantity, answer }: ListReviewRow): InventoryItem | null {
     if (pick) return pick === "lost" ? null : pick;
-    return status === "exact" || status === "likely" ? (candidates[0] ?? null) : null;
+    if (isSure(line)) return line.candidates[0] ?? null;
+    return line.quantityDoubt === null || typedQuantity ? (answer?.item ?? null) : null;
+  },
+
+  /** Its item is the AI's, and the person has yet to check it. */
+  isSuggested(row: ListReviewRow): boolean {
+    return row.answer !== null && ReviewRow.choice(row) !== null;
+  },
+
+  /** Neither the rules nor the person have an item for it, and the AI has suggested none. */
+  isOpen(row: ListReviewRow): boolean {
+    return row.included && !isSure(row.line) && !ReviewRow.choice(row) && !row.answer?.item;
+  },
+
+  /** What the person can pick from. */
+  candidates({ line: { candidates }, answer }: ListReviewRow): readonly InventoryItem[] {
+    const suggested = answer?.item;
+    return !suggested || candidates.includes(suggested) ? candidates : [suggested, ...candidates];
+  },
+
+  /** What the AI says takes the place of the rules' note, but not of a doubt about the quantity. */
+  note({ line, answer }: ListReviewRow): string | null {
+    return answer?.note ? joinPresent([line.quantityDoubt ?? "", answer.note], " ") : line.note;
+  },
+
+  /** The row when its list has been matched again. What the AI said is over once the rules are sure. */
+  withLine(row: ListReviewRow, line: ListLine): ListReviewRow {
+    return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
 
   /** What it puts on the quote. */
@@ -69,6 +114,10 @@ export const ReviewRow = {
     return status === "likely" || (status === "exact" && choice === candidates[0]) ? status : "picked";
   },
 };
+
+function isSure({ status }: ListLine): boolean {
+  return status === "exact" || status === "likely";
+}
 
 function versionsOfChoice(row: ListReviewRow, { assembled, items }: Assembly): readonly InventoryItem[] | null {
   const choice = ReviewRow.choice(row);

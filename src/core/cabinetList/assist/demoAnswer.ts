@@ -1,0 +1,16 @@
+import type { CabinetListReview } from "../listReview";
+import { askedRows } from "./askedRows";
+import type { ListAnswer } from "./listAnswer";
+
+/** The demo asks nobody. It suggests what the rules found, so that one sees how an answer looks. */
+export function demoListAnswer(review: CabinetListReview): ListAnswer {
+  return new Map(
+    askedRows(review).map(index => {
+      const item = review.rows[index]?.line.candidates[0] ?? null;
+      const note = item
+        ? "The demo: This is the first item that the rules found."
+        : "The demo: The rules found no item.";
+      return [index, { item, note, pieces: [], rest: null }];
+    }),
+  );
+}

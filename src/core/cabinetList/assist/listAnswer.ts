@@ -1,0 +1,55 @@
+import type { InventoryItem } from "../../catalog/models";
+import { TessanError } from "../../values/errors";
+import { type JSONObject, JSONValue, objectArray, parseJSONObject } from "../../values/json";
+import { theOnly } from "../../values/lists";
+import { excerpt, trim } from "../../values/text";
+import { chosen, withSKU } from "../itemVersions";
+import type { CabinetListReview } from "../listReview";
+import type { LineAnswer } from "../reviewRow";
+import type { ListQuestion } from "./listQuestion";
+import { nextItems } from "./proposals";
+import { lineLabel } from "./questionText";
+
+/** By the places of the rows. */
+export type ListAnswer = ReadonlyMap<number, LineAnswer>;
+
+const LONGEST_REASON = 200;
+
+/** Reads what the AI answered. A line that it says nothing about can be asked about again. */
+export function readListAnswer(text: string, { review, rows }: ListQuestion, by: string): ListAnswer {
+  const entries = objectArray(parseJSONObject(withoutFrame(text)).answers) ?? [];
+  const places = new Map(rows.map((index, place) => [lineLabel(place), index]));
+  const answers = entries.flatMap(entry => {
+    const index = places.get(written(entry.line));
+    return index === undefined ? [] : [[index, lineAnswer(entry, index, review, by)] as const];
+  });
+  if (answers.length === 0) throw TessanError.message(`${by}'s answer couldn't be read. Try again.`);
+  return new Map(answers);
+}
+
+function lineAnswer({ sku, reason, split, join }: JSONObject, index: number, review: CabinetListReview, by: string) {
+  const item = itemWith(written(sku), review.items);
+  const pieces = Array.isArray(split) ? split.map(written).filter(piece => piece !== "") : [];
+  const isGrounded = item !== null || written(sku) === "";
+  return {
+    item,
+    note: isGrounded && written(reason) ? `${by}: ${excerpt(written(reason), LONGEST_REASON)}` : null,
+    pieces: pieces.length > 1 ? pieces : [],
+    rest: join === true ? (nextItems(review, index)?.text ?? null) : null,
+  };
+}
+
+/** Null also where several have the SKU: the AI can't tell them apart. */
+function itemWith(sku: string, items: readonly InventoryItem[]): InventoryItem | null {
+  const item = theOnly(withSKU(sku, items));
+  return item && chosen(item, items);
+}
+
+function written(value: unknown): string {
+  return trim(JSONValue.string(value) ?? "");
+}
+
+/** Some models write something around their JSON. */
+function withoutFrame(text: string): string {
+  return text.slice(text.indexOf("{"), text.lastIndexOf("}") + 1);
+}

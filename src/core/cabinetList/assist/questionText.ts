@@ -1,0 +1,63 @@
+import { theOnly } from "../../values/lists";
+import type { CabinetListReview } from "../listReview";
+import type { ListLine } from "../matchCabinetList";
+import { ReviewRow } from "../reviewRow";
+import { lineText } from "./lineText";
+import { nextItems } from "./proposals";
+
+/** How the AI is told of a row, by its place among those asked about. */
+export function lineLabel(place: number): string {
+  return `L${place + 1}`;
+}
+
+/** Has nothing of the quote, its customer or any price. */
+export function questionText(review: CabinetListReview, asked: readonly number[]): string {
+  const { rows, match, assembled } = review;
+  const matched = new Set(rows.flatMap(row => (row.included && ReviewRow.choice(row)?.sku) || []));
+  return [
+    `Product line: ${match.productLine ?? "not chosen; the catalog has several"}`,
+    `Assembly: ${assembled ? "assembled" : "RTA"}`,
+    `Lines already matched: ${[...matched].join(", ") || "none"}`,
+    "",
+    "# Lines to match",
+    ...asked.flatMap((index, place) => lineEntry(review, asked, index, place)),
+  ].join("\n");
+}
+
+function lineEntry(
+  review: CabinetListReview,
+  asked: readonly number[],
+  index: number,
+  place: number,
+): readonly string[] {
+  const line = review.rows[index]?.line;
+  if (!line) return [];
+  return [
+    `${lineLabel(place)} (line ${line.row}): ${lineText(line.text)}`,
+    `Tessan's rules: ${rulesReading(line)}`,
+    ...nextLine(review, asked, index),
+  ];
+}
+
+function rulesReading(line: ListLine): string {
+  const skus = line.candidates.map(({ sku }) => sku).join(", ");
+  const nearest = skus && `; nearest: ${skus}`;
+  const note = rulesNote(line);
+  return `${line.status === "unmatched" ? `not found${nearest}` : `several fit: ${skus}`}${note && `. ${note}`}`;
+}
+
+/** Without the doubt about the quantity, which only the person can settle. */
+function rulesNote({ note, quantityDoubt }: ListLine): string {
+  const isDoubted = quantityDoubt !== null && note?.startsWith(quantityDoubt);
+  return lineText((isDoubted ? note?.slice(quantityDoubt.length) : note) ?? "");
+}
+
+function nextLine(review: CabinetListReview, asked: readonly number[], index: number): readonly string[] {
+  const next = nextItems(review, index);
+  if (!next) return [];
+  const place = asked.indexOf(theOnly(next.places) ?? -1);
+  if (place >= 0) return [`Next line: ${lineLabel(place)}`];
+  // Not the row as it was pasted: in a table that may have a column of prices.
+  const texts = new Set(next.places.map(item => lineText(review.rows[item]?.line.text ?? "")));
+  return [`Next line (line ${next.row}): ${[...texts].join(", ")}`];
+}
