@@ -42,6 +42,7 @@ import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
 import { QuoteStock } from "./quote/stock/quoteStock";
+import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
 import { ReplaceModel } from "./replace/replaceModel";
 import { LoginModel } from "./shell/loginModel";
@@ -92,6 +93,7 @@ export class AppModel {
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
   readonly paymentLinks = new PaymentLinksModel(this);
+  readonly quotePackage = new QuotePackageModel(this);
   readonly designs = new DesignsModel(this);
   readonly messages: CustomerMessageModel;
   readonly pdf = new PdfModel(this);
@@ -249,6 +251,7 @@ export class AppModel {
         this.catalog.reset();
         for (const directory of this.directories) directory.reset();
         this.paymentLinks.reset();
+        this.quotePackage.reset();
         this.designs.reset();
         this.messages.reset();
         this.pdf.close();

@@ -59,6 +59,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.index.count;
   }
 
+  get records(): readonly Row[] {
+    return this.index.rows;
+  }
+
   get lastSync(): number | null {
     return this.directory.lastSync;
   }

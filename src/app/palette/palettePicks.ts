@@ -44,6 +44,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "sel.pdf": ({ pdf }) => pdf.open(),
   "sel.email": ({ messages }) => messages.messageDocument("email"),
   "sel.text": ({ messages }) => messages.messageDocument("text"),
+  "sel.combine": ({ quotePackage }) => quotePackage.begin(),
   "sync.mode": ({ search }) => search.records.sync(),
   "app.pin": ({ pin }) => pin.togglePanelPin(),
   "app.signIn": (_, host) => host.openSettings(),

@@ -20,6 +20,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isDemo: connection.isDemo,
     mode: search.mode,
     hasSelection: selectedID !== null,
+    canCombineQuotes: app.quotePackage.combinableQuote !== null,
     recordHasPDF: DocumentKind.isKind(search.mode) && hasDocumentPdf(search.mode),
     needsAccess,
     isSyncing,

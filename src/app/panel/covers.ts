@@ -21,6 +21,7 @@ const COVERS: readonly Cover[] = [
   { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quotePictures }) => quotePictures.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ pdf }) => pdf.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ quotePackage }) => quotePackage.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ messages }) => messages.form !== null, kind: "sheet", keys: "page" },
   { isOpen: ({ list }) => list.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },

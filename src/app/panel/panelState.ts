@@ -15,6 +15,7 @@ import { pdfSheet } from "../pdf/pdfState";
 import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
+import { packageSheet } from "../quotePackage/quotePackageState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
@@ -54,6 +55,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     quickLook: quickLookState(app),
     pdf: pdfSheet(app),
     message: messageSheet(app),
+    quotePackage: packageSheet(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,

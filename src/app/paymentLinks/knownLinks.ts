@@ -71,6 +71,11 @@ export class KnownLinks {
     }
   }
 
+  /** Those that were read before. */
+  readAgain(quoteIDs: readonly string[]): void {
+    for (const id of quoteIDs) if (this.quotes.has(id)) this.read(id);
+  }
+
   /** Without an answer the service may have done it, and what it refuses may have changed since. The list says so. */
   failed(quoteID: string, error: unknown): void {
     this.say(quoteID, describe(error));

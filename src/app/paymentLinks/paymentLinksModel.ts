@@ -168,6 +168,15 @@ export class PaymentLinksModel {
     return links?.find(({ id }) => id === linkID) ?? null;
   }
 
+  /** For a link that is still to come: once another one was wanted, a paste would give its customer the wrong link. */
+  wishForCopy(): Copy {
+    this.copyWishes += 1;
+    const wish = this.copyWishes;
+    return (...copy) => {
+      if (wish === this.copyWishes) this.app.copy(...copy);
+    };
+  }
+
   private make({ client, zoho }: PlandrelAccess, form: LinkRequestForm, amount: Decimal): void {
     const [{ organizationID }, estimateID] = [zoho, form.quoteID];
     const copy = this.wishForCopy();
@@ -215,15 +224,6 @@ export class PaymentLinksModel {
       failed: error => this.known.failed(link.estimateID, error),
     });
     app.notify();
-  }
-
-  /** For a link that is still to come: once another one was wanted, a paste would give its customer the wrong link. */
-  private wishForCopy(): Copy {
-    this.copyWishes += 1;
-    const wish = this.copyWishes;
-    return (url, label) => {
-      if (wish === this.copyWishes) this.app.copy(url, label);
-    };
   }
 
   /** Only an open link may have been paid or cancelled since it was listed. */

@@ -24,14 +24,20 @@ export class ServiceAccess {
 
   /** A quote's payment links: to make one, and whatever is done with one. */
   get setupMessage(): string | null {
-    const { account, settingsMessage } = this.payments;
-    if (this.connection.isDemo) return "Square payment links are not available with demo data.";
-    if (!this.access) return NO_ORGANIZATION;
-    if (account.latest && !account.latest.configured) {
+    const { packageMessage } = this;
+    if (packageMessage !== null) return packageMessage;
+    const { account } = this.payments;
+    if (account.latest?.configured === false) {
       return "The Plandrel isn't set up for Square payments yet. Ask your administrator to add its Square settings.";
     }
-    if (account.isCurrent) return null;
-    return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
+    return account.isCurrent ? null : this.accountMessage;
+  }
+
+  /** Several quotes in one package, which can be put together without Square. */
+  get packageMessage(): string | null {
+    if (this.connection.isDemo) return "Square payment links are not available with demo data.";
+    if (!this.access) return NO_ORGANIZATION;
+    return this.payments.account.latest ? null : this.accountMessage;
   }
 
   get designsMessage(): string | null {
@@ -46,5 +52,10 @@ export class ServiceAccess {
     const { client } = this.payments;
     const { zoho } = this.connection;
     return client && zoho && { client, zoho };
+  }
+
+  private get accountMessage(): string {
+    const { account, settingsMessage } = this.payments;
+    return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
   }
 }

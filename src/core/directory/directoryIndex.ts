@@ -63,6 +63,12 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.newer.rows;
   }
 
+  /** Each record as it was read last. */
+  get rows(): readonly Row[] {
+    const { listed, newer } = this;
+    return [...newer.rows, ...listed.rows.filter(({ id }) => !newer.byID.has(id))];
+  }
+
   get groups(): readonly string[] {
     return [...new Set([...this.listed.groups, ...this.newer.groups])].sort();
   }

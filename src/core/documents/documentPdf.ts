@@ -9,11 +9,19 @@ import { DocumentKind, hasDocumentPdf } from "./documentKind";
 const HEADER = ascii("%PDF-");
 
 /** The file that Zoho makes of a saved document. */
-export async function documentPdf(
+export async function documentPdf(source: ZohoSource, kind: DocumentKind, id: string): Promise<Uint8Array> {
+  const pdf = await sentPdf(source, kind, id);
+  if (!pdf) throw TessanError.message(`Zoho didn't send a PDF for this ${DocumentKind.singular(kind).toLowerCase()}.`);
+  if (!isPdf(pdf)) throw TessanError.message("Zoho didn't send a readable PDF. Try again in a moment.");
+  return pdf;
+}
+
+/** Whatever Zoho sends as one. Null when it answers something else. */
+export async function sentPdf(
   { client, organizationID, signal }: ZohoSource,
   kind: DocumentKind,
   id: string,
-): Promise<Uint8Array> {
+): Promise<Uint8Array | null> {
   if (!hasDocumentPdf(kind)) {
     throw TessanError.message(
       "Tessan shows the PDF of quotes, invoices, retainer invoices, sales orders and credit notes only.",
@@ -21,10 +29,7 @@ export async function documentPdf(
   }
   if (!isID(id) || !isID(organizationID)) throw TessanError.message("Invalid Zoho record or organization ID.");
   const options = { service: DocumentKind.service(kind), organizationID, signal };
-  const pdf = await client.readPdf(`${DocumentKind.endpoint(kind)}/${id}`, options);
-  if (!pdf) throw TessanError.message(`Zoho didn't send a PDF for this ${DocumentKind.singular(kind).toLowerCase()}.`);
-  if (!isPdf(pdf)) throw TessanError.message("Zoho didn't send a readable PDF. Try again in a moment.");
-  return pdf;
+  return client.readPdf(`${DocumentKind.endpoint(kind)}/${id}`, options);
 }
 
 export function isPdf(bytes: Uint8Array): boolean {

@@ -141,6 +141,13 @@ export const COMMAND_ROWS = {
     terms: ["sms", "send", "message", "pdf"],
     when: canSendSelected,
   },
+  "sel.combine": {
+    title: "Combine quotes…",
+    group: "Selected",
+    symbol: "square.stack",
+    terms: ["package", "bundle", "several quotes", "summary", "deposit"],
+    when: context => showsSelected(context) && context.mode === "quotes" && context.canCombineQuotes,
+  },
   "sync.mode": {
     title: "Sync this mode",
     group: "App",

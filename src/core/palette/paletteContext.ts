@@ -6,9 +6,10 @@ export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
-  /** These five are about the records of the mode. */
+  /** These six are about the records of the mode. */
   readonly hasSelection: boolean;
   readonly recordHasPDF: boolean;
+  readonly canCombineQuotes: boolean;
   readonly needsAccess: boolean;
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;

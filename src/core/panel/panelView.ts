@@ -13,6 +13,7 @@ import type { PdfIntents, PdfRequests, PdfSheetState } from "../pdf/pdfView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
+import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { TourIntents, TourState } from "../tour/tourView";
@@ -55,6 +56,7 @@ export interface PanelState {
   readonly quickLook: QuickLookState | null;
   readonly pdf: PdfSheetState | null;
   readonly message: MessageSheetState | null;
+  readonly quotePackage: PackageSheetState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
@@ -143,6 +145,7 @@ export interface PanelIntents
     CustomersIntents,
     DocumentsIntents,
     PaymentLinksIntents,
+    PackageIntents,
     DesignsIntents,
     MessageIntents,
     PdfIntents,
@@ -157,4 +160,10 @@ export interface PanelIntents
     PaletteIntents {}
 
 /** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
-export interface PanelRequests extends PhotoRequests, PictureRequests, ImportRequests, ListRequests, PdfRequests {}
+export interface PanelRequests
+  extends PhotoRequests,
+    PictureRequests,
+    ImportRequests,
+    ListRequests,
+    PdfRequests,
+    PackageRequests {}

@@ -12,6 +12,10 @@ export interface SquareSection {
   /** Settings can mend that. */
   readonly showSettings: boolean;
   readonly canRequest: boolean;
+  /** Several quotes can be put in one package, for which Square isn't needed. */
+  readonly canCombine: boolean;
+  /** Why this one can't be in any. */
+  readonly combineProblem: string | null;
   /** What went wrong last. */
   readonly notice: string | null;
 }
@@ -32,6 +36,8 @@ export interface LinkRow {
   /** All that it asks has come. */
   readonly isPaid: boolean;
   readonly busy: boolean;
+  /** Which other quotes it is for as well. */
+  readonly combined: string | null;
   readonly waiting: string | null;
   readonly problem: string | null;
   readonly payments: readonly string[];

@@ -7,6 +7,7 @@ const DATE_STYLES = {
   long: { dateStyle: "long", timeStyle: "short" },
   short: { dateStyle: "medium", timeStyle: "short" },
   day: { dateStyle: "medium" },
+  longDay: { dateStyle: "long" },
 } as const;
 const MONTHS = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
 const numberFormats = new Map<string, Intl.NumberFormat>();
@@ -63,6 +64,11 @@ export const Format = {
   /** "Jan 5, 2026" */
   dateShort(time: number): string {
     return dateText(time, "day");
+  },
+
+  /** "January 5, 2026" */
+  dateLong(time: number): string {
+    return dateText(time, "longDay");
   },
 
   /** "Jan 5, 2026, 3:04 PM" */

@@ -15,6 +15,7 @@ import { paymentLinksIntents } from "../paymentLinks/paymentLinksIntents";
 import { pdfIntents } from "../pdf/pdfIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
+import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
@@ -29,6 +30,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     customersIntents(app),
     documentsIntents(app),
     paymentLinksIntents(app),
+    packageIntents(app),
     designsIntents(app),
     messageIntents(app),
     pdfIntents(app),

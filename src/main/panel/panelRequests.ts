@@ -5,6 +5,7 @@ import { listRequests } from "../cabinetList/listRequests";
 import { photoRequests } from "../catalog/photoRequests";
 import { pdfRequests } from "../pdf/pdfRequests";
 import { importRequests } from "../quote/importRequests";
+import { packageRequests } from "../quotePackage/packageRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
 
@@ -16,6 +17,7 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
     listRequests(app),
     pictureRequests(surroundings, overPanel),
     pdfRequests(surroundings, overPanel),
+    packageRequests(surroundings, overPanel),
     importRequests(app, {
       readClipboard: () => desktop.clipboard.readText(),
       openFile: options => overPanel(panel => desktop.dialogs.openFile(options, panel)),

@@ -7,18 +7,15 @@ import { STALE_PICTURE_REP } from "../../core/quotePicture/picture";
 import { uniqueFileNames } from "../../core/quotePicture/pictureNames";
 import { picturePdf } from "../../core/quotePicture/picturePdf";
 import type { PictureStatus } from "../../core/quotePicture/pictureView";
-import { describe } from "../../core/values/errors";
 import { theOnly } from "../../core/values/lists";
-import type { Desktop, FileType, SystemFolder } from "../desktop/desktop";
+import type { Desktop } from "../desktop/desktop";
 import type { OverPanel } from "../panel/panelWindow";
-import { isHeld } from "../storage/nodeFiles";
+import { askForFile, PDF_FILE, whyNotWritten } from "../panel/saveDialog";
 import type { KeptPicture, PageFile, PictureFiles } from "./pictureFiles";
 
 const PNG = { name: "PNG image", extensions: ["png"] };
-const PDF = { name: "PDF document", extensions: ["pdf"] };
 const JPEG_QUALITY = 92;
 const STALE: PictureStatus = { text: STALE_PICTURE_REP, isProblem: true };
-const HELD = "The file is open in another program, or its folder is protected. Close it, or choose another place.";
 
 /** Writes to the place that the person chose, and gives the sentence that says so. */
 type Write = () => Promise<string>;
@@ -56,14 +53,19 @@ export class PictureSaving {
       if (!write || picture !== this.files.current) return null;
       return this.model.isQuotePictureStale ? STALE : { text: await write(), isProblem: false };
     } catch (error) {
-      return { text: `${failure} ${isHeld(error) ? HELD : describe(error)}`, isProblem: true };
+      return { text: `${failure} ${whyNotWritten(error)}`, isProblem: true };
     } finally {
       this.isSaving = false;
     }
   }
 
   private async askForPage({ name, data }: PageFile): Promise<Write | null> {
-    const file = await this.askForFile("Save quote picture", "pictures", name, PNG);
+    const file = await askForFile(this.desktop, this.overPanel, {
+      title: "Save quote picture",
+      folder: "pictures",
+      name,
+      type: PNG,
+    });
     return file === null ? null : () => writeFile(file, data).then(() => "Quote picture saved");
   }
 
@@ -80,13 +82,9 @@ export class PictureSaving {
   private async askForPdf(picture: KeptPicture): Promise<Write | null> {
     const pdf = await this.pdfOf(picture);
     if (picture !== this.files.current) return null; // Its sheet was closed meanwhile.
-    const file = await this.askForFile("Save quote picture as PDF", "documents", picture.pdfName, PDF);
+    const [title, name] = ["Save quote picture as PDF", picture.pdfName];
+    const file = await askForFile(this.desktop, this.overPanel, { title, folder: "documents", name, type: PDF_FILE });
     return file === null ? null : () => writeFile(file, pdf).then(() => "PDF saved");
-  }
-
-  private askForFile(title: string, folder: SystemFolder, name: string, type: FileType): Promise<string | null> {
-    const suggestion = join(this.desktop.folder(folder) ?? "", name);
-    return this.overPanel(panel => this.desktop.dialogs.saveFile({ title, suggestion, type }, panel));
   }
 
   private async pdfOf({ pages, paper, pdfName }: KeptPicture): Promise<Uint8Array> {

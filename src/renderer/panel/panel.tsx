@@ -14,6 +14,7 @@ import { DocumentPdf } from "../pdf/documentPdf";
 import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
+import { PackageSheet } from "../quotePackage/packageSheet";
 import { QuotePicture } from "../quotePicture/quotePicture";
 import { ReplaceSheet } from "../replace/replaceSheet";
 import { Tour } from "../tour/tour";
@@ -43,6 +44,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
       {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
       {state.pdf && <DocumentPdf pdf={state.pdf} />}
+      {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
       {state.message && <MessageSheet message={state.message} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}

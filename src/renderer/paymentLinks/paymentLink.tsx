@@ -11,7 +11,8 @@ interface LinkProps {
 }
 
 export function PaymentLink({ link }: LinkProps) {
-  const { title, amount, status, isPaid, busy, waiting, problem, payments, notInBooks, refunded, closedByHand } = link;
+  const { title, amount, status, isPaid, busy, combined, waiting, problem } = link;
+  const { payments, notInBooks, refunded, closedByHand } = link;
   return (
     <li>
       <p className="selectable">
@@ -23,6 +24,7 @@ export function PaymentLink({ link }: LinkProps) {
         <Amount text={amount} />
       </strong>
       <div className="caption selectable">
+        {combined && <p>{combined}</p>}
         {waiting && <p>{waiting}</p>}
         {problem && <p className="warning">{problem}</p>}
         {payments.map((payment, place) => (

@@ -10,6 +10,9 @@ import { RequestForm } from "./requestForm";
 const WHAT_HAPPENS =
   "The Plandrel creates a retainer invoice for this amount in Zoho Books, then a Square invoice with its number. Square sends nothing: the link is copied for you to send. When the customer pays, the Plandrel records the payment against the retainer invoice with Square's fee as bank charges, whether or not Tessan is open.";
 
+const COMBINE =
+  "Put this and the customer's other quotes in one package: a summary page, each quote's PDF, deposits already paid deducted, and one Square payment link";
+
 export function SquareSection({ square }: { readonly square: SquareState }) {
   const { loading, canRefresh, links, other, form, setupMessage, showSettings, notice } = square;
   const refresh = (
@@ -39,7 +42,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         {other && <p className="caption selectable">{other}</p>}
         {form && <RequestForm form={form} />}
         {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
-        {!form && !setupMessage && !other && <RequestButton square={square} />}
+        <Offers square={square} />
         {notice && (
           <p ref={bringIntoSight} className="caption warning selectable" role="alert">
             {notice}
@@ -51,17 +54,31 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   );
 }
 
-/** It has its place before it is known what the quote's links ask already. */
-function RequestButton({ square: { canRequest } }: { readonly square: SquareState }) {
+function Offers({ square }: { readonly square: SquareState }) {
+  const { form, setupMessage, other, canRequest, canCombine, combineProblem } = square;
+  const offersRequest = !form && !setupMessage && !other;
+  if (!offersRequest && !canCombine) return null;
   return (
     <div className="button-row">
-      <Button
-        title="Have the Plandrel make a Square payment link and a Books retainer invoice for this quote"
-        locked={!canRequest}
-        onClick={() => send("beginPaymentRequest")}
-      >
-        <Icon name="creditcard" /> Request payment with Square…
-      </Button>
+      {offersRequest && (
+        <Button
+          title="Have the Plandrel make a Square payment link and a Books retainer invoice for this quote"
+          // It has its place before it is known what the quote's links ask already.
+          locked={!canRequest}
+          onClick={() => send("beginPaymentRequest")}
+        >
+          <Icon name="creditcard" /> Request payment with Square…
+        </Button>
+      )}
+      {canCombine && (
+        <Button
+          title={combineProblem ?? COMBINE}
+          disabled={combineProblem !== null}
+          onClick={() => send("beginPackage")}
+        >
+          <Icon name="doc.on.doc" /> Combine quotes…
+        </Button>
+      )}
     </div>
   );
 }

@@ -11,16 +11,14 @@ test("an invoice is e-mailed and a quote texted to its customer, once each and b
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
   const app = await startApp({ service: service.address });
-  const { keyboard, panel, goTo, shows } = person(app);
+  const { keyboard, panel, goTo, shows, reach } = person(app);
   await signInFromPanel(app);
 
   /** Writes to the customer of the one that is found, from the search field on. */
   const write = async (number: string, title: string, field: string) => {
     await keyboard.type(number);
     await shows("Details checked");
-    const button = (await panel()).getByTitle(title);
-    const isReached = () => button.evaluate(element => element.matches(":focus"));
-    while (!(await isReached())) await keyboard.press("Tab");
+    await reach((await panel()).getByTitle(title));
     await keyboard.press("Enter");
     await (await panel()).locator(`[aria-label="${field}"]:focus:not(:read-only)`).waitFor();
     await keyboard.press("Control+Enter");

@@ -13,16 +13,8 @@ test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone
   service.zoho = annsDocuments();
   service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502"));
   const app = await startApp({ service: service.address });
-  const { keyboard, panel, goTo, shows } = person(app);
+  const { keyboard, panel, goTo, shows, pressButton } = person(app);
   await signInFromPanel(app);
-
-  const pressButton = async (name: string) => {
-    const button = (await panel()).getByRole("button", { name });
-    await button.and((await panel()).locator(":not([aria-disabled=true])")).waitFor();
-    const isReached = () => button.evaluate(element => element.matches(":focus"));
-    while (!(await isReached())) await keyboard.press("Tab");
-    await keyboard.press("Enter");
-  };
 
   await goTo("Control+Digit3", "quotes");
   await keyboard.type("502");

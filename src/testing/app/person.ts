@@ -1,3 +1,4 @@
+import type { Locator } from "playwright-core";
 import { onTestFinished } from "vitest";
 import type { RunningApp } from "./app";
 
@@ -7,10 +8,20 @@ export function person(app: RunningApp) {
   const { keyboard } = app.screen;
   const panel = () => app.page("panel");
   const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
+  /** With Tab, once it can be used. */
+  const reach = async (control: Locator) => {
+    await control.and((await panel()).locator(":enabled:not([aria-disabled=true])")).waitFor();
+    while (!(await control.evaluate(element => element.matches(":focus")))) await keyboard.press("Tab");
+  };
   return {
     keyboard,
     panel,
     inMode,
+    reach,
+    pressButton: async (name: string) => {
+      await reach((await panel()).getByRole("button", { name }));
+      await keyboard.press("Enter");
+    },
     goTo: (keys: string, mode: string) => keyboard.press(keys).then(() => inMode(mode)),
     shows: async (text: string) => (await panel()).getByText(text).first().waitFor(),
     typed: async () => (await panel()).locator(".search-field").inputValue(),

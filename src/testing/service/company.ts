@@ -7,6 +7,8 @@ import { Documents, zohoLine } from "./zohoDocuments";
 const CONTACTS = 260;
 const SALES = 400;
 const LONGEST_SALE = 60;
+/** Ages of sales that are one customer's, who furnishes a whole home and has paid a deposit. */
+const HOME = [6, 11, 13];
 
 /** How sales end, each as often as it stands here. Their count is a prime, so that other cycles don't keep step. */
 const OUTCOMES: readonly Outcome[] = [
@@ -47,7 +49,9 @@ export function company(): ZohoRecords {
         1 + ((place + line) % 3),
       ),
     );
-    new Sale(zoho.of(Documents), place, nth(customers, age * 7), lines).write(nth(OUTCOMES, age));
+    new Sale(zoho.of(Documents), place, nth(customers, (HOME.includes(age) ? 6 : age) * 7), lines).write(
+      nth(OUTCOMES, age),
+    );
   }
   return zoho;
 }

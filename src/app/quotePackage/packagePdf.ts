@@ -1,0 +1,38 @@
+import { sentPdf } from "../../core/documents/documentPdf";
+import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
+import { type OpenPdf, openPdf } from "../../core/pdf/combine/openPdf";
+import type { Inflate } from "../../core/pdf/combine/streamDecoder";
+import { type PackageSummary, packageSummaryPdf } from "../../core/quotePackage/packageSummary";
+import { quoteNumber } from "../../core/quotePackage/packageTerms";
+import { describe, TessanError } from "../../core/values/errors";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+
+/** One file: the summary, then each quote as Books has it. */
+export async function packagePdf(
+  source: ZohoSource,
+  summary: Omit<PackageSummary, "pageCounts">,
+  inflate: Inflate,
+): Promise<Uint8Array> {
+  const quotes: OpenPdf[] = [];
+  for (const quote of summary.plan.quotes) {
+    const pdf = readable(await sentPdf(source, "quotes", quote.estimateID), inflate);
+    if (!pdf) throw TessanError.message(`Zoho Books didn't send a PDF for quote ${quoteNumber(quote)}. Try again.`);
+    quotes.push(pdf);
+  }
+  try {
+    const pageCounts = quotes.map(({ pages }) => pages.length);
+    return combinePdfs([openPdf(packageSummaryPdf({ ...summary, pageCounts }), inflate), ...quotes]);
+  } catch (error) {
+    throw TessanError.message(`The package PDF could not be put together. ${describe(error)}`);
+  }
+}
+
+/** Null unless it has pages that can be copied. */
+function readable(bytes: Uint8Array | null, inflate: Inflate): OpenPdf | null {
+  try {
+    const pdf = bytes && openPdf(bytes, inflate);
+    return pdf?.pages.length ? pdf : null;
+  } catch {
+    return null;
+  }
+}

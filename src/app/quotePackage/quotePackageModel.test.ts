@@ -1,0 +1,244 @@
+import { PDFDocument } from "pdf-lib";
+import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { annsHome, Packaging } from "../../testing/packaging";
+import { SAM } from "../../testing/service/account";
+import { MemoryService } from "../../testing/service/memoryService";
+import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
+import { Refusal } from "../../testing/service/routes";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+
+const GIFT_CARD = "7783320000001234";
+
+test("the customer pays several quotes with one link, less what they have paid already", async () => {
+  const at = await Packaging.at(["502"]);
+  expect(at.sheet).toMatchObject({ canCreate: true, createLabel: "Create payment link", problems: [] });
+  expect(at.charges).toEqual(["1000.00", "400.00", "$1,400.00"]);
+  at.send.toggleDeduction("601");
+  at.send.moveDeduction("601", "502");
+  expect(at.charges).toEqual(["1000.00", "250.00", "$1,250.00"]);
+  at.send.setPackageCharge("501", "$500.00");
+  at.send.createPackageLink();
+  at.send.setPackageCharge("501", "900");
+  at.send.toggleQuoteInPackage("503");
+  at.send.closePackage();
+  expect(at.sheet).toMatchObject({ isMakingLink: true, canCreate: false });
+  await at.settled();
+  expect(at.sheet).toMatchObject({
+    link: { amount: "$750.00", status: "Waiting for payment", isCopied: true },
+    createLabel: "Payment link made",
+    canCreate: false,
+    problems: [],
+  });
+  expect([at.copied, at.toast]).toEqual([[at.sheet.link?.url], "Square link for quotes QT-501, QT-502 copied"]);
+  at.send.closePackage();
+  expect(at.section?.links).toMatchObject([
+    {
+      amount: "$500.00",
+      combined: "Part of one $750.00 payment link for quotes QT-501 and QT-502, less deposit RET-601 ($150.00).",
+    },
+  ]);
+});
+
+test("a package opens again with its link's amounts, and finishes it once Square answers", async () => {
+  const at = await Packaging.at(["502"]);
+  at.square.squareAnswers = false;
+  at.send.setPackageCharge("502", "120");
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ createLabel: "Finish payment link", link: { url: null } });
+  expect(at.sheet.problems).toEqual(["Square didn't answer, so this link isn't finished. Choose Retry."]);
+  at.send.closePackage();
+  at.send.beginPackage();
+  at.send.toggleQuoteInPackage("502");
+  await at.settled();
+  expect(at.charges).toEqual(["1000.00", "120.00", "$1,120.00"]);
+  at.square.squareAnswers = true;
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.copied).toEqual([at.sheet.link?.url]);
+  expect(at.square.all).toHaveLength(1);
+});
+
+test.each([
+  { meanwhile: "nothing", says: [], copies: 1 },
+  {
+    meanwhile: "paid",
+    says: [
+      "Enter an amount to collect for quote QT-501.",
+      "Enter an amount to collect for quote QT-502.",
+      "These quotes have changed meanwhile. Check the amounts, then create the link.",
+    ],
+    copies: 0,
+  },
+])(
+  "a link whose answer was lost isn't made twice when $meanwhile happened since",
+  async ({ meanwhile, says, copies }) => {
+    const at = await Packaging.at(["502"]);
+    at.service.next(CREATE_COMBINED_LINK, { answer: "dropped", landed: true });
+    at.send.createPackageLink();
+    await at.settled();
+    expect(at.sheet).toMatchObject({ link: null, canCreate: true });
+    expect(at.sheet.problems).toHaveLength(1);
+    const [link] = at.square.all;
+    if (link && meanwhile === "paid") {
+      at.square.pay(link.id);
+      at.square.check(at.square.find(link.id) ?? link);
+    }
+    at.send.createPackageLink();
+    await at.settled();
+    expect(at.square.all).toHaveLength(1);
+    expect(at.sheet.problems).toEqual(says);
+    expect(at.copied).toHaveLength(copies);
+  },
+);
+
+test("a quote that was changed in Books is asked about before anything is made", async () => {
+  const at = await Packaging.at(["502"]);
+  at.service.zoho.of(Documents).change("quotes", "502", { total: 300 });
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.service.askedOf(CREATE_COMBINED_LINK)).toEqual([]);
+  expect(at.charges).toEqual(["1000.00", "300.00", "$1,300.00"]);
+  expect(at.sheet.problems).toEqual(["These quotes have changed meanwhile. Check the amounts, then create the link."]);
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet.link?.amount).toBe("$1,300.00");
+});
+
+test("an answer about other quotes than are ticked now changes nothing", async () => {
+  const at = await Packaging.at(["502"]);
+  const answer = at.service.hold(QUOTE_PACKAGE);
+  at.send.toggleQuoteInPackage("503");
+  at.send.toggleQuoteInPackage("503");
+  at.send.toggleQuoteInPackage("502");
+  answer();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ needsMore: true, loading: false, summary: null, canRefresh: false });
+});
+
+test("a gift card is found by its number, and offered with every later choice of quotes", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.setGiftCardNumber(` ${GIFT_CARD} `);
+  at.send.findGiftCard();
+  at.send.toggleQuoteInPackage("503");
+  await at.settled();
+  expect(at.sheet.funds).toMatchObject({ giftCardNumber: "", rows: { length: 3 } });
+  const card = at.sheet.funds?.rows.at(-1);
+  expect(card).toMatchObject({ label: "Gift card 1234", details: "$75.00 available", deduction: null });
+  at.send.setGiftCardNumber("42");
+  at.send.findGiftCard();
+  await at.settled();
+  expect(at.sheet.problems).toEqual(["Square has no gift card with that number."]);
+  expect(at.sheet.funds?.giftCardNumber).toBe("42");
+});
+
+test("a gift card that is found after the sheet was closed isn't in the next one", async () => {
+  const at = await Packaging.at(["502"]);
+  const answer = at.service.hold(FIND_GIFT_CARD);
+  at.send.setGiftCardNumber(GIFT_CARD);
+  at.send.findGiftCard();
+  at.send.closePackage();
+  at.send.beginPackage();
+  at.send.toggleQuoteInPackage("502");
+  answer();
+  await at.settled();
+  expect(at.sheet.funds).toMatchObject({ giftCardNumber: "", rows: { length: 2 } });
+});
+
+test("the order is the person's, and costs them no typed amount", async () => {
+  const at = await Packaging.at(["502", "503"]);
+  at.send.setPackageCharge("503", "99");
+  at.send.moveQuoteInPackage("503", -1);
+  at.send.moveQuoteInPackage("503", -1);
+  at.send.moveQuoteInPackage("503", -1);
+  expect(at.sheet.summary?.rows.map(({ number, charge }) => `${number} ${charge}`)).toEqual([
+    "QT-503 99",
+    "QT-501 1000.00",
+    "QT-502 400.00",
+  ]);
+  expect(at.sheet.quotes.map(({ position, canMoveUp, canMoveDown }) => [position, canMoveUp, canMoveDown])).toEqual([
+    [2, true, true],
+    [3, true, false],
+    [1, false, true],
+  ]);
+});
+
+test("what can't be deducted or asked for is told in a sentence", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.setPackageCharge("502", "1,25");
+  expect(at.sheet).toMatchObject({ canSave: false, canCreate: false });
+  expect(at.sheet.summary?.rows[1]?.charge).toBe("1,25");
+  expect(at.sheet.problems).toEqual(["Enter an amount to collect for quote QT-502."]);
+  at.send.setPackageCharge("502", "80");
+  at.send.toggleDeduction("601");
+  at.send.moveDeduction("601", "502");
+  expect(at.sheet.problems).toEqual([
+    "Due now is $1,080.00: quote QT-502 is asked for no more than the deduction, so its amount stays as it was.",
+  ]);
+});
+
+test("a package has at most 20 quotes, and the next one costs nothing that was typed", async () => {
+  const zoho = annsHome();
+  const more = Array.from({ length: 20 }, (_, place) => zohoDocument("quotes", `${510 + place}`, { total: 10 }));
+  for (const quote of more) zoho.of(Documents).add("quotes", quote);
+  const at = await Packaging.at(
+    more.slice(1).map(({ estimate_id }) => String(estimate_id)),
+    new MemoryService(zoho),
+  );
+  at.send.setPackageCharge("511", "5");
+  at.send.toggleQuoteInPackage("510");
+  expect(at.sheet.problems).toEqual(["A package has at most 20 quotes."]);
+  expect(at.sheet.summary?.rows).toMatchObject({ length: 20, 1: { charge: "5" } });
+});
+
+test("without Square a package can still be saved, with its summary in front", async () => {
+  const service = new MemoryService(annsHome());
+  service.person = { ...SAM, configured: false };
+  const at = await Packaging.at(["502"], service);
+  expect(at.sheet).toMatchObject({ canCreate: false, canSave: true });
+  expect(at.sheet.problems).toEqual([
+    "The Plandrel isn't set up for Square payments yet. You can still save the package PDF.",
+  ]);
+  at.savePdf();
+  at.savePdf();
+  await at.settled();
+  expect(at.saved).toMatchObject([{ name: expect.stringMatching(/^Quote package Ann Smith \d{4}-\d\d-\d\d\.pdf$/) }]);
+  const pdf = await PDFDocument.load(at.saved[0]?.pdf ?? new Uint8Array());
+  expect(pdf.getPageCount()).toBe(3);
+  expect(at.toast).toBe("Quote package saved");
+});
+
+test("a quote whose PDF has no pages to copy keeps the package from being saved", async () => {
+  const at = await Packaging.at(["502"]);
+  at.service.zoho.of(Documents).pdf = new TextEncoder().encode("%PDF-1.4\nNothing else.");
+  at.savePdf();
+  await at.settled();
+  expect(at.saved).toEqual([]);
+  expect(at.sheet.problems).toEqual(["Zoho Books didn't send a PDF for quote QT-501. Try again."]);
+});
+
+test("whose sign-in ends while they ask for the link keeps the sheet, and reads why", async () => {
+  const at = await Packaging.at(["502"]);
+  const headers = { "WWW-Authenticate": 'Bearer error="insufficient_scope"' };
+  at.service.next(QUOTE_PACKAGE, { answer: new Refusal(403, {}, headers) });
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ showSettings: true, isMakingLink: false });
+  expect(at.sheet.problems).toEqual([at.app.payments.settingsMessage]);
+  at.send.closePackage();
+  expect(at.isOpen).toBe(false);
+});
+
+test("a link that is made while the organization goes isn't shown for the next one", async () => {
+  const at = await Packaging.at(["502"]);
+  const answer = at.service.hold(CREATE_COMBINED_LINK);
+  at.send.createPackageLink();
+  await expect.poll(() => at.square.all).toMatchObject([{ shares: [{ amount: dec("1000") }, {}] }]);
+  at.app.connection.useDemo();
+  answer();
+  await at.settled();
+  expect([at.isOpen, at.copied]).toEqual([false, []]);
+  at.send.beginPackage();
+  expect(at.isOpen).toBe(false);
+});

@@ -1,0 +1,309 @@
+import type { DocumentRecord } from "../../core/documents/document";
+import { checkCancellation } from "../../core/http/http";
+import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
+import type { Inflate } from "../../core/pdf/combine/streamDecoder";
+import { Deductible } from "../../core/quotePackage/deductible";
+import type { AskedPackage, PackageContext } from "../../core/quotePackage/packageContext";
+import { PackageDraft } from "../../core/quotePackage/packageDraft";
+import { planTotals } from "../../core/quotePackage/packagePlan";
+import { findGiftCard, readPackage } from "../../core/quotePackage/packageRoutes";
+import { packageFileName } from "../../core/quotePackage/packageSummary";
+import { quoteNumber } from "../../core/quotePackage/packageTerms";
+import { MOST_QUOTES } from "../../core/quotePackage/planProblems";
+import { requestLink } from "../../core/quotePackage/requestLink";
+import { calendarDate } from "../../core/values/calendarDate";
+import { describe } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import { withID } from "../../core/values/lists";
+import { trim } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import { Errand } from "../http/errand";
+import { clock } from "../http/runtime";
+import type { Copy } from "../panel/copier";
+import type { PlandrelAccess } from "../plandrel/serviceAccess";
+import { packagePdf } from "./packagePdf";
+
+const LONGEST_CARD_NUMBER = 64;
+
+/** What the shell does for a package's PDF. */
+export interface PackageFiles {
+  readonly inflate: Inflate;
+  /** Asks the person where. False: nowhere. */
+  save(pdf: Uint8Array, name: string): Promise<boolean>;
+}
+
+/** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
+export class QuotePackageModel {
+  /** Null while the sheet is closed. */
+  draft: PackageDraft | null = null;
+  /** As it is typed. */
+  giftCardNumber = "";
+  /** What went wrong last, or has to be known. */
+  message: string | null = null;
+  /** The last one of a package that went to the clipboard. */
+  copiedLink: string | null = null;
+  private readonly reading = new Errand();
+  private readonly cardSearch = new Errand();
+  private readonly making = new Errand();
+  private readonly saving = new Errand();
+
+  private readonly failed = (error: unknown): void => this.say(describe(error));
+
+  constructor(private readonly app: AppModel) {}
+
+  get isOpen(): boolean {
+    return this.draft !== null;
+  }
+
+  get isReading(): boolean {
+    return this.reading.isUnderWay;
+  }
+
+  get isFindingCard(): boolean {
+    return this.cardSearch.isUnderWay;
+  }
+
+  /** Until there is an answer nothing else changes. */
+  get isMakingLink(): boolean {
+    return this.making.isUnderWay;
+  }
+
+  get isSaving(): boolean {
+    return this.saving.isUnderWay;
+  }
+
+  /** The quote in sight, if a package can be begun with it. */
+  get combinableQuote(): DocumentRecord | null {
+    const { shownQuote, serviceAccess } = this.app;
+    return shownQuote?.customerID && serviceAccess.packageMessage === null ? shownQuote : null;
+  }
+
+  begin(): void {
+    const quote = this.combinableQuote;
+    if (!quote || this.isOpen) return;
+    this.draft = PackageDraft.of(quote, this.app.documents.quotes.records);
+    this.giftCardNumber = "";
+    const customer = quote.customer || "this customer";
+    const isAlone = this.draft.candidates.length < 2;
+    this.say(
+      isAlone
+        ? `Tessan doesn't know another open quote for ${customer}. Sync Quotes, or make the other quote first.`
+        : null,
+    );
+  }
+
+  /** What is under way lands nowhere. A link that is being made has to be waited for. */
+  close(): void {
+    if (!this.isMakingLink) this.end();
+  }
+
+  /** Whoever waits for an answer when their sign-in ends keeps the draft, and is told why none comes. */
+  reset(): void {
+    const { isConnected, settingsMessage } = this.app.payments;
+    const reason = this.errands.some(errand => errand.isUnderWay) && !isConnected ? settingsMessage : null;
+    const { draft } = this;
+    this.end();
+    if (reason === null) return;
+    this.draft = draft;
+    this.say(reason);
+  }
+
+  toggleQuote(id: string): void {
+    if (!this.draft || this.isMakingLink) return;
+    const changed = PackageDraft.toggleQuote(this.draft, id);
+    if (changed === this.draft) return;
+    if (changed.chosen.length > MOST_QUOTES) this.say(`A package has at most ${MOST_QUOTES} quotes.`);
+    else {
+      this.draft = changed;
+      this.read();
+    }
+  }
+
+  moveQuote(id: string, offset: -1 | 1): void {
+    if (!this.isReading) this.change(draft => PackageDraft.moveQuote(draft, id, offset));
+  }
+
+  /** Has the service tell of the chosen quotes, and plans anew for what it says. */
+  read(): void {
+    const { draft } = this;
+    if (!draft || this.isMakingLink) return;
+    this.reading.cancel();
+    this.say(null);
+    const access = draft.chosen.length > 1 && this.access();
+    if (!access) return;
+    this.reading.start(() => readPackage(access.client, asked(draft, access)), {
+      done: context => this.plan(context),
+      failed: this.failed,
+    });
+    this.app.notify();
+  }
+
+  setGiftCardNumber(text: string): void {
+    if (!this.isMakingLink) this.giftCardNumber = text.slice(0, LONGEST_CARD_NUMBER);
+  }
+
+  findGiftCard(): void {
+    const { draft, giftCardNumber } = this;
+    const number = trim(giftCardNumber);
+    if (!draft || draft.chosen.length < 2 || number === "" || this.isFindingCard || this.isMakingLink) return;
+    const access = this.access();
+    if (!access) return;
+    this.say(null);
+    this.cardSearch.start(() => findGiftCard(access.client, asked(draft, access), number), {
+      done: card => {
+        if (this.giftCardNumber === giftCardNumber) this.giftCardNumber = "";
+        this.change(latest => PackageDraft.addGiftCard(latest, card));
+      },
+      failed: this.failed,
+    });
+    this.app.notify();
+  }
+
+  toggleDeductible(id: string): void {
+    const { draft } = this;
+    if (!draft || this.isMakingLink) return;
+    const changed = PackageDraft.toggleDeductible(draft, id);
+    const deductible = withID(PackageDraft.deductibles(draft), id);
+    if (changed) this.change(() => changed);
+    else if (deductible) {
+      this.say(`No quote in the package has room left for ${Deductible.lowerLabel(deductible)}.`);
+    }
+  }
+
+  /** Says so when more is due than before. */
+  moveDeduction(id: string, estimateID: string): void {
+    const before = this.draft?.planned;
+    this.change(draft => PackageDraft.moveDeduction(draft, id, estimateID));
+    const after = this.draft?.planned;
+    if (!before || !after || before === after) return;
+    const due = planTotals(after.plan).dueNow;
+    const quote = after.plan.quotes.find(each => each.estimateID === estimateID);
+    const isSame = due.eq(planTotals(before.plan).dueNow);
+    this.say(
+      isSame || !quote
+        ? null
+        : `Due now is ${Format.price(due, after.plan.currency)}: quote ${quoteNumber(quote)} is asked for no more than the deduction, so its amount stays as it was.`,
+    );
+  }
+
+  typeCharge(estimateID: string, text: string): void {
+    this.change(draft => PackageDraft.typeCharge(draft, estimateID, text));
+  }
+
+  /** Or finishes the one that the service is still making. It is copied, for the person to send. */
+  createLink(): void {
+    const { draft, isReading, isFindingCard, isMakingLink } = this;
+    const planned = draft?.planned;
+    if (!planned || isReading || isFindingCard || isMakingLink) return;
+    if (planned.link && planned.link.state !== "creating") return;
+    const access = this.access();
+    if (!access) return;
+    const problem = this.app.serviceAccess.setupMessage ?? PackageDraft.problems(draft)[0] ?? null;
+    this.say(problem);
+    if (problem !== null) return;
+    const copy = this.app.paymentLinks.wishForCopy();
+    this.making.start(signal => requestLink(access.client, asked(draft, access), planned, signal), {
+      done: answer => {
+        if ("news" in answer) this.askToCheck(answer.news);
+        else this.linkMade(answer.link, copy);
+      },
+      failed: error => {
+        this.app.paymentLinks.known.readAgain(draft.chosen);
+        this.failed(error);
+      },
+    });
+    this.app.notify();
+  }
+
+  savePdf({ inflate, save }: PackageFiles): void {
+    const { draft } = this;
+    const planned = draft?.planned;
+    if (!planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
+    const access = this.access();
+    if (!access) return;
+    this.say(null);
+    const { customer } = draft.anchor;
+    const company = this.app.connection.organization?.name ?? "";
+    const { plan, link } = planned;
+    const write = async (signal: AbortSignal) => {
+      const now = clock.now();
+      const summary = { company, customer, date: Format.dateLong(now), plan, link: link?.url ?? null };
+      const pdf = await packagePdf({ ...access.zoho, signal, now: clock.now }, summary, inflate);
+      checkCancellation(signal);
+      return save(pdf, packageFileName(customer, calendarDate(now)));
+    };
+    this.saving.start(write, {
+      done: isSaved => {
+        if (isSaved) this.app.toast.show("Quote package saved");
+        this.app.notify();
+      },
+      failed: this.failed,
+    });
+    this.app.notify();
+  }
+
+  private get errands(): readonly Errand[] {
+    return [this.reading, this.cardSearch, this.making, this.saving];
+  }
+
+  /** Null, and the reason is said, when the service can't be asked now. */
+  private access(): PlandrelAccess | null {
+    const { access, packageMessage } = this.app.serviceAccess;
+    if (packageMessage === null) return access;
+    this.say(packageMessage);
+    return null;
+  }
+
+  private linkMade(link: PaymentLink, copy: Copy): void {
+    this.app.paymentLinks.known.landed(link);
+    this.change(draft => PackageDraft.withLink(draft, link));
+    const numbers = link.combined?.quotes.map(quoteNumber).join(", ");
+    if (link.url) copy(link.url, `Square link for quotes ${numbers}`, () => this.copied(link.url));
+    const stillMaking = link.problem ?? "The Plandrel is still making the link. Choose Refresh to check on it.";
+    this.say(link.url ? null : stillMaking);
+  }
+
+  private copied(url: string | null): void {
+    this.copiedLink = url;
+    this.app.notify();
+  }
+
+  private askToCheck(news: PackageContext): void {
+    this.plan(news);
+    this.say(
+      news.link
+        ? "These quotes have a payment link already. Its amounts are shown now."
+        : "These quotes have changed meanwhile. Check the amounts, then create the link.",
+    );
+  }
+
+  private plan(context: PackageContext): void {
+    if (this.draft) this.draft = PackageDraft.planned(this.draft, context);
+    this.say(
+      context.isConfigured
+        ? null
+        : "The Plandrel isn't set up for Square payments yet. You can still save the package PDF.",
+    );
+  }
+
+  private change(change: (draft: PackageDraft) => PackageDraft): void {
+    if (!this.draft || this.isMakingLink) return;
+    this.draft = change(this.draft);
+    this.app.notify();
+  }
+
+  private say(message: string | null): void {
+    this.message = message;
+    this.app.notify();
+  }
+
+  private end(): void {
+    for (const errand of this.errands) errand.cancel();
+    this.draft = null;
+    this.message = null;
+  }
+}
+
+function asked({ anchor, chosen }: PackageDraft, { zoho }: PlandrelAccess): AskedPackage {
+  return { organizationID: zoho.organizationID, customerID: anchor.customerID ?? "", estimateIDs: chosen };
+}

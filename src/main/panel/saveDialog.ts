@@ -1,0 +1,28 @@
+import { join } from "node:path";
+import { describe } from "../../core/values/errors";
+import type { Desktop, FileType, SystemFolder } from "../desktop/desktop";
+import { isHeld } from "../storage/nodeFiles";
+import type { OverPanel } from "./panelWindow";
+
+export const PDF_FILE: FileType = { name: "PDF document", extensions: ["pdf"] };
+
+interface SuggestedFile {
+  /** Of the dialog. */
+  readonly title: string;
+  readonly folder: SystemFolder;
+  readonly name: string;
+  readonly type: FileType;
+}
+
+/** Where the person wants to have it. Null: nowhere. */
+export function askForFile(desktop: Desktop, overPanel: OverPanel, file: SuggestedFile): Promise<string | null> {
+  const { title, folder, name, type } = file;
+  const suggestion = join(desktop.folder(folder) ?? "", name);
+  return overPanel(panel => desktop.dialogs.saveFile({ title, suggestion, type }, panel));
+}
+
+export function whyNotWritten(error: unknown): string {
+  return isHeld(error)
+    ? "The file is open in another program, or its folder is protected. Close it, or choose another place."
+    : describe(error);
+}

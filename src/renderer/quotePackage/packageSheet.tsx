@@ -1,0 +1,150 @@
+import { type KeyboardEvent, useRef, useState } from "react";
+import type { PackageSheetState } from "../../core/quotePackage/packageView";
+import { Amount, Button, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { Overlay } from "../controls/overlay";
+import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Section } from "../panel/detail";
+import { request, send } from "../panel/send";
+import { Funds } from "./funds";
+import { LinkCard } from "./linkCard";
+import { QuoteChoices } from "./quoteChoices";
+import { SummaryTable } from "./summaryTable";
+
+const TITLE = "Combine quotes";
+
+interface SheetProps {
+  readonly sheet: PackageSheetState;
+}
+
+export function PackageSheet({ sheet }: SheetProps) {
+  const box = useRef<HTMLElement>(null);
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, box.current);
+    if (event.key !== "Escape") return;
+    event.preventDefault();
+    event.stopPropagation();
+    send("closePackage");
+  }
+
+  return (
+    <Overlay label={TITLE} firstFocus={box}>
+      <article
+        ref={box}
+        className="sheet package-sheet"
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onKeyDown={takeKey}
+      >
+        <header className="line-below">
+          <h2 className="title">{TITLE}</h2>
+          {sheet.summary && (
+            <p className="selectable">
+              <span className="caption">Due now</span>{" "}
+              <strong className="title">
+                <Amount text={sheet.summary.dueNow} />
+              </strong>
+            </p>
+          )}
+          <p className="caption">
+            One package for {sheet.customer || "this customer"}: a summary page, then each quote's PDF, and one Square
+            payment link with a retainer invoice line for each quote.
+          </p>
+        </header>
+        <fieldset className="scroller" disabled={sheet.isMakingLink}>
+          <QuoteChoices sheet={sheet} />
+          <Planned sheet={sheet} />
+        </fieldset>
+        <Outcome sheet={sheet} />
+        <Foot sheet={sheet} />
+      </article>
+    </Overlay>
+  );
+}
+
+/** While the chosen quotes are read anew, the figures for those before stay in sight, so that nothing jumps. */
+function Planned({ sheet }: SheetProps) {
+  const [latest, keep] = useState(sheet);
+  if (sheet.summary && latest !== sheet) keep(sheet);
+  const { funds, summary } = sheet.loading ? latest : sheet;
+  return (
+    <>
+      {sheet.loading && (
+        <p className="caption package-loading" role="status">
+          <Spinner mini /> Reading the quotes from the Plandrel…
+        </p>
+      )}
+      {funds && summary && (
+        <fieldset disabled={sheet.loading}>
+          <Funds funds={funds} quotes={summary.rows} />
+          <Section title="Summary page">
+            <SummaryTable figures={summary} />
+          </Section>
+        </fieldset>
+      )}
+    </>
+  );
+}
+
+/** Doesn't scroll away: it is what the person waits for. */
+function Outcome({ sheet: { link, problems } }: SheetProps) {
+  if (!link && problems.length === 0) return null;
+  return (
+    <div className="package-outcome line-above">
+      {link && <LinkCard link={link} />}
+      {problems.map(problem => (
+        <p key={problem} className="caption warning selectable" role="alert">
+          {problem}
+        </p>
+      ))}
+    </div>
+  );
+}
+
+function Foot({ sheet }: SheetProps) {
+  const { busy, isMakingLink, showSettings, canRefresh, canSave, canCreate, createLabel } = sheet;
+  return (
+    <footer className="button-row line-above" onClickCapture={ignoreSecondClick}>
+      <Button locked={isMakingLink} title="Close · Esc" onClick={() => send("closePackage")}>
+        Close
+      </Button>
+      {showSettings && (
+        <Button kind="plain" onClick={openSettings}>
+          Settings…
+        </Button>
+      )}
+      <span className="package-busy">{busy && <Spinner mini title="Working on the package" />}</span>
+      <Button
+        kind="plain"
+        title="Read the quotes, deposits and credits from the Plandrel again"
+        locked={!canRefresh}
+        onClick={() => send("refreshPackage")}
+      >
+        Refresh
+      </Button>
+      <Button
+        title="The summary page, then each quote's saved Zoho Books PDF, as one file"
+        locked={!canSave}
+        onClick={() => request("savePackagePdf")}
+      >
+        <Icon name="doc.richtext" /> Save package PDF…
+      </Button>
+      <Button
+        kind="primary"
+        title="Have the Plandrel make one Books retainer invoice with a line per quote and one Square invoice"
+        locked={!canCreate}
+        onClick={() => send("createPackageLink")}
+      >
+        <Icon name="creditcard" /> {createLabel}
+      </Button>
+    </footer>
+  );
+}
+
+function openSettings(): void {
+  send("closePackage");
+  send("showSettings");
+}
