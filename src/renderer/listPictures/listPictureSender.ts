@@ -1,0 +1,64 @@
+import type { ListPdf, ListPicture } from "../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../core/values/errors";
+import { isListPdf } from "./listFile";
+import { pictureOfFile } from "./pictureOfFile";
+
+interface Senders {
+  picture(picture: ListPicture): void;
+  pdf(pdf: ListPdf): void;
+}
+
+/** Makes small pictures of a list's picture or PDF, for the AI to read: one file at a time, others are ignored. */
+export class ListPictureSender {
+  private underWay: AbortController | null = null;
+
+  get isPreparing(): boolean {
+    return this.underWay !== null;
+  }
+
+  /** `progress` is told what to show meanwhile. A failure has a message for the person; what is dropped just ends. */
+  async readFile(file: File, senders: Senders, progress: (line: string) => void): Promise<void> {
+    if (this.underWay) return;
+    const preparing = new AbortController();
+    this.underWay = preparing;
+    try {
+      await send(file, senders, preparing.signal, progress);
+    } catch (error) {
+      if (!preparing.signal.aborted) throw error;
+    } finally {
+      if (this.underWay === preparing) this.underWay = null;
+    }
+  }
+
+  drop(): void {
+    this.underWay?.abort();
+    this.underWay = null;
+  }
+}
+
+async function send(
+  file: File,
+  senders: Senders,
+  signal: AbortSignal,
+  progress: (line: string) => void,
+): Promise<void> {
+  if (isListPdf(file)) {
+    progress("Opening the PDF…");
+    const readListPdf = await loadPdfReader();
+    senders.pdf(await readListPdf(file, signal, (page, of) => progress(`Preparing page ${page} of ${of}…`)));
+  } else {
+    progress("Preparing the picture…");
+    const picture = await pictureOfFile(file);
+    signal.throwIfAborted();
+    senders.picture(picture);
+  }
+}
+
+/** The renderer is large, so the page loads it with the first PDF. A failure isn't remembered. */
+async function loadPdfReader() {
+  try {
+    return (await import("./readListPdf")).readListPdf;
+  } catch {
+    throw TessanError.message("Tessan couldn't load its PDF reader. Try a screenshot of the list instead.");
+  }
+}

@@ -1,0 +1,71 @@
+import type { PDFDocumentProxy } from "pdfjs-dist/legacy/build/pdf.mjs";
+import {
+  type ListPdf,
+  type ListPdfPage,
+  type ListPicture,
+  MOST_PDF_PAGES,
+} from "../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../core/values/errors";
+import { drawPdfPage, free, openPdf } from "../pdf/renderer";
+import { isBlank } from "./isBlank";
+import { lacksPicture } from "./lacksPicture";
+import { PICTURE_SIDE, smallPicture } from "./smallPicture";
+
+const REFUSALS = {
+  locked:
+    "That PDF is locked with a password. Open it, save or print a copy without the password, and read that, or take a screenshot of the list.",
+  unreadable: "Tessan couldn't open that PDF. It may be damaged; try a screenshot of the list instead.",
+};
+
+/** Told before each page, which is counted from 1. */
+type PdfProgress = (page: number, of: number) => void;
+
+/** Draws the first pages of a PDF, for the AI to read. */
+export async function readListPdf(file: File, signal: AbortSignal, progress: PdfProgress): Promise<ListPdf> {
+  const data = await file.arrayBuffer().catch(() => {
+    throw TessanError.message(REFUSALS.unreadable);
+  });
+  const pdf = await openPdf(new Uint8Array(data), REFUSALS);
+  try {
+    return await drawnPages(pdf, signal, progress);
+  } finally {
+    void pdf.loadingTask.destroy();
+  }
+}
+
+async function drawnPages(pdf: PDFDocumentProxy, signal: AbortSignal, progress: PdfProgress): Promise<ListPdf> {
+  const pages: ListPdfPage[] = [];
+  const blank: number[] = [];
+  const last = Math.min(pdf.numPages, MOST_PDF_PAGES);
+  for (let page = 1; page <= last; page += 1) {
+    signal.throwIfAborted();
+    progress(page, last);
+    const image = await drawnPage(pdf, page, signal).catch(() => {
+      signal.throwIfAborted();
+      throw TessanError.message(`Tessan couldn't draw page ${page} of that PDF. Try a screenshot of the list instead.`);
+    });
+    if (image) pages.push({ page, image });
+    else blank.push(page);
+  }
+  signal.throwIfAborted();
+  if (pages.length > 0) return { pages, pageCount: pdf.numPages, blank };
+  throw TessanError.message("Tessan found nothing on the pages of that PDF. Try a screenshot of the list instead.");
+}
+
+/** Null for a blank page. */
+async function drawnPage(pdf: PDFDocumentProxy, number: number, signal: AbortSignal): Promise<ListPicture | null> {
+  const page = await pdf.getPage(number);
+  signal.throwIfAborted();
+  const { width, height } = page.getViewport({ scale: 1 });
+  const { surface, done, cancel } = drawPdfPage(page, PICTURE_SIDE / Math.max(width, height));
+  signal.addEventListener("abort", cancel);
+  try {
+    await done;
+    if (!isBlank(surface)) return await smallPicture(surface);
+  } finally {
+    signal.removeEventListener("abort", cancel);
+    free(surface);
+  }
+  if (await lacksPicture(page)) throw new Error("A picture on the page couldn't be decoded.");
+  return null;
+}

@@ -1,0 +1,75 @@
+import {
+  concatTransformationMatrix,
+  drawObject,
+  PDFDocument,
+  type PDFPage,
+  popGraphicsState,
+  pushGraphicsState,
+} from "pdf-lib";
+
+/** 16 by 8 pixels each: a red half and one that is clear, or white where the format knows no other. By their types. */
+export const PICTURES = {
+  "image/png":
+    "iVBORw0KGgoAAAANSUhEUgAAABAAAAAIAQMAAADKuO3UAAAABlBMVEUAAAD/AAAb/40iAAAAAXRSTlMAQObYZgAAAA5JREFUCNdj+M/AgA0BAGO0B/ms" +
+    "CYKdAAAAAElFTkSuQmCC",
+  "image/gif": "R0lGODlhEAAIAPAAAP8AAAAAACH5BAEAAAEALAAAAAAQAAgAAAIThG+hq4jM3IFLJhoswNly/XlYAQA7",
+  "image/webp": "UklGRiQAAABXRUJQVlA4TBcAAAAvD8ABEA8Q8x/zHwyxYDJ/6c4UIvofOQA=",
+  "image/bmp":
+    "Qk1eAAAAAAAAAD4AAAAoAAAAEAAAAAgAAAABAAEAAAAAACAAAAAAAAAAAAAAAAIAAAACAAAAAAD/AP///wAA/wAAAP8AAAD/AAAA/wAAAP8AAAD/AAAA" +
+    "/wAAAP8AAA==",
+  /** From a phone that was held sideways: its pixels lie on their side, and a note says so. */
+  "image/jpeg":
+    "/9j/4QAiRXhpZgAASUkqAAgAAAABABIBAwABAAAABgAAAAAAAAD/4AAQSkZJRgABAQAAAQABAAD/2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoH" +
+    "BwYIDAoMDAsKCwsNDhIQDQ4RDgsLEBYQERMUFRUVDA8XGBYUGBIUFRT/2wBDAQMEBAUEBQkFBQkUDQsNFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQU" +
+    "FBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBT/wAARCAAQAAgDAREAAhEBAxEB/8QAFAABAAAAAAAAAAAAAAAAAAAACf/EABQQAQAAAAAAAAAAAAAA" +
+    "AAAAAAD/xAAWAQEBAQAAAAAAAAAAAAAAAAAABwn/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwBUwBChjVN//9k=",
+  "image/svg+xml": btoa(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="16" height="8"><rect width="8" height="8" fill="red"/></svg>',
+  ),
+} as const;
+
+type Draw = (page: PDFPage) => void;
+
+export async function listPdf(...pages: readonly Draw[]): Promise<Uint8Array> {
+  const pdf = await PDFDocument.create();
+  for (const draw of pages) draw(pdf.addPage([612, 792]));
+  return pdf.save();
+}
+
+export const blank: Draw = () => {};
+export const oneLine: Draw = page => page.drawText("2 SB36", { x: 72, y: 700, size: 11 });
+
+/** Of 64 pixels each, when the page is drawn to be read. */
+export function specks(count: number): Draw {
+  return page => {
+    for (let speck = 1; speck <= count; speck += 1) page.drawRectangle({ x: 100 * speck, y: 300, width: 4, height: 4 });
+  };
+}
+
+/** Its right half is black: 8 by 8 pixels, after a description of the page. */
+const JBIG2 =
+  "00000000 30 00 01 00000013  00000008 00000008 00000000 00000000 00 0000" +
+  "00000001 26 00 01 00000015  00000008 00000008 00000000 00000000 00 01 36ffff";
+
+/** A page that is one picture. */
+export function scan(filter: "JBIG2Decode" | "JPXDecode", hex = JBIG2): Draw {
+  return page => {
+    const form = {
+      Type: "XObject",
+      Subtype: "Image",
+      Width: 8,
+      Height: 8,
+      ColorSpace: "DeviceGray",
+      BitsPerComponent: 1,
+    };
+    const { context } = page.doc;
+    const data = Buffer.from(hex.replaceAll(" ", ""), "hex");
+    const image = context.register(context.stream(data, { ...form, Filter: filter }));
+    page.pushOperators(
+      pushGraphicsState(),
+      concatTransformationMatrix(612, 0, 0, 792, 0, 0),
+      drawObject(page.node.newXObject("Scan", image)),
+      popGraphicsState(),
+    );
+  };
+}
