@@ -167,7 +167,7 @@ export class AppModel {
       },
       notify,
     );
-    this.list = new ListModel(catalog, this.quote, notify);
+    this.list = new ListModel(catalog, this.quote, () => this.serviceAccess.assistant, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);

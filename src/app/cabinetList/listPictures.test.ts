@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { DEMO_PICTURES } from "../../core/cabinetList/pictures/demoPictures";
+import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
 import { catalogOf } from "../../core/catalog/catalog";
 import type { Assistant } from "../../core/plandrel/assistant";
 import { CancellationError } from "../../core/values/errors";
@@ -91,7 +91,7 @@ test("the demo reads sample lines", async () => {
   const { catalog } = testModel();
   const pictures = new ListPictures(
     catalog,
-    () => DEMO_PICTURES,
+    () => DEMO_ASSISTANT,
     () => {},
   );
   pictures.readPicture(IMAGE);

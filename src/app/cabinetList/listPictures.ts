@@ -39,6 +39,8 @@ export class ListPictures {
   outcome = NOTHING;
   /** Grows with each reading that gave lines. */
   count = 0;
+  /** Those of the last one that did. */
+  text = "";
   private readonly reading = new Errand();
 
   constructor(
@@ -105,7 +107,10 @@ export class ListPictures {
   private finish(outcome: Outcome): void {
     this.underWay = null;
     this.outcome = outcome;
-    if (outcome.lines.length > 0) this.count += 1;
+    if (outcome.lines.length > 0) {
+      this.count += 1;
+      this.text = outcome.lines.join("\n");
+    }
     this.notify();
   }
 

@@ -1,3 +1,4 @@
+import { proposedSplit, proposesJoin } from "../../core/cabinetList/assist/proposals";
 import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/cabinetList/itemVersions";
 import { searchCatalogForList } from "../../core/cabinetList/listCatalog";
 import { type CabinetListReview, ListReview } from "../../core/cabinetList/listReview";
@@ -21,6 +22,7 @@ const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
   choose: "Pick one",
   unmatched: "Not found",
   picked: "Picked",
+  suggested: "Suggested",
 };
 
 const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
@@ -45,6 +47,8 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
       candidates: mark === "exact" ? [] : candidates(row, review, quote),
       pasted: pasted?.text ?? line.text,
       next: pasted?.next?.row ?? null,
+      suggestedSplit: proposedSplit(review, index),
+      suggestedJoin: proposesJoin(review, index),
     };
   });
 }
@@ -58,9 +62,9 @@ export function searchState({ review, search }: OpenList, quote: QuoteModel): Li
 
 /** Whatever else there is to say, a doubt about the quantity stays in front. */
 function note(row: ListReviewRow, review: CabinetListReview): string | null {
-  const { note, quantityDoubt } = row.line;
+  const { quantityDoubt } = row.line;
   const obstacle = obstacleNote(row, review);
-  return obstacle && quantityDoubt ? `${quantityDoubt} ${obstacle}` : (obstacle ?? note);
+  return obstacle && quantityDoubt ? `${quantityDoubt} ${obstacle}` : (obstacle ?? ReviewRow.note(row));
 }
 
 /** Why a row that had an item has none. */
@@ -72,7 +76,7 @@ function obstacleNote(row: ListReviewRow, review: CabinetListReview): string | n
 function candidates(row: ListReviewRow, review: CabinetListReview, quote: QuoteModel): readonly ListCandidate[] {
   if (ReviewRow.versionNote(row, review)) return [];
   const variants = ReviewRow.variants(row, review);
-  return offered(variants.length > 0 ? variants : row.line.candidates, row, review, quote);
+  return offered(variants.length > 0 ? variants : ReviewRow.candidates(row), row, review, quote);
 }
 
 /** Each in the list's assembly, under its own ID. */

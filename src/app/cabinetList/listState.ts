@@ -1,5 +1,15 @@
-import { isReadyToAdd, type ListEstimate, ListReview } from "../../core/cabinetList/listReview";
-import type { ListMark, ListPaneRow, ListPaneState, QuoteListState } from "../../core/cabinetList/listView";
+import { askedRows } from "../../core/cabinetList/assist/askedRows";
+import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
+import { type CabinetListReview, isReadyToAdd, type ListEstimate, ListReview } from "../../core/cabinetList/listReview";
+import type {
+  ListAssistState,
+  ListMark,
+  ListPaneRow,
+  ListPaneState,
+  ListPictureState,
+  QuoteListState,
+} from "../../core/cabinetList/listView";
+import type { Assistant } from "../../core/plandrel/assistant";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -7,12 +17,16 @@ import type { QuoteModel } from "../quote/quoteModel";
 import type { ListModel } from "./listModel";
 import { rowStates, searchState } from "./listRowState";
 
+const ASSIST_SETUP = "To have Quorvel's AI suggest items for these lines, sign in to Quorvel in Settings.";
+const PICTURE_SETUP = "To have Quorvel's AI read a picture of a list, sign in to Quorvel in Settings.";
+
 export function quoteListState({ list, quote }: AppModel): QuoteListState {
   return {
     list: listPaneState(list, quote),
     listError: list.error,
     listAdded: list.adding.listsAdded,
     pasteListDisabled: !quote.canEditDraft,
+    listPicture: listPictureState(list),
   };
 }
 
@@ -42,6 +56,7 @@ function listPaneState(list: ListModel, quote: QuoteModel): ListPaneState | null
     quoteLineCount: quote.draft.lines.length,
     replacing: list.replacesLines,
     search: searchState(open, quote),
+    assist: assistState(list, review),
   };
 }
 
@@ -52,7 +67,7 @@ function summary({ priced, unresolved, unpriced, excluded }: ListEstimate): stri
 }
 
 function counts(rows: readonly ListPaneRow[]): Record<ListMark, number> {
-  const counted = { exact: 0, likely: 0, choose: 0, unmatched: 0, picked: 0 };
+  const counted = { exact: 0, likely: 0, choose: 0, unmatched: 0, picked: 0, suggested: 0 };
   for (const { mark } of rows) counted[mark] += 1;
   return counted;
 }
@@ -62,4 +77,45 @@ function addTitle({ priced, unpriced, unresolved }: ListEstimate, replacing: boo
   if (priced + unpriced === 0) return "Pick items to add";
   const items = Format.counted(priced + unpriced, "item");
   return replacing ? `Replace with ${items}` : `Add ${items} to the quote`;
+}
+
+function assistState({ assistant, questions }: ListModel, review: CabinetListReview): ListAssistState {
+  const [answerer, lines] = [assistant(), Format.counted(askedRows(review).length, "line")];
+  const { underWay, outcome } = questions;
+  const isDue = !underWay && askedRows(review).length > 0;
+  return {
+    title: isDue && answerer ? `Ask ${inSentence(answerer)} about ${lines}` : null,
+    setup: isDue && !answerer ? ASSIST_SETUP : null,
+    asking: underWay && `${underWay.name} is reading ${Format.counted(underWay.count, "line")}…`,
+    message: outcome?.message ?? null,
+    failed: outcome?.isFailure ?? false,
+  };
+}
+
+function listPictureState({ assistant, pictures }: ListModel): ListPictureState {
+  const { underWay, outcome, text, count } = pictures;
+  const reader = assistant();
+  return {
+    canRead: reader !== null,
+    about: reader ? aboutReader(reader) : PICTURE_SETUP,
+    reading: underWay && `${underWay.reader} is reading ${pageText(underWay.page)}…`,
+    message: outcome.message,
+    failed: outcome.isFailure,
+    text,
+    count,
+  };
+}
+
+function aboutReader(reader: Assistant): string {
+  const { name } = reader;
+  if (reader === DEMO_ASSISTANT) return "The demo sends nothing; it fills in sample lines for any picture.";
+  return `${name} writes out the list in a picture for you to check. The whole picture is sent to ${name}, so crop out anything else first.`;
+}
+
+function pageText(page: { readonly page: number; readonly of: number } | null): string {
+  return page ? `page ${page.page} of ${page.of}` : "the picture";
+}
+
+function inSentence(assistant: Assistant): string {
+  return assistant === DEMO_ASSISTANT ? "the demo" : assistant.name;
 }

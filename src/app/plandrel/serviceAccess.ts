@@ -1,3 +1,5 @@
+import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
+import { AI_NAME, type Assistant, askAssistant } from "../../core/plandrel/assistant";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import type { ConnectionModel, ZohoAccess } from "./connectionModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
@@ -45,6 +47,15 @@ export class ServiceAccess {
     if (!this.access) return NO_ORGANIZATION;
     if (this.access.client.session.current.designs) return null;
     return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
+  }
+
+  /** Who answers questions in words. Null where the sign-in doesn't include the service's AI. */
+  get assistant(): Assistant | null {
+    const { client, account } = this.payments;
+    if (this.connection.isDemo) return DEMO_ASSISTANT;
+    if (!client?.session.current.assistant) return null;
+    const name = (account.isCurrent && account.latest?.assistant) || AI_NAME;
+    return { name, ask: (request, signal) => askAssistant(client, request, signal) };
   }
 
   /** Null in the demo, and while there is no organization that can be reached. */

@@ -4,9 +4,12 @@ import { StockBasis } from "../../core/catalog/models";
 import { choices } from "../../core/controls/choice";
 import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { SearchMode } from "../../core/panel/searchMode";
+import { AI_NAME } from "../../core/plandrel/assistant";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
+import { NO_ASSISTANT } from "../../core/plandrel/sentences";
 import { defaultCompany } from "../../core/quotePicture/picture";
 import type {
+  AISettings,
   AppearanceChoices,
   PreferenceSettings,
   SettingsState,
@@ -36,9 +39,18 @@ export function settingsState(app: AppModel): SettingsState {
     companyIsDefault: deepEqual(company, defaultCompany),
     photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
+    ai: aiSettings(app),
     preferences: preferenceSettings(app),
     canLeaveDemo: app.connection.canLeaveDemo,
   };
+}
+
+function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppModel): AISettings {
+  if (connection.isDemo)
+    return { name: AI_NAME, isAvailable: true, status: "The demo answers itself. It sends nothing." };
+  if (assistant) return { name: assistant.name, isAvailable: true, status: `${assistant.name} is ready.` };
+  const status = payments.isConnected ? NO_ASSISTANT : `Sign in to Quorvel above to use ${AI_NAME}.`;
+  return { name: AI_NAME, isAvailable: false, status };
 }
 
 function signInSettings({ payments, connection }: AppModel): SignInSettings {

@@ -1,4 +1,5 @@
 import type { ListStatus } from "./listReading";
+import type { ListPdf, ListPicture } from "./pictures/listPicture";
 
 /** What the composer's pane has of Paste a list. */
 export interface QuoteListState {
@@ -9,6 +10,23 @@ export interface QuoteListState {
   /** Grows with each list that reaches the quote. The sheet then closes. */
   readonly listAdded: number;
   readonly pasteListDisabled: boolean;
+  readonly listPicture: ListPictureState;
+}
+
+/** The AI writes out the list in a picture or a PDF. */
+export interface ListPictureState {
+  readonly canRead: boolean;
+  /** Who reads it, and what they are sent. Or why nobody can. */
+  readonly about: string;
+  /** While it is read. */
+  readonly reading: string | null;
+  /** What came of the last one. */
+  readonly message: string | null;
+  readonly failed: boolean;
+  /** The lines of the last one that had any. */
+  readonly text: string;
+  /** Grows with each that had. */
+  readonly count: number;
 }
 
 /** A matched list under review. */
@@ -39,10 +57,23 @@ export interface ListPaneState {
   /** The list takes the place of the quote's lines. */
   readonly replacing: boolean;
   readonly search: ListSearchState | null;
+  readonly assist: ListAssistState;
 }
 
-/** "picked": the person chose an item for a line that the rules left open. */
-export type ListMark = ListStatus | "picked";
+/** What the AI can do for the lines without an item, or has done. */
+export interface ListAssistState {
+  /** On the button that asks. Null while there is nothing to ask, or nobody. */
+  readonly title: string | null;
+  /** Why nobody can be asked, though there is something. */
+  readonly setup: string | null;
+  /** While the question is under way. */
+  readonly asking: string | null;
+  readonly message: string | null;
+  readonly failed: boolean;
+}
+
+/** For a line that the rules left open the person has "picked" an item, or the AI has "suggested" one. */
+export type ListMark = ListStatus | "picked" | "suggested";
 
 export interface ListPaneRow {
   /** Its place among the rows, by which intents name it. */
@@ -64,6 +95,9 @@ export interface ListPaneRow {
   readonly pasted: string;
   /** The number of the pasted row that a join would add. Null for the last. */
   readonly next: number | null;
+  /** The lines in which the AI would write it, and whether it takes the next row for the rest of this one. */
+  readonly suggestedSplit: readonly string[] | null;
+  readonly suggestedJoin: boolean;
 }
 
 export interface ListItemState {
@@ -106,6 +140,13 @@ export interface ListIntents {
   splitListLine(index: number, pieces: readonly string[], seen: number): void;
   joinListLine(index: number, seen: number): void;
   addList(serial: ReviewSerial, opening: string): void;
+  /** Asks the AI about the lines without an item. */
+  askListAssistant(): void;
+  cancelListAssist(): void;
+  readListPicture(picture: ListPicture): void;
+  readListPdf(pdf: ListPdf): void;
+  /** What was read of a PDF until then stays. */
+  cancelListPicture(): void;
 }
 
 /** `opening` names one opening of the sheet, in 1 to 64 characters. */

@@ -111,6 +111,7 @@ export const ReviewRow = {
     const choice = ReviewRow.choice(row);
     if (!choice) return status === "unmatched" ? "unmatched" : "choose";
     if (!ReviewRow.quoted(row, assembly)) return ReviewRow.versionNote(row, assembly) ? "unmatched" : "choose";
+    if (ReviewRow.isSuggested(row)) return "suggested";
     return status === "likely" || (status === "exact" && choice === candidates[0]) ? status : "picked";
   },
 };

@@ -5,6 +5,9 @@ import { PlandrelError } from "./plandrelError";
 
 const TIMEOUT = 120_000;
 
+/** What the service's AI is called until the account says otherwise. */
+export const AI_NAME = "Quorvel's AI";
+
 /** A question for the AI that the company's service runs. The app has no key of its own. */
 export interface AssistantRequest {
   readonly task: "draft" | "list" | "picture";
@@ -38,7 +41,7 @@ export async function askAssistant(
   signal: AbortSignal,
   onText?: (piece: string) => void,
 ): Promise<string> {
-  const stream = onText && { onText, started: false };
+  const stream = onText && client.canStream ? { onText, started: false } : null;
   const messages = [{ role: "user", content: message }];
   const body = {
     ...{ task, instructions, catalog, messages, schema },

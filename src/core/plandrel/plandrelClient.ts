@@ -49,6 +49,11 @@ export class PlandrelClient {
     this.session = new PlandrelSession(connection, options);
   }
 
+  /** Without that the AI's answers come whole, however they were asked for. */
+  get canStream(): boolean {
+    return this.options.streamTransport !== null;
+  }
+
   /** Gives the answer. Fails with a `PlandrelError` or a `CancellationError` only. */
   async send(request: ServiceRequest, signal?: AbortSignal): Promise<JSONObject> {
     const scope: RequestScope = REQUEST_SCOPES[request.scope ?? "payments"];

@@ -21,9 +21,16 @@ export interface SettingsState {
   readonly companyIsDefault: boolean;
   readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
+  readonly ai: AISettings;
   readonly preferences: PreferenceSettings;
   /** The demo is on, and the company's records can be had. */
   readonly canLeaveDemo: boolean;
+}
+
+export interface AISettings {
+  readonly name: string;
+  readonly isAvailable: boolean;
+  readonly status: string;
 }
 
 /** The group "Quorvel sign-in". */

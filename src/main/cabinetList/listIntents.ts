@@ -1,6 +1,8 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { ListIntents } from "../../core/cabinetList/listView";
+import { listPdfFrom } from "../../core/cabinetList/pictures/pictureCheck";
+import { objectValue } from "../../core/values/json";
 import { withText } from "../bridge/arguments";
 import { isCurrentSheet, isListOpening, isWhole } from "./listArguments";
 
@@ -34,6 +36,17 @@ export function listIntents({ list, quoteActions }: AppModel): IntentTable<ListI
     joinListLine: (index, seen) => {
       if (isWhole(index) && isWhole(seen)) list.join(index, seen);
     },
+    askListAssistant: () => list.ask(),
+    cancelListAssist: () => list.questions.stop(),
+    readListPicture: picture => {
+      const { mediaType, data } = objectValue(picture) ?? {};
+      if (typeof mediaType === "string" && typeof data === "string") list.pictures.readPicture({ mediaType, data });
+    },
+    readListPdf: value => {
+      const pdf = listPdfFrom(value);
+      if (pdf) list.pictures.readPdf(pdf);
+    },
+    cancelListPicture: () => list.pictures.stop(),
     addList: (serial, opening) => {
       if (isCurrentSheet(serial) && isListOpening(opening)) list.add(opening);
     },

@@ -1,5 +1,6 @@
 import { typedQuantity } from "../../core/cabinetList/listLimits";
 import type { ListPaneState } from "../../core/cabinetList/listView";
+import { AssistBar } from "./assistBar";
 import { ListRows } from "./listRows";
 import { ListStage } from "./listStage";
 import { ReviewFoot } from "./reviewFoot";
@@ -28,6 +29,7 @@ export function ListReview({ list, onAdd, onEditText, onCancel }: ListReviewProp
   return (
     <ListStage class="list-review" onConfirm={add} onCancel={cancel}>
       <ReviewHead list={list} />
+      <AssistBar assist={list.assist} adding={list.adding} />
       <ListRows list={list} />
       <ReviewFoot list={list} onAdd={add} onEditText={() => onEditText(list.text)} onCancel={cancel} />
     </ListStage>

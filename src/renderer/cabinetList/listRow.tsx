@@ -102,7 +102,7 @@ interface ToolsProps extends DrawnRow {
   readonly onSplit: () => void;
 }
 
-function Tools({ row: { index, next }, seen, tabIndex, isSplitting, onSplit }: ToolsProps) {
+function Tools({ row: { index, next, suggestedJoin }, seen, tabIndex, isSplitting, onSplit }: ToolsProps) {
   const tool = { size: 14, tabIndex };
   return (
     <div className="list-tools" onClickCapture={ignoreSecondClick}>
@@ -114,7 +114,7 @@ function Tools({ row: { index, next }, seen, tabIndex, isSplitting, onSplit }: T
         title="Put each item on its own line"
         onClick={onSplit}
       />
-      {next !== null && !isSplitting && (
+      {next !== null && !suggestedJoin && !isSplitting && (
         <IconButton
           {...tool}
           symbol="link"

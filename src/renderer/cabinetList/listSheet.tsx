@@ -20,7 +20,8 @@ interface ListSheetProps {
 let openings = 0;
 
 /** First the text, then its review. Nothing reaches the quote until the list is added. */
-export function ListSheet({ quote: { list, listError, listAdded }, text, onText, onAdded, onClose }: ListSheetProps) {
+export function ListSheet({ quote, text, onText, onAdded, onClose }: ListSheetProps) {
+  const { list, listError, listAdded, listPicture } = quote;
   const sheet = useRef<HTMLDivElement>(null);
   // A list outlasts a hidden composer, and is added only under the opening that matched it.
   const [opening] = useState(() => list?.opening ?? `list:manual:${++openings}`);
@@ -59,7 +60,7 @@ export function ListSheet({ quote: { list, listError, listAdded }, text, onText,
             onCancel={cancel}
           />
         ) : (
-          <ListText opensWith={text} listError={listError} onMatch={match} onCancel={cancel} />
+          <ListText opensWith={text} listError={listError} picture={listPicture} onMatch={match} onCancel={cancel} />
         )}
       </div>
     </Overlay>

@@ -1,10 +1,16 @@
-import { useState } from "react";
+import { type ClipboardEvent, useRef, useState } from "react";
+import type { ListPictureState } from "../../core/cabinetList/listView";
 import { trim } from "../../core/values/text";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
+import { useFileDrop } from "../controls/useFileDrop";
 import { usePasteBox } from "../controls/usePasteBox";
 import { LIST_TITLE, ListProblem, ListStage } from "./listStage";
+import { PictureBar } from "./pictureBar";
+import { appendListText } from "./pictures/appendListText";
+import { droppedListFile, pastedListFile } from "./pictures/listFile";
+import { useListPicture } from "./useListPicture";
 
 const EXAMPLE = ["2 B30", "SB36", "Lazy susan 36", "W3036 x 3"].join("\n");
 const TOO_LONG = "This text is too long to be a cabinet list.";
@@ -12,15 +18,24 @@ const TOO_LONG = "This text is too long to be a cabinet list.";
 interface ListTextProps {
   readonly opensWith: string;
   readonly listError: string | null;
+  readonly picture: ListPictureState;
   /** Gives why nothing was matched, or null. */
   readonly onMatch: (text: string) => Promise<string | null>;
   readonly onCancel: () => void;
 }
 
-export function ListText({ opensWith, listError, onMatch, onCancel }: ListTextProps) {
-  const { text, error, setError, box } = usePasteBox(opensWith, TOO_LONG, listError);
+export function ListText({ opensWith, listError, picture, onMatch, onCancel }: ListTextProps) {
+  const { text, setText, error, setError, box } = usePasteBox(opensWith, TOO_LONG, listError);
   const [isMatching, setIsMatching] = useState(false);
-  const canMatch = !isMatching && trim(text) !== "";
+  const textBox = useRef<HTMLTextAreaElement>(null);
+  const file = useListPicture(picture, lines => {
+    setText(before => appendListText(before, lines));
+    setError(null);
+    textBox.current?.focus();
+  });
+  const drop = useFileDrop(data => file.read(droppedListFile(data)));
+  const isReading = file.progress !== null;
+  const canMatch = !isMatching && !isReading && trim(text) !== "";
 
   async function match() {
     if (!canMatch) return;
@@ -28,8 +43,15 @@ export function ListText({ opensWith, listError, onMatch, onCancel }: ListTextPr
     setError(await onMatch(text).finally(() => setIsMatching(false)));
   }
 
+  function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
+    const pasted = pastedListFile(event.clipboardData);
+    if (!pasted) return box.onPaste(event);
+    event.preventDefault();
+    file.read(pasted);
+  }
+
   return (
-    <ListStage class="list-text" onConfirm={match} onCancel={onCancel}>
+    <ListStage class="list-text" onConfirm={match} onCancel={onCancel} drop={drop.handlers}>
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">
@@ -37,8 +59,17 @@ export function ListText({ opensWith, listError, onMatch, onCancel }: ListTextPr
           matches each line to the catalog on this computer; nothing changes until you add it.
         </p>
       </header>
-      <textarea {...box} className="field paste-box" aria-label="Cabinet list" placeholder={EXAMPLE} />
+      <textarea
+        {...box}
+        ref={textBox}
+        className="field paste-box"
+        aria-label="Cabinet list"
+        placeholder={EXAMPLE}
+        readOnly={isReading}
+        onPaste={paste}
+      />
       {error && <ListProblem text={error} />}
+      <PictureBar picture={picture} file={file} isTargeted={drop.isOver} />
       <footer className="button-row" onClickCapture={ignoreSecondClick}>
         <Button title="Cancel · Esc" onClick={onCancel}>
           Cancel

@@ -7,6 +7,7 @@ export const LIST_STATUS_ICONS: Readonly<Record<ListMark, SymbolName>> = {
   choose: "questionmark.circle.fill",
   unmatched: "xmark.circle.fill",
   picked: "checkmark.circle.fill",
+  suggested: "sparkles",
 };
 
 /** What follows each count in the review's head, in its order. */
@@ -15,5 +16,6 @@ export const COUNT_WORDS: readonly (readonly [ListMark, string])[] = [
   ["likely", "to check"],
   ["choose", "to pick"],
   ["unmatched", "not found"],
+  ["suggested", "suggested"],
   ["picked", "picked"],
 ];

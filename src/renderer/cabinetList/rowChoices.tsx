@@ -25,6 +25,7 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
           <b>{row.statusLabel}</b> {row.note}
         </p>
         <Chips {...drawn} items={candidates} />
+        <Suggestions {...drawn} />
         {!search && (
           <Button
             kind="plain"
@@ -58,6 +59,34 @@ function Chips({ row, seen, tabIndex, items }: DrawnRow & { readonly items: read
       <strong>{item.sku}</strong> <span>· {item.price}</span>
     </button>
   ));
+}
+
+/** How the AI would write the line. */
+function Suggestions({ row: { index, row, next, suggestedSplit, suggestedJoin }, seen, tabIndex }: DrawnRow) {
+  return (
+    <>
+      {suggestedSplit && (
+        <Button
+          small
+          tabIndex={tabIndex}
+          title={suggestedSplit.join("\n")}
+          onClick={() => send("splitListLine", index, suggestedSplit, seen)}
+        >
+          <Icon name="sparkles" /> Split into {suggestedSplit.length} lines
+        </Button>
+      )}
+      {suggestedJoin && next !== null && (
+        <Button
+          small
+          tabIndex={tabIndex}
+          title={`Put line ${next} on the same line as line ${row}`}
+          onClick={() => send("joinListLine", index, seen)}
+        >
+          <Icon name="sparkles" /> Join with line {next}
+        </Button>
+      )}
+    </>
+  );
 }
 
 function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readonly search: ListSearchState }) {

@@ -24,7 +24,7 @@ export function usePasteBox(opensWith: string, tooLong: string, firstError: stri
     },
   };
 
-  return { text, error, setError, box };
+  return { text, setText, error, setError, box };
 }
 
 function fits(text: string): boolean {

@@ -1,10 +1,11 @@
-import { type DragEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import { Button, classes } from "../controls/controls";
 import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { Overlay } from "../controls/overlay";
 import { takeSheetKey } from "../controls/sheetKeys";
+import { useFileDrop } from "../controls/useFileDrop";
 import { useImport } from "./useImport";
 
 interface ImportSheetProps {
@@ -19,7 +20,7 @@ interface ImportSheetProps {
 export function ImportSheet({ opensWith, isCreating, onImported, onClose }: ImportSheetProps) {
   const held = useImport(opensWith, isCreating, onImported);
   const { picture, error } = held;
-  const drop = useFileDrop(held.takeFile);
+  const drop = useFileDrop(({ files: [file] }) => file && held.takeFile(file));
   const sheet = useRef<HTMLElement>(null);
   const box = useRef<HTMLTextAreaElement>(null);
 
@@ -97,25 +98,4 @@ function PictureCard({ summary, onPutAside }: { readonly summary: string; readon
       </Button>
     </div>
   );
-}
-
-/** For the whole sheet, so that a file that misses the zone arrives all the same. Dragged text is left to the box. */
-function useFileDrop(onFile: (file: File) => void) {
-  const [isOver, setIsOver] = useState(false);
-  const withFiles = (then: (event: DragEvent) => void) => (event: DragEvent) => {
-    if (!event.dataTransfer.types.includes("Files")) return;
-    event.preventDefault();
-    then(event);
-  };
-  const handlers = {
-    onDragOver: withFiles(() => setIsOver(true)),
-    onDragLeave: withFiles(({ currentTarget, relatedTarget }) =>
-      setIsOver(relatedTarget instanceof Node && currentTarget.contains(relatedTarget)),
-    ),
-    onDrop: withFiles(({ dataTransfer: { files } }) => {
-      setIsOver(false);
-      if (files[0]) onFile(files[0]);
-    }),
-  };
-  return { isOver, handlers };
 }

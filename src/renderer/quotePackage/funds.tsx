@@ -23,7 +23,7 @@ export function Funds({ funds, quotes }: FundsProps) {
         ))}
       </ul>
       <GiftCardSearch funds={funds} />
-      <p className="caption">{WHAT_THEY_ARE}</p>
+      <p className="caption package-note">{WHAT_THEY_ARE}</p>
     </Section>
   );
 }

@@ -35,7 +35,7 @@ export function SummaryTable({ figures }: { readonly figures: PackageFigures }) 
           </tr>
         </tfoot>
       </table>
-      <p className="caption">
+      <p className="caption package-note">
         Lower an amount due now to take a deposit or credit on that quote. The package PDF opens with this summary; each
         quote's own PDF follows in this order.
       </p>

@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { SettingsState } from "../../core/settings/settingsView";
 import { Button } from "../controls/controls";
+import { AIGroup } from "./aiGroup";
 import { AppearanceGroup } from "./appearanceGroup";
 import { PreferencesGroup } from "./preferencesGroup";
 import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
@@ -25,6 +26,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
       <TextingGroup texting={state.texting} />
       <QuotePicturesGroup state={state} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
+      <AIGroup ai={state.ai} />
       <PreferencesGroup preferences={state.preferences} />
       <footer>
         <div className="button-row">

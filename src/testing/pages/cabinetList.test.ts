@@ -4,11 +4,13 @@ import { answerRequest } from "../../main/bridge/dispatch";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import { Listing } from "../listing";
 import type { Quoting } from "../quoting";
+import { ASSISTANT, ServiceAI } from "../service/assistant";
 import { PRICE_LIST_RATES } from "../service/priceLists";
 import { PRICE_LIST_IDS } from "../service/zohoBooks";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
+import { PICTURES } from "./listFiles";
 import { beforeList, CONTRACTOR_LIST, pricedItems, reviewing } from "./listStates";
 import { pagesForTests } from "./pagesForTests";
 import { shown } from "./quoteStates";
@@ -55,6 +57,29 @@ async function hold(page: Page, key: string): Promise<void> {
 }
 
 describe("the text", () => {
+  test("takes the lines of a pasted picture below its own, but a text that is copied with its picture as a text", async () => {
+    const at = await beforeList();
+    const { box, answer, askForIt } = await openSheet(at, "2 B30");
+    const paste = (text: string) =>
+      box.evaluate(
+        (target, [picture, typed]) => {
+          const clipboardData = new DataTransfer();
+          const bytes = Uint8Array.from(atob(picture ?? ""), letter => letter.charCodeAt(0));
+          clipboardData.items.add(new File([bytes], "list.jpg", { type: "image/jpeg" }));
+          if (typed) clipboardData.setData("text/plain", typed);
+          return target.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+        },
+        [PICTURES["image/jpeg"], text],
+      );
+    at.service.zoho.of(ServiceAI).toSay.push({ text: '{"lines":["SB36","W3030 x2"],"note":null}' });
+    await askForIt();
+    expect(await paste("B33")).toBe(true);
+    expect(await paste("")).toBe(false);
+    await expect.poll(() => answer().then(() => box.inputValue())).toBe("2 B30\nSB36\nW3030 x2");
+    expect(await box.and(box.page().locator(":focus:not(:read-only)")).count()).toBe(1);
+    expect(at.service.askedOf(ASSISTANT)).toHaveLength(1);
+  });
+
   test("comes from the clipboard, keeps a refusal until one types, and is back after Edit text", async () => {
     const { page, sheet, box, keys, answer, askForIt, underReview, lastReport } = await openSheet(
       await beforeList(),
@@ -129,7 +154,7 @@ describe("the keyboard", () => {
     { keys: "Tab Tab Tab Tab Tab Tab ArrowUp", on: "Line 1 B18_WS" },
     { keys: "Space", on: "Line 1 B18_WS" },
     { keys: "ArrowDown Control+Enter", on: "Line 1 B18_WS" },
-    { keys: "Shift+Tab Enter", on: "Line 4 V2418_WS" },
+    { keys: "Shift+Tab Shift+Tab Enter", on: "Line 4 V2418_WS" },
   ])("after $keys is on $on", async ({ keys, on }) => {
     const open = await openSheet(await reviewing("B20\nSB36\nb9sr\nV24"));
     await open.keys(keys);

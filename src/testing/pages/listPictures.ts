@@ -1,7 +1,7 @@
 import type { ListPdf, ListPicture } from "../../core/cabinetList/pictures/listPicture";
 import { describe } from "../../core/values/errors";
-import { droppedListFile, pastedListFile } from "../../renderer/listPictures/listFile";
-import { ListPictureSender } from "../../renderer/listPictures/listPictureSender";
+import { droppedListFile, pastedListFile } from "../../renderer/cabinetList/pictures/listFile";
+import { ListPictureSender } from "../../renderer/cabinetList/pictures/listPictureSender";
 
 /** All that was made to draw on, or decoded. What has been freed is 0 wide. */
 const surfaces: { readonly width: number }[] = [];

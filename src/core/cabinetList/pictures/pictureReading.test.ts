@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS } from "../../../testing/cabinets";
+import { DEMO_ASSISTANT } from "../assist/demoAssistant";
 import { matchCabinetList } from "../matchCabinetList";
-import { DEMO_PICTURES } from "./demoPictures";
 import { readListPicture } from "./pictureReading";
 import { listPictureSummary } from "./pictureSummary";
 
@@ -28,12 +28,12 @@ test.each<{ answer: string; reading: unknown }>([
 });
 
 test("the demo's lines can be matched, and say that they are samples", async () => {
-  const reading = await readListPicture(JPEG, "", DEMO_PICTURES, signal);
+  const reading = await readListPicture(JPEG, "", DEMO_ASSISTANT, signal);
   const { lines } = matchCabinetList(reading.lines.join("\n"), COMPANY_ITEMS);
   expect(lines.map(({ status, quantity }) => `${quantity} ${status}`)).toEqual([
     ...["2 exact", "1 exact", "1 likely", "3 exact", "1 likely"],
   ]);
-  expect(listPictureSummary(reading, DEMO_PICTURES.name)).toBe(
+  expect(listPictureSummary(reading, DEMO_ASSISTANT.name)).toBe(
     "The demo read 5 lines from the picture. The demo doesn't read pictures, so these are sample lines. Check them against the picture before matching.",
   );
 });

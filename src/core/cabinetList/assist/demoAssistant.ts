@@ -1,8 +1,8 @@
 import type { Assistant } from "../../plandrel/assistant";
 import { stringifyJSON } from "../../values/json";
 
-/** Reads every picture as the same list, and sends nothing. */
-export const DEMO_PICTURES: Assistant = {
+/** Reads every picture as the same list, and sends nothing. About a list's rows it isn't asked: see `demoListAnswer`. */
+export const DEMO_ASSISTANT: Assistant = {
   name: "The demo",
   ask: async () =>
     stringifyJSON({

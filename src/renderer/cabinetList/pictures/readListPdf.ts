@@ -4,9 +4,9 @@ import {
   type ListPdfPage,
   type ListPicture,
   MOST_PDF_PAGES,
-} from "../../core/cabinetList/pictures/listPicture";
-import { TessanError } from "../../core/values/errors";
-import { drawPdfPage, free, openPdf } from "../pdf/renderer";
+} from "../../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../../core/values/errors";
+import { drawPdfPage, free, openPdf } from "../../pdf/renderer";
 import { isBlank } from "./isBlank";
 import { lacksPicture } from "./lacksPicture";
 import { PICTURE_SIDE, smallPicture } from "./smallPicture";

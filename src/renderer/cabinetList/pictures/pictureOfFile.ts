@@ -1,5 +1,5 @@
-import type { ListPicture } from "../../core/cabinetList/pictures/listPicture";
-import { TessanError } from "../../core/values/errors";
+import type { ListPicture } from "../../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../../core/values/errors";
 import { smallPicture } from "./smallPicture";
 
 export async function pictureOfFile(file: File): Promise<ListPicture> {

@@ -1,5 +1,5 @@
-import type { ListPdf, ListPicture } from "../../core/cabinetList/pictures/listPicture";
-import { TessanError } from "../../core/values/errors";
+import type { ListPdf, ListPicture } from "../../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../../core/values/errors";
 import { isListPdf } from "./listFile";
 import { pictureOfFile } from "./pictureOfFile";
 

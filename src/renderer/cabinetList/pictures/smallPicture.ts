@@ -1,5 +1,5 @@
-import { LARGEST_PICTURE, type ListPicture } from "../../core/cabinetList/pictures/listPicture";
-import { TessanError } from "../../core/values/errors";
+import { LARGEST_PICTURE, type ListPicture } from "../../../core/cabinetList/pictures/listPicture";
+import { TessanError } from "../../../core/values/errors";
 
 /** The longer side of a picture that is sent, in pixels. */
 export const PICTURE_SIDE = 1568;

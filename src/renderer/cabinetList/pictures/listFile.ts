@@ -1,4 +1,4 @@
-import { trim } from "../../core/values/text";
+import { trim } from "../../../core/values/text";
 
 /** What a file chooser offers for a cabinet list. */
 export const LIST_FILES = "image/png,image/jpeg,image/gif,image/webp,image/bmp,application/pdf,.pdf";

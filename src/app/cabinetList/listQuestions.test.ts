@@ -1,0 +1,81 @@
+import { expect, test } from "vitest";
+import { cabinets } from "../../testing/cabinets";
+import { Listing } from "../../testing/listing";
+import { reviewing } from "../../testing/pages/listStates";
+import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
+import { Refusal } from "../../testing/service/routes";
+import { quoteListState } from "./listState";
+
+/** Somebody whose list has two lines that the rules left open, below one that they didn't. */
+async function undecided() {
+  const at = await reviewing("B30\nzz15\nzz36");
+  const { app, service } = at;
+  const { list } = app;
+  return {
+    ...{ list, service },
+    ai: service.zoho.of(ServiceAI),
+    get pane() {
+      const { list: pane } = quoteListState(app);
+      if (!pane) throw new Error("No list is under review.");
+      return pane;
+    },
+    get marks() {
+      return quoteListState(app).list?.rows.map(({ statusLabel, choice }) => `${statusLabel} ${choice?.sku ?? "-"}`);
+    },
+    settled: () => expect.poll(() => list.questions.underWay).toBeNull(),
+  };
+}
+
+const suggestion = (line: string, sku: string) => ({ line, sku, reason: "It fits.", split: null, join: false });
+const answer = (...answers: readonly object[]) => ({ text: JSON.stringify({ answers }) });
+
+test("the AI suggests items for what is open, and the person's own picks stay", async () => {
+  const at = await undecided();
+  expect(at.pane.assist).toMatchObject({ title: "Ask Quorvel's AI about 2 lines", asking: null, message: null });
+  at.ai.toSay.push(answer(suggestion("L1", "B15_WS"), suggestion("L2", "B36_WS")));
+  at.list.ask();
+  at.list.ask();
+  expect(at.pane.assist).toMatchObject({ title: null, asking: "Quorvel's AI is reading 2 lines…" });
+  at.list.choose(2, "W3036_WS");
+  await at.settled();
+  expect(at.marks).toEqual(["Matched B30_WS", "Suggested B15_WS", "Picked W3036_WS"]);
+  expect(at.pane).toMatchObject({ addDisabled: false, counts: { suggested: 1, picked: 1 } });
+  expect(at.service.askedOf(ASSISTANT)).toHaveLength(1);
+});
+
+test("a question that fails leaves every line as it was, and says why", async () => {
+  const at = await undecided();
+  const error = { error: "Quorvel's AI is busy. Try again in a minute.", code: "busy" };
+  at.service.next(ASSISTANT, { answer: new Refusal(503, error) });
+  const before = at.marks;
+  at.list.ask();
+  await at.settled();
+  expect(at.marks).toEqual(before);
+  expect(at.pane.assist).toMatchObject({ message: error.error, failed: true, title: "Ask Quorvel's AI about 2 lines" });
+});
+
+test("an answer about lines that are others by now lands nowhere", async () => {
+  const at = await undecided();
+  const late = at.service.hold(ASSISTANT);
+  at.list.ask();
+  await expect.poll(() => at.service.askedOf(ASSISTANT)).toHaveLength(1);
+  at.list.split(1, ["B33", "zz15"], at.list.revision);
+  const before = at.marks;
+  late();
+  expect(at.pane.assist).toMatchObject({
+    asking: null,
+    message: "The list changed while Quorvel's AI was reading it. Ask again.",
+  });
+  await new Promise(resolve => setTimeout(resolve));
+  expect(at.marks).toEqual(before);
+  at.list.ask();
+  at.list.close();
+  expect(at.list.questions).toMatchObject({ underWay: null, outcome: null });
+});
+
+test("the demo suggests what the rules found, and sends nothing", async () => {
+  const at = Listing.against(cabinets("W3030_WS", "W3036_WS")).match("w30");
+  expect(at.pane.assist.title).toBe("Ask the demo about 1 line");
+  at.send.askListAssistant();
+  await expect.poll(() => at.rows).toEqual([expect.stringMatching(/^Suggested 1 W30/)]);
+});

@@ -1,0 +1,71 @@
+import { listAnswerSummary } from "../../core/cabinetList/assist/answerSummary";
+import { askedRows } from "../../core/cabinetList/assist/askedRows";
+import { demoListAnswer } from "../../core/cabinetList/assist/demoAnswer";
+import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
+import { type ListAnswer, readListAnswer } from "../../core/cabinetList/assist/listAnswer";
+import { listQuestion } from "../../core/cabinetList/assist/listQuestion";
+import type { CabinetListReview } from "../../core/cabinetList/listReview";
+import type { Assistant } from "../../core/plandrel/assistant";
+import { describe, isCancellation } from "../../core/values/errors";
+import { Errand } from "../http/errand";
+import { inTurns } from "../http/inTurns";
+
+interface Question {
+  /** Who answers. */
+  readonly name: string;
+  /** Lines. */
+  readonly count: number;
+}
+
+/** Has the AI suggest items for the rows that the rules left open. */
+export class ListQuestions {
+  underWay: Question | null = null;
+  /** What came of the last one, in a sentence. */
+  outcome: { readonly message: string; readonly isFailure: boolean } | null = null;
+  private readonly asking = new Errand();
+
+  constructor(
+    /** Null while nobody can be asked. */
+    private readonly assistant: () => Assistant | null,
+    private readonly notify: () => void,
+  ) {}
+
+  /** `land` lays the answer over the review, and gives that as it is then. */
+  ask(review: CabinetListReview, land: (answer: ListAnswer) => CabinetListReview): void {
+    const [assistant, rows] = [this.assistant(), askedRows(review)];
+    if (!assistant || this.underWay || rows.length === 0) return;
+    const { name } = assistant;
+    this.underWay = { name, count: rows.length };
+    this.outcome = null;
+    this.asking.start(signal => answerOf(assistant, review, signal), {
+      done: answer => this.finish(listAnswerSummary(land(answer), rows, name), false),
+      failed: error => this.finish(isCancellation(error) ? null : describe(error), true),
+    });
+    this.notify();
+  }
+
+  stop(): void {
+    this.asking.cancel();
+    this.finish(null, false);
+  }
+
+  /** The rows are others now, so no answer can land on them. */
+  interrupt(): void {
+    const { underWay } = this;
+    if (!underWay) return;
+    this.asking.cancel();
+    this.finish(`The list changed while ${underWay.name} was reading it. Ask again.`, true);
+  }
+
+  private finish(message: string | null, isFailure: boolean): void {
+    this.underWay = null;
+    this.outcome = message === null ? null : { message, isFailure };
+    this.notify();
+  }
+}
+
+async function answerOf(assistant: Assistant, review: CabinetListReview, signal: AbortSignal): Promise<ListAnswer> {
+  if (assistant === DEMO_ASSISTANT) return demoListAnswer(review);
+  const question = await inTurns(listQuestion(review), signal);
+  return readListAnswer(await assistant.ask(question.request, signal), question, assistant.name);
+}

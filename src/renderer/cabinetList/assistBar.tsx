@@ -1,0 +1,57 @@
+import { useLayoutEffect } from "react";
+import type { ListAssistState } from "../../core/cabinetList/listView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { send } from "../panel/send";
+import { leadToOpenRow } from "./rowFocus";
+
+const WHAT_HAPPENS =
+  "Tessan's rules couldn't settle some lines. Quorvel's AI can suggest items for you to check; only those lines' text and the line after each (with the prices, phone numbers, and email addresses Tessan recognizes taken out) and the catalog's SKUs and names are sent.";
+
+interface AssistBarProps {
+  readonly assist: ListAssistState;
+  readonly adding: boolean;
+}
+
+/** What the AI can do for the lines that are open. */
+export function AssistBar({ assist: { title, setup, asking, message, failed }, adding }: AssistBarProps) {
+  if (!title && !setup && !asking && !message) return null;
+  const text = asking ?? message ?? setup ?? WHAT_HAPPENS;
+  const [label, press] = asking
+    ? (["Stop", () => send("cancelListAssist")] as const)
+    : setup
+      ? (["Open Settings", () => send("showSettings")] as const)
+      : ([title, () => send("askListAssistant")] as const);
+  return (
+    <div className="list-assist line-below" title={text} onClickCapture={ignoreSecondClick}>
+      <Icon name="sparkles" />
+      <p role="status" className={classes("caption selectable", failed && "sheet-error")}>
+        {text} {asking && <Spinner mini title="The AI is reading" />}
+      </p>
+      {label && <AssistButton label={label} disabled={adding} onClick={press} />}
+    </div>
+  );
+}
+
+interface AssistButtonProps {
+  readonly label: string;
+  readonly disabled: boolean;
+  readonly onClick: () => void;
+}
+
+/** One button for all, so that it keeps the keyboard. When it goes, the next line that needs the person gets that. */
+function AssistButton({ label, ...button }: AssistButtonProps) {
+  useLayoutEffect(
+    () => () =>
+      queueMicrotask(() => {
+        if (document.activeElement === document.body) leadToOpenRow();
+      }),
+    [],
+  );
+  return (
+    <Button small {...button}>
+      {label}
+    </Button>
+  );
+}

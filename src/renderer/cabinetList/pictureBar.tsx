@@ -1,0 +1,64 @@
+import { useRef } from "react";
+import type { ListPictureState } from "../../core/cabinetList/listView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { send } from "../panel/send";
+import { LIST_FILES } from "./pictures/listFile";
+import type { useListPicture } from "./useListPicture";
+
+interface PictureBarProps {
+  readonly picture: ListPictureState;
+  readonly file: ReturnType<typeof useListPicture>;
+  /** One is being dragged over the sheet. */
+  readonly isTargeted: boolean;
+}
+
+export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
+  const { canRead, about, message, failed } = picture;
+  const { problem, progress, stop } = file;
+  const said = problem ?? message;
+  const chooser = useRef<HTMLInputElement>(null);
+
+  function press() {
+    if (progress) stop();
+    else if (canRead) chooser.current?.click();
+    else send("showSettings");
+  }
+
+  return (
+    <section
+      className={classes("drop-zone list-picture", isTargeted && "targeted")}
+      aria-label="Picture of a list"
+      onClickCapture={ignoreSecondClick}
+    >
+      <Icon name="photo" size={20} />
+      <div role="status">
+        {progress ? (
+          <p>
+            {progress} <Spinner mini title="Reading the list" />
+          </p>
+        ) : (
+          <p>Have a picture or PDF of the list? Paste or drop it here, or choose one.</p>
+        )}
+        {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
+        {!progress && said !== about && <p className="caption">{about}</p>}
+      </div>
+      <input
+        ref={chooser}
+        type="file"
+        accept={LIST_FILES}
+        hidden
+        aria-label="List pictures"
+        onChange={({ currentTarget }) => {
+          file.read(currentTarget.files?.[0]);
+          currentTarget.value = ""; // So that the same one can be chosen again.
+        }}
+      />
+      {/* One button for all, so that it keeps the keyboard. */}
+      <Button small title={progress || !canRead ? "" : "Choose a picture or a PDF of the list"} onClick={press}>
+        {progress ? "Stop" : canRead ? "Choose picture…" : "Open Settings"}
+      </Button>
+    </section>
+  );
+}

@@ -1,0 +1,22 @@
+import { type DragEvent, useState } from "react";
+
+/** For a whole sheet, so that a file that misses its zone arrives all the same. Dragged text is left to the fields. */
+export function useFileDrop(onDrop: (data: DataTransfer) => void) {
+  const [isOver, setIsOver] = useState(false);
+  const withFiles = (then: (event: DragEvent) => void) => (event: DragEvent) => {
+    if (!event.dataTransfer.types.includes("Files")) return;
+    event.preventDefault();
+    then(event);
+  };
+  const handlers = {
+    onDragOver: withFiles(() => setIsOver(true)),
+    onDragLeave: withFiles(({ currentTarget, relatedTarget }) =>
+      setIsOver(relatedTarget instanceof Node && currentTarget.contains(relatedTarget)),
+    ),
+    onDrop: withFiles(({ dataTransfer }) => {
+      setIsOver(false);
+      onDrop(dataTransfer);
+    }),
+  };
+  return { isOver, handlers };
+}

@@ -1,0 +1,36 @@
+import { expect, onTestFinished, test } from "vitest";
+import { blank, listPdf, oneLine, PICTURES } from "../pages/listFiles";
+import { ASSISTANT, ServiceAI } from "../service/assistant";
+import { startService } from "../service/service";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signInFromPanel } from "./signingIn";
+
+test("a photo and a PDF of a list become its lines, and the AI suggests an item for the one in doubt", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, shows, pressButton } = person(app);
+  await signInFromPanel(app);
+  const page = await panel();
+  const box = page.getByLabel("Cabinet list", { exact: true });
+  const read = async (name: string, mimeType: string, bytes: Uint8Array, lines: readonly string[]) => {
+    service.zoho.of(ServiceAI).toSay.push({ text: JSON.stringify({ lines, note: null }) });
+    await page.getByLabel("List pictures").setInputFiles({ name, mimeType, buffer: Buffer.from(bytes) });
+  };
+
+  await keyboard.press("Control+Alt+KeyV");
+  await box.and(page.locator(":focus")).waitFor();
+  await read("list.jpg", "image/jpeg", Buffer.from(PICTURES["image/jpeg"], "base64"), ["2 B30"]);
+  await shows("Quorvel's AI read 1 line from the picture. Check it against the picture before matching.");
+  await read("LIST.PDF", "", await listPdf(blank, oneLine), ["B20"]);
+  await shows("Quorvel's AI read 1 line from page 2 of the PDF. Page 1 was blank, so it wasn't sent.");
+  expect(await box.inputValue()).toBe("2 B30\nB20");
+
+  await keyboard.press("Control+Enter");
+  await shows("Pick or leave out 1 line");
+  await pressButton("Ask Quorvel's AI about 1 line");
+  await shows("Quorvel's AI suggested items for 1 of 1 line.");
+  await shows("Add 2 items to the quote");
+  expect(service.askedOf(ASSISTANT)).toHaveLength(3);
+});
