@@ -63,6 +63,7 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
     cancellable: payments.canCancelSignIn,
     ...organization(account),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
+    assistantNote: payments.client?.session.current.assistant === false ? "Sign in again to use Quorvel's AI." : null,
     designsNote: payments.client && designsNote(payments.client.session.current),
     warning: payments.warning,
     leftovers: payments.leftovers.map(leftover),

@@ -46,6 +46,8 @@ export interface SignInSettings {
   readonly organization: string;
   readonly organizationNote: string | null;
   readonly zohoNote: string | null;
+  /** Null unless the sign-in lacks the service's AI. */
+  readonly assistantNote: string | null;
   /** Whether the sign-in shows the designs behind quotes. Null when nobody is signed in. */
   readonly designsNote: string | null;
   /** What will go wrong later unless something is done. */

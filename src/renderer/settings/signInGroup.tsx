@@ -12,11 +12,12 @@ interface SignInGroupProps {
 }
 
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
-  const { disabled, signedIn, zohoNote, designsNote, organizationNote, warning, leftovers } = signIn;
+  const { disabled, signedIn, zohoNote, assistantNote, designsNote, organizationNote, warning, leftovers } = signIn;
   return (
     <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
       <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
       {signedIn && <Organization signIn={signIn} />}
+      {assistantNote && <p className="caption">{assistantNote}</p>}
       {designsNote && <p className="caption">{designsNote}</p>}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
@@ -51,7 +52,8 @@ function SignedOut() {
     <p>
       Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
       Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
-      and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links.
+      and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links and gives Tessan Quorvel's
+      AI.
     </p>
   );
 }

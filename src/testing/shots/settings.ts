@@ -18,5 +18,5 @@ export const SHOTS: readonly Shot[] = [
   ...settingsShots("defaults", withDefaults),
   ...settingsShots("defaults-demo", demoDefaults),
   ...settingsShots("defaults-troubled", troubledDefaults),
-  { name: "settings-preferences", state: refusedByWindows, viewport: { width: 600, height: 1200 } },
+  { name: "settings-preferences", state: refusedByWindows, viewport: { width: 600, height: 1900 } },
 ];

@@ -60,7 +60,7 @@ export const START_HERE: readonly HelpTopic[] = [
     symbol: "link",
     summary: "Your Quorvel account brings the Zoho catalog to this PC.",
     paragraphs: [
-      "Tessan reaches Zoho through the Plandrel, with the account you already use there. It never asks for your Zoho password. The same sign-in makes Square payment links and shows the designs behind a quote.",
+      "Tessan reaches Zoho through the Plandrel, with the account you already use there. It never asks for your Zoho password. The same sign-in makes Square payment links, shows the designs behind a quote and brings Quorvel's AI.",
       "## Before you begin",
       "In the Plandrel, open Account, connect Zoho Books, and choose your company's Books organization.",
       "## Sign in",
