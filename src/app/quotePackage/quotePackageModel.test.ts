@@ -4,6 +4,7 @@ import { dec } from "../../core/values/decimal";
 import { annsHome, Packaging } from "../../testing/packaging";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
+import { CREATE_LINK } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
 import { Refusal } from "../../testing/service/routes";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
@@ -93,6 +94,52 @@ test.each([
   },
 );
 
+test("a link with other amounts than the package's own is said to come on top of it", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.setPackageCharge("501", "50");
+  at.send.createPackageLink();
+  await at.settled();
+  at.send.refreshPackage();
+  await at.settled();
+  expect(at.sheet.problems).toEqual([]);
+  at.send.setPackageCharge("501", "500");
+  expect(at.sheet.problems).toEqual([
+    "These quotes already have a payment link for $450.00. A new one comes on top of it: to replace it, cancel it first under one of the quotes.",
+  ]);
+  at.send.setPackageCharge("501", "50.00");
+  expect(at.sheet.problems).toEqual([]);
+});
+
+test("a package's deductions aren't suggested under its quote, and its link counts as copied until the sheet closes", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.toggleDeduction("601");
+  at.send.createPackageLink();
+  await at.settled();
+  at.send.closePackage();
+  at.send.beginPaymentRequest();
+  expect(at.section?.form?.amount).toBe("0.00");
+  at.send.beginPackage();
+  at.send.toggleQuoteInPackage("502");
+  await at.settled();
+  expect(at.sheet.link).toMatchObject({ amount: "$1,250.00", isCopied: false });
+});
+
+test("no package's link is made while one of its quotes waits for its own", async () => {
+  const at = await Packaging.at();
+  at.send.closePackage();
+  at.service.hold(CREATE_LINK);
+  at.send.beginPaymentRequest();
+  at.send.setPaymentAmount("600");
+  at.send.requestPayment();
+  at.send.beginPackage();
+  at.send.toggleQuoteInPackage("502");
+  await at.settled();
+  at.send.createPackageLink();
+  expect(at.sheet.problems).toEqual([
+    "A payment link for quote QT-501 is still being made. Wait a moment, then try again.",
+  ]);
+});
+
 test("a quote that was changed in Books is asked about before anything is made", async () => {
   const at = await Packaging.at(["502"]);
   at.service.zoho.of(Documents).change("quotes", "502", { total: 300 });
@@ -133,6 +180,27 @@ test("a gift card is found by its number, and offered with every later choice of
   expect(at.sheet.funds?.giftCardNumber).toBe("42");
 });
 
+test("a gift card that a link has used isn't deducted from the next package", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.setGiftCardNumber(GIFT_CARD);
+  at.send.findGiftCard();
+  await at.settled();
+  at.send.toggleDeduction("giftcard:gftc:1");
+  at.send.setPackageCharge("501", "500");
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ link: { amount: "$900.00" }, canSave: true, funds: { rows: { length: 3 } } });
+  at.send.toggleQuoteInPackage("502");
+  at.send.toggleQuoteInPackage("503");
+  await at.settled();
+  expect(at.charges).toEqual(["425.00", "250.00", "$675.00"]);
+  expect(at.sheet.funds?.rows).toHaveLength(2);
+  at.send.setGiftCardNumber(GIFT_CARD);
+  at.send.findGiftCard();
+  await at.settled();
+  expect(at.sheet.problems).toEqual(["Nothing is left on this gift card."]);
+});
+
 test("a gift card that is found after the sheet was closed isn't in the next one", async () => {
   const at = await Packaging.at(["502"]);
   const answer = at.service.hold(FIND_GIFT_CARD);
@@ -169,6 +237,7 @@ test("what can't be deducted or asked for is told in a sentence", async () => {
   at.send.setPackageCharge("502", "1,25");
   expect(at.sheet).toMatchObject({ canSave: false, canCreate: false });
   expect(at.sheet.summary?.rows[1]?.charge).toBe("1,25");
+  at.send.createPackageLink();
   expect(at.sheet.problems).toEqual(["Enter an amount to collect for quote QT-502."]);
   at.send.setPackageCharge("502", "80");
   at.send.toggleDeduction("601");
@@ -176,6 +245,8 @@ test("what can't be deducted or asked for is told in a sentence", async () => {
   expect(at.sheet.problems).toEqual([
     "Due now is $1,080.00: quote QT-502 is asked for no more than the deduction, so its amount stays as it was.",
   ]);
+  at.send.setPackageCharge("501", "900");
+  expect(at.sheet.problems).toEqual([]);
 });
 
 test("a package has at most 20 quotes, and the next one costs nothing that was typed", async () => {

@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../../core/documents/document";
+import { Document, type DocumentRecord } from "../../core/documents/document";
 import { checkCancellation } from "../../core/http/http";
 import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { Inflate } from "../../core/pdf/combine/streamDecoder";
@@ -40,7 +40,7 @@ export class QuotePackageModel {
   giftCardNumber = "";
   /** What went wrong last, or has to be known. */
   message: string | null = null;
-  /** The last one of a package that went to the clipboard. */
+  /** The last one that went to the clipboard while the sheet was open. */
   copiedLink: string | null = null;
   private readonly reading = new Errand();
   private readonly cardSearch = new Errand();
@@ -83,6 +83,7 @@ export class QuotePackageModel {
     if (!quote || this.isOpen) return;
     this.draft = PackageDraft.of(quote, this.app.documents.quotes.records);
     this.giftCardNumber = "";
+    this.copiedLink = null;
     const customer = quote.customer || "this customer";
     const isAlone = this.draft.candidates.length < 2;
     this.say(
@@ -194,11 +195,11 @@ export class QuotePackageModel {
   createLink(): void {
     const { draft, isReading, isFindingCard, isMakingLink } = this;
     const planned = draft?.planned;
-    if (!planned || isReading || isFindingCard || isMakingLink) return;
+    if (!planned || isReading || isFindingCard || isMakingLink || PackageDraft.problems(draft).length > 0) return;
     if (planned.link && planned.link.state !== "creating") return;
     const access = this.access();
     if (!access) return;
-    const problem = this.app.serviceAccess.setupMessage ?? PackageDraft.problems(draft)[0] ?? null;
+    const problem = this.app.serviceAccess.setupMessage ?? this.linkUnderWay(draft);
     this.say(problem);
     if (problem !== null) return;
     const copy = this.app.paymentLinks.wishForCopy();
@@ -254,6 +255,15 @@ export class QuotePackageModel {
     return null;
   }
 
+  /** One that was asked for under a quote. Until it is made, the service may not count what it asks. */
+  private linkUnderWay({ candidates, chosen }: PackageDraft): string | null {
+    const id = chosen.find(each => this.app.paymentLinks.isMaking(each));
+    const quote = id && withID(candidates, id);
+    return quote
+      ? `A payment link for quote ${Document.displayNumber(quote)} is still being made. Wait a moment, then try again.`
+      : null;
+  }
+
   private linkMade(link: PaymentLink, copy: Copy): void {
     this.app.paymentLinks.known.landed(link);
     this.change(draft => PackageDraft.withLink(draft, link));
@@ -279,17 +289,16 @@ export class QuotePackageModel {
 
   private plan(context: PackageContext): void {
     if (this.draft) this.draft = PackageDraft.planned(this.draft, context);
-    this.say(
-      context.isConfigured
-        ? null
-        : "The Plandrel isn't set up for Square payments yet. You can still save the package PDF.",
-    );
+    this.say(null);
   }
 
+  /** What was said about the draft before may not be true of this one. */
   private change(change: (draft: PackageDraft) => PackageDraft): void {
     if (!this.draft || this.isMakingLink) return;
-    this.draft = change(this.draft);
-    this.app.notify();
+    const changed = change(this.draft);
+    if (changed === this.draft) return;
+    this.draft = changed;
+    this.say(null);
   }
 
   private say(message: string | null): void {

@@ -53,12 +53,13 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   if (!isAbout(quotes, asked)) throw otherQuotes();
   const link = ownLink(answer.link, asked, service);
   const listed = [...rows(answer.deposits), ...rows(answer.credits)].flatMap(row => deductible(row) ?? []);
-  const unlisted = (link?.combined?.deductions ?? []).filter(({ id }) => !withID(listed, id));
+  const held = link?.combined?.deductions ?? [];
+  const unlisted = held.filter(({ id }) => !withID(listed, id));
   return {
     isConfigured: JSONValue.bool(answer.configured) ?? false,
     currency: fieldText(answer.currency).toUpperCase(),
     quotes,
-    deductibles: [...listed, ...unlisted.map(usedUp)],
+    deductibles: [...listed.map(each => withHeld(each, held)), ...unlisted.map(usedUp)],
     link,
     blocks: rows(answer.other)
       .map(block)
@@ -78,9 +79,8 @@ export function deductible(row: JSONObject): Deductible | null {
 function packageQuote(row: JSONObject): PackageQuote {
   const [estimateID, total, asked] = [fieldText(row.estimateId), JSONValue.number(row.total), fieldAmount(row.asked)];
   if (!total) throw otherQuotes();
-  const rest = total.minus(asked);
-  const left = JSONValue.number(row.left) ?? (rest.isNegative() ? Decimal.zero : rest);
-  return { estimateID, number: fieldText(row.number), total, asked, left };
+  const left = JSONValue.number(row.left) ?? total.minus(asked);
+  return { estimateID, number: fieldText(row.number), total, asked, left: left.isNegative() ? Decimal.zero : left };
 }
 
 function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentLink | null {
@@ -88,6 +88,12 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   const link = row && paymentLink(row, service);
   const isOwn = link?.organizationID === asked.organizationID && link.customerID === asked.customerID;
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
+}
+
+/** What the package's own link deducts isn't free any more, but the link can still be finished with it. */
+function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
+  const amount = withID(held, deductible.id)?.amount;
+  return amount?.gt(deductible.available) ? { ...deductible, available: amount } : deductible;
 }
 
 /** The service lists no deposit or credit that is used up, not even by the package's own link. */

@@ -77,7 +77,8 @@ export const PackageDraft = {
     const known = { ...context, deductibles: offered(context, draft.giftCards) };
     const plan = startingPlan(known, draft.ticked);
     const ticked = context.link ? new Set(plan.deductions.map(({ id }) => id)) : draft.ticked;
-    return { ...draft, ticked, planned: { context, plan, typed: new Map(), link: context.link } };
+    const giftCards = notIn(context.link, draft.giftCards);
+    return { ...draft, ticked, giftCards, planned: { context, plan, typed: new Map(), link: context.link } };
   },
 
   /** Offers it, and deducts nothing yet. */
@@ -124,7 +125,10 @@ export const PackageDraft = {
   },
 
   withLink(draft: PackageDraft, link: PaymentLink): PackageDraft {
-    return draft.planned ? { ...draft, planned: { ...draft.planned, link } } : draft;
+    const { planned, giftCards } = draft;
+    if (!planned) return draft;
+    const context = { ...planned.context, deductibles: offered(planned.context, giftCards) };
+    return { ...draft, giftCards: notIn(link, giftCards), planned: { ...planned, context, link } };
   },
 
   /** Why no link can be asked for, and no PDF made of it. */
@@ -143,9 +147,13 @@ function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   return { ...draft, planned: { ...planned, plan, typed: new Map(), link: null } };
 }
 
-/** A gift card's own figures count, not what the package's link says it took of it. */
 function offered({ deductibles }: PackageContext, giftCards: readonly Deductible[]): readonly Deductible[] {
-  return [...deductibles.filter(({ id }) => !withID(giftCards, id)), ...giftCards];
+  return [...deductibles, ...giftCards.filter(({ id }) => !withID(deductibles, id))];
+}
+
+/** What was found of a gift card isn't true any more once a link deducts it: another package mustn't do so too. */
+function notIn(link: PaymentLink | null, giftCards: readonly Deductible[]): readonly Deductible[] {
+  return giftCards.filter(({ id }) => !withID(link?.combined?.deductions ?? [], id));
 }
 
 function inOrder<Quote extends { readonly estimateID: string }>(

@@ -103,7 +103,7 @@ test("nothing is asked for once the work is cancelled", async () => {
 });
 
 const QUOTES = [
-  { estimateId: "502", total: 1000, asked: 1200 },
+  { estimateId: "502", total: 1000, asked: 1200, left: -200 },
   { estimateId: "501", total: "400.10" },
 ];
 const LINK = {
@@ -128,6 +128,13 @@ test.each([
   [{ quotes: QUOTES, link: { ...LINK, amount: 400 } }, "a combined payment link Tessan could not read"],
 ])("a package isn't shown: %j", async (answer, said) => {
   await expect(readPackage(answering(answer), PACKAGE)).rejects.toThrow(said);
+});
+
+test("a package's link can be finished with a credit of which it left little", async () => {
+  const deposits = [{ retainerId: "7", total: 310, available: 10 }];
+  const { link, deductibles } = await readPackage(answering({ quotes: QUOTES, deposits, link: LINK }), PACKAGE);
+  expect(link?.combined?.deductions).toMatchObject([{ id: "7", amount: Decimal.of(300) }]);
+  expect(deductibles).toMatchObject([{ id: "7", available: Decimal.of(300) }]);
 });
 
 test("only sound deposits, credits and links of a package are offered", async () => {

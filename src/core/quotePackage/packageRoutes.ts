@@ -2,8 +2,9 @@ import type { PaymentLink } from "../paymentLinks/paymentLink";
 import { answeredLink, createLink } from "../paymentLinks/paymentLinkRoutes";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
-import type { JSONObject } from "../values/json";
-import { objectValue } from "../values/json";
+import { Decimal } from "../values/decimal";
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { type Deductible, deductionRow } from "./deductible";
 import { type AskedPackage, deductible, type PackageContext, packageContext } from "./packageContext";
 import { areSameTerms, type PackageTerms } from "./packageTerms";
@@ -30,8 +31,12 @@ export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, 
   const { organizationID, customerID, estimateIDs } = asked;
   const body = { organizationId: organizationID, customerId: customerID, estimateIds: estimateIDs, gan };
   const answer = await client.send({ method: "POST", path: `${COMBINED}/gift-card`, body });
-  const card = deductible(objectValue(answer.credit) ?? {});
+  const row = objectValue(answer.credit) ?? {};
+  const card = deductible(row);
   if (card?.kind === "giftcard") return card;
+  if (row.kind === "giftcard" && JSONValue.number(row.available)?.lte(Decimal.zero)) {
+    throw TessanError.message("Nothing is left on this gift card.");
+  }
   throw new PlandrelError("unavailable", "The Plandrel didn't return the gift card. Try again.");
 }
 
