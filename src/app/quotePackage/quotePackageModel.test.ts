@@ -47,8 +47,8 @@ test("a package opens again with its link's amounts, and finishes it once Square
   at.send.setPackageCharge("502", "120");
   at.send.createPackageLink();
   await at.settled();
-  expect(at.sheet).toMatchObject({ createLabel: "Finish payment link", link: { url: null } });
-  expect(at.sheet.problems).toEqual(["Square didn't answer, so this link isn't finished. Choose Retry."]);
+  const problem = "Square didn't answer, so this link isn't finished. Choose Retry.";
+  expect(at.sheet).toMatchObject({ createLabel: "Finish payment link", link: { url: null, problem }, problems: [] });
   at.send.closePackage();
   at.send.beginPackage();
   at.send.toggleQuoteInPackage("502");

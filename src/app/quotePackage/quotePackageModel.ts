@@ -269,8 +269,8 @@ export class QuotePackageModel {
     this.change(draft => PackageDraft.withLink(draft, link));
     const numbers = link.combined?.quotes.map(quoteNumber).join(", ");
     if (link.url) copy(link.url, `Square link for quotes ${numbers}`, () => this.copied(link.url));
-    const stillMaking = link.problem ?? "The Plandrel is still making the link. Choose Refresh to check on it.";
-    this.say(link.url ? null : stillMaking);
+    const isExplained = link.url !== null || link.problem !== null; // The sheet shows these with the link.
+    this.say(isExplained ? null : "The Plandrel is still making the link. Choose Refresh to check on it.");
   }
 
   private copied(url: string | null): void {
