@@ -1,3 +1,4 @@
+import { DEMO_ASSISTANT } from "../core/cabinetList/assist/demoAssistant";
 import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { DocumentRecord } from "../core/documents/document";
 import { DocumentKind } from "../core/documents/documentKind";
@@ -167,7 +168,8 @@ export class AppModel {
       },
       notify,
     );
-    this.list = new ListModel(catalog, this.quote, () => this.serviceAccess.assistant, notify);
+    const reader = () => (connection.isDemo ? DEMO_ASSISTANT : this.serviceAccess.assistant);
+    this.list = new ListModel(catalog, this.quote, reader, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);

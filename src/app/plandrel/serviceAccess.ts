@@ -1,4 +1,3 @@
-import { DEMO_ASSISTANT } from "../../core/cabinetList/assist/demoAssistant";
 import { AI_NAME, type Assistant, askAssistant } from "../../core/plandrel/assistant";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import type { ConnectionModel, ZohoAccess } from "./connectionModel";
@@ -49,11 +48,10 @@ export class ServiceAccess {
     return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
   }
 
-  /** Who answers questions in words. Null where the sign-in doesn't include the service's AI. */
+  /** The service's AI. Null in the demo, and where the sign-in doesn't include it. */
   get assistant(): Assistant | null {
     const { client, account } = this.payments;
-    if (this.connection.isDemo) return DEMO_ASSISTANT;
-    if (!client?.session.current.assistant) return null;
+    if (this.connection.isDemo || !client?.session.current.assistant) return null;
     const name = (account.isCurrent && account.latest?.assistant) || AI_NAME;
     return { name, ask: (request, signal) => askAssistant(client, request, signal) };
   }

@@ -94,12 +94,15 @@ test.each([
   },
 );
 
-test("a link with other amounts than the package's own is said to come on top of it", async () => {
+test.each([
+  { when: "just made", refreshes: false },
+  { when: "read again", refreshes: true },
+])("a link with other amounts than the package's own, $when, is said to come on top of it", async ({ refreshes }) => {
   const at = await Packaging.at(["502"]);
   at.send.setPackageCharge("501", "50");
   at.send.createPackageLink();
   await at.settled();
-  at.send.refreshPackage();
+  if (refreshes) at.send.refreshPackage();
   await at.settled();
   expect(at.sheet.problems).toEqual([]);
   at.send.setPackageCharge("501", "500");

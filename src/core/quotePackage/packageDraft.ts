@@ -127,7 +127,7 @@ export const PackageDraft = {
   withLink(draft: PackageDraft, link: PaymentLink): PackageDraft {
     const { planned, giftCards } = draft;
     if (!planned) return draft;
-    const context = { ...planned.context, deductibles: offered(planned.context, giftCards) };
+    const context = { ...planned.context, deductibles: offered(planned.context, giftCards), link };
     return { ...draft, giftCards: notIn(link, giftCards), planned: { ...planned, context, link } };
   },
 
