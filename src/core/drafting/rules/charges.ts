@@ -1,0 +1,1 @@
+export type ChargeName = "discount" | "tax" | "delivery" | "assemblyFee";
