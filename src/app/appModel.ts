@@ -20,6 +20,7 @@ import { DesignsModel } from "./designs/designsModel";
 import { DirectoryStore } from "./directory/directoryStore";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
+import { QuoteDraftSession } from "./drafting/draftSession";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { PaletteModel } from "./palette/paletteModel";
@@ -102,6 +103,7 @@ export class AppModel {
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
   readonly list: ListModel;
+  readonly drafting = new QuoteDraftSession();
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
   readonly replace = new ReplaceModel(this);

@@ -1,6 +1,6 @@
-import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import type { DescribeTurn, FollowUpAction } from "../../core/drafting/describeView";
 import type { DraftContext, DraftProposal } from "../../core/drafting/draft";
+import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 
 export interface DraftingTurn {
   readonly by: string;
@@ -39,4 +39,21 @@ export class QuoteDraftSession {
   get context(): DraftContext {
     throw new Error("Not written yet.");
   }
+
+  open(): void {}
+  close(): void {}
+  draft(_words: string): void {}
+  answer(_option: string, _question: string): void {}
+  cancel(): void {}
+  toggle(_sku: string): void {}
+  addSuggestion(_sku: string): void {}
+  apply(): void {}
+  discard(): void {}
+  undo(): void {}
+  runFollowUp(_action: FollowUpAction): void {}
+  useCustomer(): void {}
+  lookUp(_command: string): "settings" | null {
+    return null;
+  }
+  reset(): void {}
 }

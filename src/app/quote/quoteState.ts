@@ -15,6 +15,7 @@ import { onceForEach } from "../../core/values/once";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { quoteListState } from "../cabinetList/listState";
+import { describePaneState } from "../drafting/describeState";
 import { newCustomerState } from "../newCustomers/newCustomerState";
 import type { BooksChoices } from "./booksChoices";
 import { chargesState } from "./chargesState";
@@ -47,6 +48,8 @@ export function quotePane(app: AppModel): QuotePaneState {
     clearDisabled: !quote.canClear,
     notice: creation.isRefusalOver ? null : quote.notice,
     replace: app.replace.state,
+    describe: describePaneState(app),
+    describeWaiting: !app.drafting.isOpen && app.drafting.proposal !== null,
     ...customerState(quote),
     ...linesState(app),
     ...chargesState(quote),

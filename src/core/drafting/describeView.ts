@@ -100,7 +100,8 @@ export interface AppliedDraftState {
   readonly customer: string | null;
 }
 
-export type FollowUpAction = "picture" | "createInZoho" | "plandrel" | "copyText";
+export const FOLLOW_UP_ACTIONS = ["picture", "createInZoho", "plandrel", "copyText"] as const;
+export type FollowUpAction = (typeof FOLLOW_UP_ACTIONS)[number];
 
 export interface DescribeIntents {
   openDescribe(): void;

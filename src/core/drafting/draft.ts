@@ -48,7 +48,7 @@ export interface DraftProposal {
   readonly zohoCustomer: string | null;
   readonly assembly: QuoteAssemblyMode | null;
   /** What to offer once it is applied. */
-  readonly then: readonly FollowUp[];
+  readonly followUps: readonly FollowUp[];
   readonly suggestions: readonly DraftSuggestion[];
   readonly assumptions: readonly string[];
   readonly questions: readonly DraftQuestion[];
@@ -133,7 +133,7 @@ export const EMPTY_PROPOSAL: DraftProposal = {
   pricing: {},
   zohoCustomer: null,
   assembly: null,
-  then: [],
+  followUps: [],
   suggestions: [],
   assumptions: [],
   questions: [],

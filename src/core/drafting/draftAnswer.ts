@@ -14,8 +14,8 @@ export interface DraftAnswer {
   readonly suggestions: readonly AnswerSuggestion[];
   readonly assumptions: readonly string[];
   readonly questions: readonly DraftQuestion[];
-  readonly then: readonly string[];
-  readonly dropThen: readonly string[];
+  readonly followUps: readonly string[];
+  readonly droppedFollowUps: readonly string[];
   readonly dropPricing: readonly ChargeName[];
   readonly dropAssembly: boolean;
   readonly commands: readonly string[];
@@ -82,8 +82,8 @@ export const EMPTY_ANSWER: DraftAnswer = {
   suggestions: [],
   assumptions: [],
   questions: [],
-  then: [],
-  dropThen: [],
+  followUps: [],
+  droppedFollowUps: [],
   dropPricing: [],
   dropAssembly: false,
   commands: [],

@@ -5,6 +5,7 @@ import type { PhotoRequests } from "../catalog/photosView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DesignsIntents } from "../designs/designsView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
+import type { DescribeIntents } from "../drafting/describeView";
 import type { MessageIntents, MessageSheetState } from "../messages/messageView";
 import type { NewCustomerIntents } from "../newCustomers/newCustomerView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
@@ -152,6 +153,7 @@ export interface PanelIntents
     QuoteIntents,
     NewCustomerIntents,
     ListIntents,
+    DescribeIntents,
     PictureIntents,
     ReplaceIntents,
     QuickLookIntents,

@@ -1,5 +1,6 @@
 import type { QuoteListState } from "../cabinetList/listView";
 import type { Choice } from "../controls/choice";
+import type { DescribePaneState } from "../drafting/describeView";
 import type { NewCustomerFormState } from "../newCustomers/newCustomerView";
 import type { CustomTax, SheetText } from "../quotePicture/quoteSheet";
 import type { ReplaceSheetState } from "../replace/replaceView";
@@ -21,6 +22,10 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly picture: PictureDetailsState;
   /** Null while Replace lines is closed. */
   readonly replace: ReplaceSheetState | null;
+  /** Null while Describe a quote is closed. */
+  readonly describe: DescribePaneState | null;
+  /** It is closed, and has a draft to look over. */
+  readonly describeWaiting: boolean;
   /** The quote is in Books as it is here. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;

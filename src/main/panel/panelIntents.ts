@@ -8,6 +8,7 @@ import { itemsIntents } from "../catalog/itemsIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { designsIntents } from "../designs/designsIntents";
 import { documentsIntents } from "../documents/documentsIntents";
+import { describeIntents } from "../drafting/describeIntents";
 import { messageIntents } from "../messages/messageIntents";
 import { newCustomerIntents } from "../newCustomers/newCustomerIntents";
 import { paletteIntents } from "../palette/paletteIntents";
@@ -37,6 +38,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     quoteIntents(app),
     newCustomerIntents(app),
     listIntents(app),
+    describeIntents(app, windows),
     pictureIntents(app.quotePictures),
     replaceIntents(app.replace),
     quickLookIntents(app, windows),
