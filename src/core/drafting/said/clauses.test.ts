@@ -1,0 +1,35 @@
+import { expect, test } from "vitest";
+import { clausesOf, NEGATION, namesOnly, saidNo } from "./clauses";
+
+/** What a reading says, with "no:" before each clause that says no. */
+function said(reading: string): readonly string[] {
+  return clausesOf(reading, NEGATION).map(({ text, no }) => `${no ? "no:" : ""}${text.trim()}`);
+}
+
+test.each([
+  ["No discount, add tax", ["no:no discount", "add tax"]],
+  ["remove the discount and the delivery fee", ["remove the discount", "the delivery fee"]],
+  ["skip the tax but delivery", ["no:skip the tax", "delivery"]],
+  ["no tax, , and delivery of 1,200; freight", ["no:no tax", "no:delivery of 1", "no:200", "freight"]],
+  ["no tax then, delivery", ["no:no tax", "delivery"]],
+  ["no tax and 2 bases", ["no:no tax", "2 bases"]],
+  ["1.5 inch filler, no tax", ["1", "5 inch filler", "no:no tax"]],
+  ["no tax\ndelivery", ["no:no tax", "delivery"]],
+  ["don’t add tax", ["no:don’t add tax"]],
+  ["For Noël\u0308 and Andréa Nolan", ["for noël\u0308", "andréa nolan"]],
+  ["no tax, 李伟", ["no:no tax", "李伟"]],
+  [" ,. ", []],
+])("%s: what is asked, and what is refused", (reading, clauses) => expect(said(reading)).toEqual(clauses));
+
+test.each([
+  ["take the name off and the phone, then add two bases", ["take the name off", "the phone"]],
+  ["remove the discount and the delivery fee", ["remove the discount", "the delivery fee"]],
+  ["take the old number off, leave that out. Take two bases", ["take the old number off", "leave that out"]],
+])("%s: what is called off", (reading, texts) => expect(saidNo(reading).map(text => text.trim())).toEqual(texts));
+
+test.each([
+  ["the delivery fee of 12.50 dollars", true],
+  ["", true],
+  ["the sink", false],
+  ["12.5.1", false],
+])("namesOnly of '%s' is %s", (text, isNamesOnly) => expect(namesOnly(text)).toBe(isNamesOnly));

@@ -1,0 +1,73 @@
+import { phrases, wordSet } from "./phrases";
+
+/** A piece of what was said that is about one thing. */
+export interface Clause {
+  /** In lower case, with the white space around it. */
+  readonly text: string;
+  /** It says no to what it is about. */
+  readonly no: boolean;
+  /** What joins it to the clause before: "and", ",". Empty for the first of a sentence. */
+  readonly joiner: string;
+}
+
+/** Plain negation. */
+export const NEGATION = phrases(
+  "don't|do not|doesn't|didn't|not|no|never|without|skip|forget|cancel|hold off|never mind|nevermind",
+);
+
+/** Calls something off, be it by taking it away. */
+export const NEGATIVE = phrases(
+  "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
+  "scratch|remove|delete|clear|blank",
+  String.raw`(take|leave) (it|that|them|the \S+|the \S+ \S+) (off|out)`,
+);
+
+/** Words that only name the things a clause talks about. */
+export const NAMES_ONLY = wordSet(
+  `the, a, an, my, our, your, that, this, those, these, its, their, either, too, also, as, well, after, all, please,
+  discount, discounts, tax, taxes, delivery, shipping, freight, fee, fees, charge, charges, assembly, cost, costs, price,
+  prices, rate, rates, picture, photo, zoho, customer, phone, number, project, name, it, them`,
+);
+const AMOUNT_WORDS = wordSet("to, at, of, for, dollars, dollar, bucks, percent, each");
+
+const SENTENCE_END = /[;.!?\n]/;
+const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus").source}|[,:])`, "u");
+/** After these a "no" holds on: "no discount and delivery fee". */
+const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
+
+export function clausesOf(reading: string, negative: RegExp): readonly Clause[] {
+  return reading
+    .toLowerCase()
+    .split(SENTENCE_END)
+    .flatMap(sentence => clausesIn(sentence, negative));
+}
+
+function clausesIn(sentence: string, negative: RegExp): readonly Clause[] {
+  const clauses: Clause[] = [];
+  let joiner = "";
+  for (const [place, text] of sentence.split(SEPARATOR).entries()) {
+    const isSeparator = place % 2 === 1;
+    if (isSeparator) joiner ||= text;
+    else if (text.trim() !== "") {
+      const isCarriedOn = clauses.at(-1)?.no === true && CARRIES_ON.has(joiner) && namesOnly(text);
+      clauses.push({ text, joiner, no: isCarriedOn || negative.test(text) });
+      joiner = "";
+    }
+  }
+  return clauses;
+}
+
+/** Whether a lower-case text says nothing but what things are called, and amounts. */
+export function namesOnly(text: string): boolean {
+  const words = text.split(/[^\p{L}\p{M}\d.']+/u);
+  return words.every(
+    word => word === "" || NAMES_ONLY.has(word) || AMOUNT_WORDS.has(word) || /^\d+(?:\.\d+)?$/.test(word),
+  );
+}
+
+/** The texts of the clauses that call something off. */
+export function saidNo(reading: string): readonly string[] {
+  return clausesOf(reading, NEGATIVE)
+    .filter(clause => clause.no)
+    .map(clause => clause.text);
+}

@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { ASKED, askedIn, INSTEAD_OF } from "./requests";
+
+test.each<[reading: string, ...requests: (keyof typeof ASKED)[]]>([
+  ["No discount", "noDiscount"],
+  ["take the 10% discount off", "noDiscount"],
+  ["no 10% discount", "noDiscount"],
+  ["don't remove the discount"],
+  ["at full price and tax free", "fullPrice", "none"],
+  ["don't charge tax", "none"],
+  ["do not charge sales tax", "none"],
+  ["don’t add tax"],
+  ["add sales tax", "default"],
+  ["three bases plus tax", "default"],
+  ["no delivery plus tax"],
+  ["put the sales tax back", "default"],
+  ["make it non-taxable", "none", "default"],
+  ["she has an exemption", "exempt"],
+  ["pre-assembled please", "assembled"],
+  ["un-assembled", "unassembled"],
+  ["un assembled", "unassembled"],
+  ["ready-to-assemble or flat packed", "unassembled"],
+  ["assemble the cabinets", "assembled"],
+  ["scrap the whole quote", "startOver"],
+  ["start from scratch", "startOver"],
+  ["don't start over, keep what's there", "keepQuoteNo", "keepQuote"],
+  ["add these to the quote", "keepQuote"],
+  ["link our old customer", "zoho"],
+  ["back to list prices", "usualPrice"],
+  ["forget the special price", "dropPrice"],
+  ["don't drop the price"],
+  ["customers notax unexempt keeping"],
+])("%s", (reading, ...requests) => {
+  const asked = Object.entries(ASKED).flatMap(([request, pattern]) => (askedIn(reading, pattern) ? [request] : []));
+  expect(asked.sort()).toEqual(requests.sort());
+});
+
+test.each([
+  ["use b30 instead of the b36 and add a filler", "use b30  and add a filler"],
+  ["Instead of a sink\nbase, a b36; a w30 instead of that", ", a b36; a w30 "],
+])("what stands after 'instead of' can be left out: %s", (reading, left) =>
+  expect(reading.replace(INSTEAD_OF, "")).toBe(left),
+);

@@ -1,0 +1,70 @@
+import { clausesOf, NEGATION } from "./clauses";
+import { phrases } from "./phrases";
+
+const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out`;
+
+/** What people ask for, each to be found in a lower-case clause. */
+export const ASKED = {
+  noDiscount: phrases(`(${TAKE_AWAY}) …3 (discount*|percent*)`, "discount …3 (off|out|away|gone|removed)"),
+  fullPrice: phrases("full price"),
+  /** No tax. */
+  none: phrases(
+    "(no|without|remove|drop|zero|skip|not) …2 [sales] tax*",
+    "tax( |-|)free",
+    "non( |-|)taxable",
+    "don't [charge] tax*",
+  ),
+  exempt: phrases("exempt*|resale|reseller"),
+  /** The usual tax. */
+  default: phrases(
+    "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
+    "put [the] [sales] tax back",
+    "taxable",
+    "(usual|regular|normal|default|standard) [sales] tax",
+  ),
+  assembled: phrases(
+    String.raw`(?<!\bun( |-))assembled|preassembled`,
+    "assemble (it|them|everything|all|the cabinets)",
+  ),
+  unassembled: phrases("un( |-|)assembled", "rta", "ready( |-)to( |-)assemble", "flat( |-|)pack(ed)?"),
+  startOver: phrases(
+    "(start|starting) (over|again|fresh|from scratch)",
+    "(new|fresh|another) quote",
+    "from scratch",
+    "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|it all|it out|the whole thing)",
+    "(scrap|wipe|clear|replace|redo) (the|this) [whole|entire] quote",
+    "different (job|quote|kitchen|bathroom)",
+  ),
+  keepQuote: phrases(
+    "keep …4 (quote|lines|cabinets|everything|what's|what is|them|those|it|existing|the rest)",
+    "keep what",
+    "add (it|them|these|this|that) to (the|this|what)",
+  ),
+  keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear)", "not a new quote"),
+  zoho: phrases(
+    "zoho|books|existing customer|customer record",
+    "our …2 customer",
+    "(use|link|pick|choose|select|switch to|attach) …3 customer",
+  ),
+  usualPrice: phrases("(catalog|regular|usual|normal|list|standard|original) (prices?|rates?|pricing)"),
+  dropPrice: phrases("(drop|remove|forget|scrap|lose|clear|cancel|undo|no) …3 (prices?|rates?)"),
+} satisfies { readonly [request: string]: RegExp };
+
+/** Their own "no" is part of the request, so only a second one takes it back: "don't remove the discount". */
+const SAID_AS_NO: ReadonlySet<RegExp> = new Set([ASKED.noDiscount, ASKED.none, ASKED.dropPrice, ASKED.keepQuoteNo]);
+
+/** "instead of" and what it turns down. */
+export const INSTEAD_OF = new RegExp(
+  String.raw`${phrases("instead of").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
+  "gisu",
+);
+
+/** Whether a reading asks for what a pattern describes, and doesn't say no to it. */
+export function askedIn(reading: string, pattern: RegExp): boolean {
+  const clauses = clausesOf(reading.replaceAll("%", " percent "), NEGATION);
+  if (SAID_AS_NO.has(pattern)) {
+    return clauses.some(({ text }) => pattern.test(text) && !NEGATION.test(text.replace(pattern, " ")));
+  }
+  // "Plus tax" asks for it with the very word that separates clauses.
+  return clauses.some(({ text, no, joiner }) => !no && pattern.test(`${joiner}${text}`));
+}
