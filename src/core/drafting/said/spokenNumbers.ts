@@ -1,0 +1,113 @@
+import { splitWhitespace } from "../../values/text";
+
+const ONES = `zero one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen
+  seventeen eighteen nineteen`.split(/\s+/);
+const TENS = "twenty thirty forty fifty sixty seventy eighty ninety".split(" ");
+
+const ADDED: ReadonlyMap<string, number> = new Map([
+  ...ONES.map((word, place) => [word, place] as const),
+  ...TENS.map((word, place) => [word, 20 + 10 * place] as const),
+]);
+/** They multiply what was said since the last thousand or million. */
+const TIMES: ReadonlyMap<string, number> = new Map([
+  ["hundred", 100],
+  ["dozen", 12],
+]);
+const SCALES: ReadonlyMap<string, number> = new Map([
+  ["thousand", 1000],
+  ["million", 1_000_000],
+]);
+const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
+const DIGITS = /^\d+$/;
+/** "Hundred hundred hundred …" would soon have more digits than can be counted with. */
+const LARGEST = 1e15;
+
+/** A number while its words are read. */
+interface Sum {
+  readonly thousands: number;
+  readonly rest: number;
+  /** What can be added now is smaller than this: one to nine after "twenty", nothing after "five". */
+  readonly room: number;
+}
+const FULL_ROOM = 100;
+const NOTHING: Sum = { thousands: 0, rest: 0, room: FULL_ROOM };
+
+interface WrittenNumber {
+  readonly digits: string;
+  /** The place after its last word. */
+  readonly end: number;
+}
+
+/** The text with single spaces and its spoken numbers in digits: "two thousand five hundred" gives "2500". */
+export function spokenNumbers(text: string): string {
+  const words = splitWhitespace(withNumbersApart(text));
+  const written: string[] = [];
+  for (let place = 0; place < words.length; ) {
+    const { digits, end } = numberAt(words, place) ?? { digits: words[place] as string, end: place + 1 };
+    written.push(digits);
+    place = end;
+  }
+  return written.join(" ");
+}
+
+/** The digit that a word stands for when a number is read out one by one. Digits stand for themselves. */
+export function digitOf(word: string): string | null {
+  if (DIGITS.test(word)) return word;
+  const spoken = word.toLowerCase();
+  const value = spoken === "oh" ? 0 : ADDED.get(spoken);
+  return value !== undefined && value < 10 ? String(value) : null;
+}
+
+/** "Twenty-one" becomes two words, "lazy-susan" stays one. */
+function withNumbersApart(text: string): string {
+  return text.replace(/(?<=(\p{L}+))-(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
+    [before, after].some(isNumberWord) ? " " : hyphen,
+  );
+}
+
+function isNumberWord(word: string): boolean {
+  return [ADDED, TIMES, SCALES].some(words => words.has(word.toLowerCase()));
+}
+
+function numberAt(words: readonly string[], start: number): WrittenNumber | null {
+  const wordAt = (place: number) => words[place]?.toLowerCase() ?? "";
+  const first = wordAt(start);
+  if (DIGITS.test(first)) {
+    return wordAt(start + 1) === "point" ? withDecimals(words, first.replace(/^0+(?=\d)/, ""), start + 1) : null;
+  }
+  const hasArticle = (first === "a" || first === "an") && AFTER_ARTICLE.has(wordAt(start + 1));
+  let end = hasArticle ? start + 1 : start;
+  let sum = withWord(NOTHING, wordAt(end));
+  if (!sum) return null;
+  for (let longer: Sum | null = sum; longer; longer = withWord(sum, wordAt(end))) {
+    sum = longer;
+    end += 1;
+    if (sum.room === FULL_ROOM && wordAt(end) === "and" && ADDED.has(wordAt(end + 1))) end += 1;
+  }
+  return withDecimals(words, String(sum.thousands + sum.rest), end);
+}
+
+/** Null when the number ends before the word. */
+function withWord({ thousands, rest, room }: Sum, word: string): Sum | null {
+  const added = ADDED.get(word);
+  if (added !== undefined) {
+    return added < room ? { thousands, rest: rest + added, room: added < 20 ? 0 : 10 } : null;
+  }
+  const product = (rest || 1) * (TIMES.get(word) ?? SCALES.get(word) ?? Number.NaN);
+  if (!(thousands + product < LARGEST)) return null;
+  return SCALES.has(word)
+    ? { thousands: thousands + product, rest: 0, room: FULL_ROOM }
+    : { thousands, rest: product, room: FULL_ROOM };
+}
+
+/** Takes in what follows "point": "one point two five". */
+function withDecimals(words: readonly string[], whole: string, end: number): WrittenNumber {
+  if (words[end]?.toLowerCase() !== "point") return { digits: whole, end };
+  let decimals = "";
+  let place = end + 1;
+  for (let digit = digitOf(words[place] ?? ""); digit !== null; digit = digitOf(words[place] ?? "")) {
+    decimals += digit;
+    place += 1;
+  }
+  return decimals === "" ? { digits: whole, end } : { digits: `${whole}.${decimals}`, end: place };
+}
