@@ -103,7 +103,7 @@ export class AppModel {
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
   readonly list: ListModel;
-  readonly drafting = new QuoteDraftSession();
+  readonly drafting = new QuoteDraftSession(this);
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
   readonly replace = new ReplaceModel(this);

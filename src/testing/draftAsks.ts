@@ -20,7 +20,6 @@ export function draftContext(
     items,
     quote: { ...EMPTY_QUOTE, ...quote, draft: makeDraft(draft) },
     currencyCode: "USD",
-    freshest: item => item,
     pricesFromList: () => false,
   };
 }

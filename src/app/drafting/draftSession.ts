@@ -1,6 +1,28 @@
+import { heardFor } from "../../core/drafting/askText";
+import { demoAnswer } from "../../core/drafting/demoDraft";
 import type { DescribeTurn, FollowUpAction } from "../../core/drafting/describeView";
-import type { DraftContext, DraftProposal } from "../../core/drafting/draft";
+import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
+import { Heard } from "../../core/drafting/heard";
+import { proposal, withSuggestion } from "../../core/drafting/proposal";
+import { proposalChanges, toggleChange } from "../../core/drafting/review";
+import { lookupOf } from "../../core/drafting/rules/lookups";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { describe, isCancellation } from "../../core/values/errors";
+import { trim } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import { Errand } from "../http/errand";
+import { clock } from "../http/runtime";
+import { applyDraft } from "./applyDraft";
+import { DraftAftermath } from "./draftAftermath";
+import { draftWith } from "./drafter";
+import { isWorthReview, replyTo } from "./draftReplies";
+import { isAsDrafted } from "./draftUndo";
+
+/** Of the conversation, what the AI is reminded of. */
+const MOST_EARLIER = 6;
+export const DEMO_DRAFTER = "The demo";
+const CHANGED = "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
 export interface DraftingTurn {
   readonly by: string;
@@ -10,50 +32,239 @@ export interface DraftingTurn {
   readonly lines: readonly StreamedDraftLine[];
 }
 
-export interface AppliedDraft {
-  readonly summary: string;
-  readonly followUps: readonly FollowUpAction[];
+interface SessionTurn extends DescribeTurn {
+  /** What became of its draft, for the AI. */
+  readonly outcome: string;
 }
 
-/** Describe a quote: what was said, the draft that came of it, and the way back from the last one applied. */
+/** Describe a quote: what was said, and the draft that came of it, until that is on the quote. */
 export class QuoteDraftSession {
   isOpen = false;
   drafting: DraftingTurn | null = null;
+  /** What is being done besides drafting. */
   working: string | null = null;
   reply: string | null = null;
   failed = false;
-  history: readonly DescribeTurn[] = [];
+  history: readonly SessionTurn[] = [];
   proposal: DraftProposal | null = null;
-  applied: AppliedDraft | null = null;
-  /** The ID is null when none of the customers that are known here has that name. */
-  pendingCustomer: { readonly id: string | null; readonly name: string } | null = null;
+  readonly aftermath: DraftAftermath;
+  /** The quote that the draft was made over. */
+  private draftedOver: QuoteUndoState | null = null;
+  private readonly turn = new Errand();
+  private readonly work = new Errand();
 
-  get drafterName(): string | null {
-    return null;
+  constructor(private readonly app: AppModel) {
+    this.aftermath = new DraftAftermath(app);
   }
 
-  get canUndo(): boolean {
-    return false;
+  /** Null while nobody can draft. */
+  get drafterName(): string | null {
+    const { connection, serviceAccess } = this.app;
+    return connection.isDemo ? DEMO_DRAFTER : (serviceAccess.assistant?.name ?? null);
+  }
+
+  get isBusy(): boolean {
+    return this.drafting !== null || this.working !== null;
   }
 
   get context(): DraftContext {
-    throw new Error("Not written yet.");
+    const { catalog, quote } = this.app;
+    return {
+      items: catalog.listedItems,
+      quote: quote.state,
+      currencyCode: quote.currencyCode,
+      pricesFromList: (sku, lineID) => quote.prices.pricesFromList(sku, lineID),
+    };
   }
 
-  open(): void {}
-  close(): void {}
-  draft(_words: string): void {}
-  answer(_option: string, _question: string): void {}
-  cancel(): void {}
-  toggle(_sku: string): void {}
-  addSuggestion(_sku: string): void {}
-  apply(): void {}
-  discard(): void {}
-  undo(): void {}
-  runFollowUp(_action: FollowUpAction): void {}
-  useCustomer(): void {}
-  lookUp(_command: string): "settings" | null {
+  /** Over the composer, unless another sheet is there. What was drafted before is still here. */
+  open(): void {
+    const { connection, covers, quoteActions } = this.app;
+    if (!connection.canSearch || covers.hasOpenSheet) return;
+    this.isOpen = true;
+    quoteActions.showQuoteComposer();
+  }
+
+  /** A turn that is being drafted goes on. */
+  close(): void {
+    if (this.working !== null) return;
+    this.isOpen = false;
+    this.app.notify();
+  }
+
+  draft(words: string): void {
+    this.begin(words, null);
+  }
+
+  answer(option: string, question: string): void {
+    this.begin(option, question);
+  }
+
+  cancel(): void {
+    this.turn.cancel();
+    this.drafting = null;
+    this.app.notify();
+  }
+
+  toggle(sku: string): void {
+    this.change(draft => toggleChange(draft, sku));
+  }
+
+  addSuggestion(sku: string): void {
+    this.change(draft => {
+      const suggestion = draft.suggestions.find(each => each.sku === sku);
+      return suggestion ? withSuggestion(this.context, draft, suggestion) : draft;
+    });
+  }
+
+  discard(): void {
+    if (this.working !== null) return;
+    this.turn.cancel();
+    this.drafting = null;
+    this.finishDraft(null, "The draft was discarded.");
+    this.tell(null);
+  }
+
+  /** Never over a quote that is another one than the draft was made for. */
+  apply(): void {
+    const { proposal: draft, draftedOver, app } = this;
+    const before = app.quote.state;
+    if (!draft || this.isBusy || !proposalChanges(draft)) return;
+    if (!draftedOver || !isAsDrafted(draftedOver, before)) {
+      this.tell(CHANGED, true);
+      return;
+    }
+    this.workOn("Applying the draft…", async signal => {
+      const outcome = await applyDraft(app, draft, signal);
+      return () => {
+        this.aftermath.landed(draft, outcome, before);
+        this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
+        const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
+        this.tell(sentences.join(" "), outcome.problems.length > 0);
+      };
+    });
+  }
+
+  undo(): void {
+    if (this.isBusy || !this.aftermath.canUndo) return;
+    this.workOn("Putting the quote back…", async signal => {
+      const outcome = await this.aftermath.takeBack(signal);
+      return () => this.tell(outcome, this.aftermath.applied !== null);
+    });
+  }
+
+  /** What opens next comes in this sheet's place. */
+  runFollowUp(action: FollowUpAction): void {
+    if (this.isBusy) return;
+    this.close();
+    this.aftermath.run(action);
+  }
+
+  useCustomer(): void {
+    if (this.isBusy) return;
+    this.close();
+    this.aftermath.takeCustomer();
+  }
+
+  /** Leaves the draft waiting. "settings" is for the caller to open. */
+  lookUp(command: string): "settings" | null {
+    const lookup = lookupOf(command);
+    if (!lookup || this.isBusy) return null;
+    if (lookup.kind === "settings") return "settings";
+    this.close();
+    this.app.search.search(lookup.operand, lookup.kind);
     return null;
   }
-  reset(): void {}
+
+  reset(): void {
+    this.turn.cancel();
+    this.work.cancel();
+    this.aftermath.forget();
+    this.isOpen = false;
+    this.drafting = null;
+    this.working = null;
+    this.history = [];
+    this.proposal = null;
+    this.draftedOver = null;
+    this.tell(null);
+  }
+
+  private begin(words: string, answered: string | null): void {
+    const { drafterName: by, proposal: pending, history, context } = this;
+    if (this.isBusy || by === null || trim(words) === "") return;
+    const earlier = history.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
+    const ask = { readings: [words], pending, answered, earlier, note: null };
+    this.tell(null);
+    this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
+    this.turn.start(signal => this.drafted(ask, context, signal), {
+      done: draft => this.take(draft, trim(words), context.quote),
+      failed: error => {
+        this.drafting = null;
+        this.tell(isCancellation(error) ? null : describe(error), true);
+      },
+    });
+    this.app.notify();
+  }
+
+  private async drafted(ask: DraftAsk, context: DraftContext, signal: AbortSignal): Promise<DraftProposal> {
+    const { connection, serviceAccess } = this.app;
+    const [words = ""] = ask.readings;
+    if (connection.isDemo) {
+      const answer = demoAnswer(words, ask.pending !== null);
+      return proposal(context, answer, ask.pending, new Heard(heardFor(ask), ask.readings));
+    }
+    const { assistant } = serviceAccess;
+    if (!assistant) throw new Error("The sign-in ended."); // It resets the session, so nobody reads this.
+    const send = (request: Parameters<typeof assistant.ask>[0], onText?: (piece: string) => void) =>
+      assistant.ask(request, signal, onText);
+    return draftWith(context, ask, send, signal, (lines, attempt) => {
+      if (this.drafting) this.drafting = { ...this.drafting, lines, attempt };
+      this.app.notify();
+    });
+  }
+
+  private take(draft: DraftProposal, said: string, quote: QuoteUndoState): void {
+    const reply = replyTo(draft);
+    const isDraft = this.proposal !== null || isWorthReview(draft);
+    this.drafting = null;
+    this.history = [...this.history, { said, reply, outcome: reply }];
+    this.proposal = isDraft ? draft : null;
+    this.draftedOver = quote;
+    this.tell(reply);
+  }
+
+  private finishDraft(rest: DraftProposal | null, outcome: string): void {
+    const last = this.history.at(-1);
+    if (last) this.history = [...this.history.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
+    this.proposal = rest;
+    this.draftedOver = this.app.quote.state;
+  }
+
+  private change(edit: (draft: DraftProposal) => DraftProposal): void {
+    if (!this.proposal || this.isBusy) return;
+    this.proposal = edit(this.proposal);
+    this.app.notify();
+  }
+
+  /** The work gives what is done with its result, once nothing is under way any more. */
+  private workOn(working: string, work: (signal: AbortSignal) => Promise<() => void>): void {
+    this.working = working;
+    this.tell(null);
+    this.work.start(work, {
+      done: land => {
+        this.working = null;
+        land();
+      },
+      failed: error => {
+        this.working = null;
+        this.tell(describe(error), true);
+      },
+    });
+  }
+
+  private tell(reply: string | null, failed = false): void {
+    this.reply = reply;
+    this.failed = failed && reply !== null;
+    this.app.notify();
+  }
 }

@@ -53,7 +53,7 @@ export class ServiceAccess {
     const { client, account } = this.payments;
     if (this.connection.isDemo || !client?.session.current.assistant) return null;
     const name = (account.isCurrent && account.latest?.assistant) || AI_NAME;
-    return { name, ask: (request, signal) => askAssistant(client, request, signal) };
+    return { name, ask: (request, signal, onText) => askAssistant(client, request, signal, onText) };
   }
 
   /** Null in the demo, and while there is no organization that can be reached. */

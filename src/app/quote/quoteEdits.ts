@@ -96,13 +96,19 @@ export class QuoteEdits {
     this.settleEdits();
     const step = this.history[way](this.state);
     if (!step) return null;
-    const { draft, createdEstimate } = this.state;
-    const isCreatedSince = createdEstimate !== null && step.state.createdEstimate !== createdEstimate;
-    const staysInBooks = isCreatedSince && deepEqual(step.state.draft, draft);
-    this.quoteIdentity += 1;
-    this.state = staysInBooks ? inBooksAs(step.state, createdEstimate) : step.state;
-    this.notify();
+    this.putBack(step.state);
     return step.title;
+  }
+
+  /** The quote as it was, in one step that can be undone like any other. */
+  restore(earlier: QuoteUndoState, title: string): void {
+    this.settleEdits();
+    const { state } = this;
+    this.putBack(earlier);
+    if (this.hasStepBetween(state, earlier)) {
+      this.history.record({ title, state, isNotable: true }, clock.now(), null);
+      this.notify();
+    }
   }
 
   /** Ends the action under way. It is called by itself before the next one can begin. */
@@ -120,13 +126,26 @@ export class QuoteEdits {
   private get pendingStep(): Step | null {
     if (!this.pending || deepEqual(this.pending.before, this.state)) return null;
     const { before, title } = this.pending;
-    // No step leads to a quote whose customer Zoho has begun to make, nor from one: their records would stay behind.
-    if (isStarted(before.newCustomer) || isStarted(this.state.newCustomer)) return null;
+    if (!this.hasStepBetween(before, this.state)) return null;
     return { title: title ?? describeEdit(before, this.state), state: before, isNotable: title !== null };
   }
 
   private get nextUndo(): Step | null {
     return this.pendingStep ?? this.history.undoEntries.at(-1) ?? null;
+  }
+
+  /** None leads to a quote whose customer Zoho has begun to make, nor from one: their records would stay behind. */
+  private hasStepBetween(before: QuoteUndoState, after: QuoteUndoState): boolean {
+    return !isStarted(before.newCustomer) && !isStarted(after.newCustomer);
+  }
+
+  private putBack(earlier: QuoteUndoState): void {
+    const { draft, createdEstimate } = this.state;
+    const isCreatedSince = createdEstimate !== null && earlier.createdEstimate !== createdEstimate;
+    const staysInBooks = isCreatedSince && deepEqual(earlier.draft, draft);
+    this.quoteIdentity += 1;
+    this.state = staysInBooks ? inBooksAs(earlier, createdEstimate) : earlier;
+    this.notify();
   }
 
   /** The draft is another record exactly when it is another quote. Only then does it stop being the one in Books. */

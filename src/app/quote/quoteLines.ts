@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../core/catalog/models";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../core/quote/assemblyMode";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
-import { type Addition, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import { type Addition, lineFromItem, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
 import { type Replacement, replacementTitle, replacingLines } from "../../core/replace/replacement";
 import { settingTrim, type TrimSettings, trimSummary } from "../../core/trim/trimSettings";
 import { Decimal } from "../../core/values/decimal";
@@ -87,6 +87,16 @@ export class QuoteLines {
     this.commit(draft, lineIDs, { ...landing, done });
   }
 
+  /** Exactly that many on the line, or on a new one for the item. For a rate of its own no price list is asked. */
+  setLine(line: QuoteLine | InventoryItem, quantity: Decimal, rate: Decimal | null, landing: Landing): void {
+    const { draft } = this.quote;
+    const before = "sourceItemID" in line ? line : (Draft.line(draft, line.id) ?? this.lineOf(line));
+    const next = { ...before, quantity, rate: rate ?? before.rate };
+    const isNew = Draft.line(draft, next.sourceItemID) === null;
+    const changed = isNew ? { ...draft, lines: [...draft.lines, next] } : Draft.updateLine(draft, next);
+    this.commit(changed, rate ? [] : [next.sourceItemID], landing);
+  }
+
   /** The inverse of `add`. */
   subtractOne(item: InventoryItem, landing: Landing = {}): void {
     const left = Draft.line(this.quote.draft, item.id)?.quantity.minus(Decimal.one);
@@ -162,6 +172,10 @@ export class QuoteLines {
 
   private adding(draft: QuoteDraft, { item, quantity }: Addition): QuoteDraft {
     return Draft.add(draft, item, this.quote.choices.current.booksItems.matchingBooksItemID(item.sku), quantity);
+  }
+
+  private lineOf(item: InventoryItem): QuoteLine {
+    return lineFromItem(item, this.quote.choices.current.booksItems.matchingBooksItemID(item.sku));
   }
 
   private withoutKeptRates(lineIDs: readonly string[]): readonly string[] {

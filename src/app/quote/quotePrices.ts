@@ -1,7 +1,7 @@
 import { booksPriceListRate } from "../../core/quote/booksReads";
 import type { BooksPriceList } from "../../core/quote/booksRecords";
 import { type PricedLine, plandrelPrices } from "../../core/quote/plandrelPriceLists";
-import type { QuoteDraft } from "../../core/quote/quoteDraft";
+import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
 import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
@@ -73,6 +73,14 @@ export class QuotePrices {
   get canChooseList(): boolean {
     const { canEditDraft, choices, customer } = this.quote;
     return canEditDraft && !choices.awaitsBooksItems && !customer.isResolvingCustomer;
+  }
+
+  /** The line has its rate from the price list once it is added, or its quantity changes. */
+  pricesFromList(sku: string, lineID: string): boolean {
+    const { draft, state, choices } = this.quote;
+    if (!draft.priceList || state.preservedRateLineIDs.has(lineID)) return false;
+    const line = Draft.line(draft, lineID);
+    return (line ? line.booksItemID : choices.current.booksItems.matchingBooksItemID(sku)) !== null;
   }
 
   reset(): void {

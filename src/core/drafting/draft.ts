@@ -9,12 +9,10 @@ export const MAX_CHANGES = 80;
 
 /** What a draft is made over: the quote and the catalog as they are now. */
 export interface DraftContext {
-  /** The whole catalog. */
+  /** The whole catalog, each item as it was last read. */
   readonly items: readonly InventoryItem[];
   readonly quote: QuoteUndoState;
   readonly currencyCode: string;
-  /** The same item as it was last read. */
-  freshest(item: InventoryItem): InventoryItem;
   /** The line gets its rate from the quote's price list when it is added or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean;
 }
@@ -99,7 +97,9 @@ export interface DraftDetails {
   readonly project?: string;
 }
 
-export type DraftTax = "none" | "exempt" | "default";
+export const DRAFT_TAXES = ["none", "exempt", "default"] as const;
+/** The default is the usual sales tax. */
+export type DraftTax = (typeof DRAFT_TAXES)[number];
 
 /** Only the charges that the draft sets. A fee of zero takes it off. */
 export interface DraftPricing {

@@ -30,11 +30,13 @@ export interface AssistantImage {
 export interface Assistant {
   /** "Quorvel's AI", as the person reads it. */
   readonly name: string;
-  /** Gives a text that should be JSON by the request's schema. It is outside input like any other. */
-  ask(request: AssistantRequest, signal: AbortSignal): Promise<string>;
+  /**
+   * Gives a text that should be JSON by the request's schema. It is outside input like any other. With `onText` it comes
+   * also while it is written.
+   */
+  ask(request: AssistantRequest, signal: AbortSignal, onText?: (piece: string) => void): Promise<string>;
 }
 
-/** With `onText` the answer comes also while it is written. */
 export async function askAssistant(
   client: PlandrelClient,
   { task, instructions, catalog, message, schema, image }: AssistantRequest,

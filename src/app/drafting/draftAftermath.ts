@@ -1,0 +1,96 @@
+import type { FollowUpAction } from "../../core/drafting/describeView";
+import type { DraftProposal } from "../../core/drafting/draft";
+import type { FollowUp } from "../../core/drafting/rules/followUps";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { theOnly, withID } from "../../core/values/lists";
+import { sameFolded, trim } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import type { DraftOutcome } from "./applyDraft";
+import { type DraftUndoRecord, isAsApplied } from "./draftUndo";
+import { quoteEditable } from "./editableQuote";
+
+/** What a draft offered to do becomes a button. What can be read on the quote anyway needs none. */
+const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
+  "make picture": "picture",
+  "share picture": "picture",
+  "save picture": "picture",
+  "create in Zoho": "createInZoho",
+  Plandrel: "plandrel",
+  "save copy": "copyText",
+  "read back": null,
+};
+
+export interface AppliedDraft {
+  readonly summary: string;
+  readonly followUps: readonly FollowUpAction[];
+}
+
+/** What can be done after a draft has landed: take it back, or go on with the quote. None of it happens by itself. */
+export class DraftAftermath {
+  applied: AppliedDraft | null = null;
+  /** A customer of Zoho whom the draft named. The ID is null where this computer knows none of that name, or several. */
+  pendingCustomer: { readonly id: string | null; readonly name: string } | null = null;
+  private record: DraftUndoRecord | null = null;
+
+  constructor(private readonly app: AppModel) {}
+
+  /** Only while nothing else has changed on the quote. */
+  get canUndo(): boolean {
+    return this.record !== null && isAsApplied(this.record, this.app.quote.state);
+  }
+
+  /** The rest of a draft is taken back together with what landed of it before. */
+  landed(draft: DraftProposal, { summary }: DraftOutcome, before: QuoteUndoState): void {
+    const { state } = this.app.quote;
+    const start = draft.resumes && this.record && isAsApplied(this.record, before) ? this.record.before : before;
+    this.record = state === start ? null : { before: start, after: state };
+    const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
+    this.applied = { summary, followUps: [...new Set(actions)] };
+    this.pendingCustomer = this.customerNamed(draft);
+  }
+
+  forget(): void {
+    this.applied = null;
+    this.pendingCustomer = null;
+    this.record = null;
+  }
+
+  /** In one step, or not at all. Gives what there is to say. */
+  async takeBack(signal: AbortSignal): Promise<string> {
+    const { quote } = this.app;
+    const isEditable = await quoteEditable(this.app, signal);
+    if (!this.record || !this.canUndo) return "The quote has changed since, so it was left as it is.";
+    if (!isEditable || !quote.canEditDraft) return "The quote is still busy. Try again in a moment.";
+    quote.shipping.cancelCalculation();
+    quote.edits.restore(this.record.before, "Undid the draft");
+    this.forget();
+    return "The quote is as it was before the draft.";
+  }
+
+  run(action: FollowUpAction): void {
+    const { quote, quoteActions, quotePictures } = this.app;
+    if (action === "picture") quotePictures.makeQuotePicture();
+    else if (action === "createInZoho") quote.creation.createOrOpen();
+    else if (action === "plandrel") quote.plandrel.openInPlandrel();
+    else quoteActions.copyQuoteDraft();
+  }
+
+  /** Their own tax comes with them, so the way back to before the draft ends here. */
+  takeCustomer(): void {
+    const { pendingCustomer: named, app } = this;
+    const customer = withID(app.customers.records, named?.id);
+    if (customer) {
+      this.pendingCustomer = null;
+      this.record = null;
+      app.quote.customer.selectCustomer(customer);
+    } else if (named) app.search.search(named.name, "customers");
+  }
+
+  private customerNamed({ zohoCustomer, details }: DraftProposal): typeof this.pendingCustomer {
+    const { customers, quote } = this.app;
+    const name = zohoCustomer ?? trim(details.customerName ?? "");
+    if (!name || quote.draft.customer || quote.newCustomer.current) return null;
+    const id = theOnly(customers.records.filter(customer => sameFolded(customer.name, name)))?.id ?? null;
+    return id || zohoCustomer ? { id, name } : null;
+  }
+}

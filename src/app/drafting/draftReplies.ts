@@ -1,0 +1,22 @@
+import type { DraftProposal } from "../../core/drafting/draft";
+import { proposalChanges } from "../../core/drafting/review";
+import { Format } from "../../core/values/format";
+
+/** There is something in it to look at. */
+export function isWorthReview(proposal: DraftProposal): boolean {
+  const { suggestions, questions, commands, problems, assembly } = proposal;
+  return (
+    proposalChanges(proposal) ||
+    assembly !== null ||
+    [suggestions, questions, commands, problems].some(list => list.length > 0)
+  );
+}
+
+/** What the person reads under their words. */
+export function replyTo(proposal: DraftProposal): string {
+  const { message, changes, questions } = proposal;
+  if (message !== null) return message;
+  if (!isWorthReview(proposal)) return "That changes nothing on the quote. Name cabinets and how many, or a charge.";
+  const count = changes.length > 0 ? `Drafted ${Format.counted(changes.length, "change")}` : "Here's the draft";
+  return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
+}

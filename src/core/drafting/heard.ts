@@ -1,0 +1,47 @@
+import type { InventoryItem } from "../catalog/models";
+import type { Decimal } from "../values/decimal";
+import { type AmountField, isAnotherSaid, isSaid, saidAmounts } from "./rules/amounts";
+import { namedIn } from "./rules/skuWords";
+import { saidNo } from "./said/clauses";
+import { askedIn } from "./said/requests";
+
+const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
+const GOES = /\b(?:off|out|blank|empty)\b/;
+
+/** What was said in one turn, as the rules ask about it. */
+export class Heard {
+  constructor(
+    /** Each reading, and the questions that a yes agreed to. */
+    readonly all: readonly string[],
+    /** The readings alone. */
+    readonly latest: readonly string[],
+  ) {}
+
+  readonly asked = (pattern: RegExp): boolean => this.all.some(reading => askedIn(reading, pattern));
+
+  readonly calledOff = (pattern: RegExp): boolean =>
+    this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
+
+  /** The quote's own is to stay as it is. */
+  readonly unchanged = (pattern: RegExp): boolean =>
+    this.latest.some(reading =>
+      reading
+        .toLowerCase()
+        .split(/[,;.!?]/)
+        .some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause)),
+    );
+
+  readonly grounded = (value: Decimal, field: AmountField): boolean => isSaid(this.all, value, field);
+
+  readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);
+
+  /** For that line, or for none in particular. */
+  price(value: Decimal, sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
+    const said = this.all.flatMap(saidAmounts).filter(amount => !amount.no && amount.value.eq(value));
+    return said.some(({ fields, words, alone }) => {
+      if (!alone && !fields.includes("price")) return false;
+      const named = namedIn(words, skus, items);
+      return named.length === 0 || named.includes(sku);
+    });
+  }
+}

@@ -1,0 +1,171 @@
+import { withSKU } from "../cabinetList/itemVersions";
+import type { InventoryItem } from "../catalog/models";
+import type { QuoteAssemblyMode } from "../quote/assemblyMode";
+import { lineLabel } from "../quote/quoteLine";
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import { theOnly } from "../values/lists";
+import { inAssembly } from "./assemblyChanges";
+import { type DraftChange, type DraftContext, MAX_CHANGES, MAX_QUANTITY } from "./draft";
+import type { AnswerLine } from "./draftAnswer";
+import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from "./draftedChange";
+
+/** Whether a line may change as the answer has it. */
+export interface LineRules {
+  readonly takesOff: (sku: string) => boolean;
+  readonly lowers: (sku: string) => boolean;
+  readonly hasPrice: (price: Decimal, sku: string) => boolean;
+  readonly wantsUsualPrice: boolean;
+}
+
+interface Base {
+  readonly context: DraftContext;
+  readonly changes: readonly DraftChange[];
+  readonly startOver: boolean;
+  /** Of the cabinets that the draft adds. Null leaves them as the answer has them. */
+  readonly assembly: QuoteAssemblyMode | null;
+}
+
+/** The line changes of a draft, while an answer is laid over them. */
+export class LineChanges {
+  readonly unknown: string[] = [];
+  private readonly changes: Map<string, DraftChange>;
+  private readonly said: string[] = [];
+  private readonly overflow: string[] = [];
+
+  constructor(private readonly base: Base) {
+    this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
+  }
+
+  /** In the draft's order. */
+  get all(): readonly DraftChange[] {
+    return [...this.changes.values()];
+  }
+
+  /** What couldn't be done as the answer has it, each in a sentence. */
+  get problems(): readonly string[] {
+    const { overflow, said, unknown } = this;
+    return [
+      ...said,
+      ...(unknown.length > 0 ? [`Left out ${unknown.join(", ")}: not in the catalog.`] : []),
+      ...(overflow.length > 0 ? [`Left out ${overflow.join(", ")}: a draft holds up to ${MAX_CHANGES} changes.`] : []),
+    ];
+  }
+
+  /** Without rules everything is let through. */
+  lay(answer: AnswerLine, rules: LineRules | null): void {
+    const subject = this.subjectOf(answer.sku);
+    if (!subject) return;
+    const earlier = this.changes.get(keyOf(subject)) ?? null;
+    const after = this.quantityAfter(answer, subject, earlier, rules);
+    if (after) this.put(this.changed(answer, subject, earlier, after, rules));
+  }
+
+  private subjectOf(sku: string): Subject | null {
+    const { context } = this.base;
+    const lines = context.quote.draft.lines.filter(line => lineLabel(line) === sku);
+    const items = withSKU(sku, context.items);
+    if (lines.length > 1) {
+      this.said.push(`Left ${sku} as it is: several of the quote's lines have it. Change them on the quote.`);
+    } else if (items.length > 1 && lines.length === 0) {
+      this.said.push(`Left out ${sku}: more than one catalog item has this SKU. Add the right one yourself.`);
+    } else if (items.length === 0 && lines.length === 0) {
+      this.unknown.push(sku);
+    } else {
+      const item = theOnly(items);
+      const version = item && this.versionOf(item);
+      return version && version !== item ? subjectOfItem(version, context) : { line: lines[0] ?? null, item };
+    }
+    return null;
+  }
+
+  private versionOf(item: InventoryItem): InventoryItem {
+    const { assembly, context } = this.base;
+    return (assembly && inAssembly(item, assembly, context)) || item;
+  }
+
+  /** Null for a change that isn't made. */
+  private quantityAfter(
+    { action, quantity }: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    rules: LineRules | null,
+  ): Decimal | null {
+    const sku = skuOf(subject);
+    const now = this.quantityNow(subject, earlier);
+    if (quantity === null) return this.refuse(`Left out ${sku}: its quantity isn't a whole number.`);
+    const after = action === "set" ? Decimal.of(quantity) : now.plus(Decimal.of(quantity));
+    if (after.gt(Decimal.of(MAX_QUANTITY))) {
+      return this.refuse(
+        `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
+      );
+    }
+    // What the draft only assumed, the next answer may think better of.
+    const isHeld = subject.line !== null || earlier?.assumed === false;
+    if (!rules || !isHeld || this.base.startOver || after.gte(now)) return after;
+    if (after.isZero()) return rules.takesOff(sku) ? after : this.keep(sku, now, "taking it off wasn't");
+    return rules.lowers(sku) ? after : this.keep(`${Format.quantity(now)} × ${sku}`, now, "fewer weren't");
+  }
+
+  /** As whoever wrote the answer saw it. */
+  private quantityNow({ line }: Subject, earlier: DraftChange | null): Decimal {
+    if (earlier?.included) return earlier.after;
+    const isTakenOff = this.base.startOver && !earlier;
+    return (isTakenOff ? null : line?.quantity) ?? Decimal.zero;
+  }
+
+  private changed(
+    answer: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    after: Decimal,
+    rules: LineRules | null,
+  ): DraftChange {
+    // An answer may name an item twice, for two places.
+    const before = earlier?.fresh ? earlier : null;
+    return changeOf(subject, this.base.context, {
+      after,
+      price: this.priceOf(answer, subject, earlier, rules),
+      assumed: answer.source === "assumed" && before?.assumed !== false,
+      reason: [before?.reason ?? "", answer.reason].filter(text => text !== "").join("; "),
+      area: before?.area || answer.area || (earlier?.area ?? ""),
+      pair: earlier?.pair ?? null,
+    });
+  }
+
+  private priceOf(
+    { price, usualPrice }: AnswerLine,
+    subject: Subject,
+    earlier: DraftChange | null,
+    rules: LineRules | null,
+  ): Decimal | null {
+    const kept = earlier?.price ?? null;
+    if (price && !kept?.eq(price)) {
+      const sku = skuOf(subject);
+      if (!rules || rules.hasPrice(price, sku)) return price;
+      this.said.push(`Left out a price of ${price} for ${sku}: it wasn't said.`);
+      return kept;
+    }
+    if (!usualPrice || !rules?.wantsUsualPrice) return kept;
+    return subject.line && subject.item ? subject.item.rate : null;
+  }
+
+  /** What comes to nothing is no change, but for a line that a new start would take off. */
+  private put(change: DraftChange): void {
+    const key = keyOfChange(change);
+    const isKept = this.base.startOver && change.lineID !== null;
+    if (change.after.eq(change.before) && !change.price && !isKept) this.changes.delete(key);
+    else if (this.changes.has(key) || this.changes.size < MAX_CHANGES) this.changes.set(key, change);
+    else this.overflow.push(change.sku);
+  }
+
+  private keep(what: string, quantity: Decimal, why: string): Decimal {
+    this.said.push(`Kept ${what}: ${why} asked for.`);
+    return quantity;
+  }
+
+  private refuse(sentence: string): null {
+    this.said.push(sentence);
+    return null;
+  }
+}
