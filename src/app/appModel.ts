@@ -256,6 +256,7 @@ export class AppModel {
         for (const directory of this.directories) directory.reset();
         this.paymentLinks.reset();
         this.quotePackage.reset();
+        this.drafting.reset();
         this.designs.reset();
         this.messages.reset();
         this.pdf.close();

@@ -21,6 +21,7 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
   "quote.newCustomer": ({ quoteActions }) => quoteActions.startNewCustomerQuote(),
+  "quote.describe": ({ drafting }) => drafting.open(),
   "quote.pasteList": ({ quoteActions }) => quoteActions.requestPasteList(),
   "quote.trim": ({ trim }) => trim.open(false),
   "quote.import": ({ quoteActions }) => quoteActions.requestQuoteImport(),

@@ -24,6 +24,12 @@ const COVERS: readonly Cover[] = [
   { isOpen: ({ quotePackage }) => quotePackage.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ messages }) => messages.form !== null, kind: "sheet", keys: "page" },
   { isOpen: ({ list }) => list.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
+  {
+    isOpen: ({ drafting }) => drafting.isOpen,
+    isInSight: ({ quote }) => quote.isPresented,
+    kind: "sheet",
+    keys: "page",
+  },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

@@ -19,6 +19,14 @@ export const QUOTE_COMMAND_ROWS = {
     terms: ["new customer", "walk-in", "lead", "create customer"],
     when: ({ canSearch }) => canSearch,
   },
+  "quote.describe": {
+    title: "Describe a quote…",
+    group: "Quote",
+    symbol: "text.bubble",
+    shortcut: "Mod+Shift+D",
+    terms: ["draft", "dictate", "voice", "ai", "claude"],
+    when: ({ canSearch }) => canSearch,
+  },
   "quote.pasteList": {
     title: "Paste a list…",
     group: "Quote",

@@ -9,6 +9,7 @@ export const QUOTE_KEYS: KeyLayer = {
     { keys: "Alt+Shift+Enter", once: true, run: ({ app }) => app.quoteActions.removeSelectedFromQuote() },
     { keys: "Ctrl+Shift+KeyN", once: true, run: ({ app }) => app.quoteActions.startNewCustomerQuote() },
     { keys: "Ctrl+Alt+KeyV", once: true, run: ({ app }) => app.quoteActions.requestPasteList() },
+    { keys: "Ctrl+Shift+KeyD", once: true, run: ({ app }) => app.drafting.open() },
     {
       keys: "Ctrl+Alt+KeyC",
       when: ({ app }) => app.quote.isPresented || app.search.mode === "quotes",

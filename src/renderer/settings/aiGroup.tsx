@@ -7,8 +7,8 @@ export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AI
     <Group label="AI" symbol="list.bullet.clipboard">
       <p>
         When Paste a list can't settle some lines, or you give it a picture of a list, {name} can read them for you to
-        check before adding. Tessan's AI comes from Quorvel's Plandrel, through your Quorvel sign-in: there's no API key
-        to add.
+        check before adding, and Describe a quote drafts with it. Tessan's AI comes from Quorvel's Plandrel, through
+        your Quorvel sign-in: there's no API key to add.
       </p>
       <p className={classes(!isAvailable && "caption")} role="status">
         {status}
@@ -19,6 +19,10 @@ export function AIGroup({ ai: { name, isAvailable, status } }: { readonly ai: AI
         never catalog prices, the quote's customer, or your Zoho records. A name written in a line is sent with it. A
         picture of a list you ask it to read is sent whole, with the catalog's SKUs. The Plandrel sends it to the model
         it uses (Anthropic's Claude or OpenAI's GPT) on Quorvel's account, and keeps none of it.
+      </p>
+      <p className="caption">
+        Describe a quote, in the composer (Ctrl+Shift+D), sends what you type or dictate, the catalog's SKUs and names,
+        and the quote's SKUs, quantities, and charges; never prices, stock, or Zoho records.
       </p>
     </Group>
   );

@@ -1,6 +1,6 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
-import { LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
+import { DESCRIBE_A_QUOTE, LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
 import { PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
 import { MODE_SHORTCUTS } from "./startHere";
 
@@ -71,6 +71,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+Alt+C", "Copy the created quote's link"),
       shortcut("Ctrl+Shift+N", "Start a quote for a new customer"),
       PASTE_A_LIST,
+      DESCRIBE_A_QUOTE,
       shortcut("Ctrl+Alt+A", "Convert to assembled"),
       shortcut("Ctrl+Alt+U", "Convert to unassembled"),
       shortcut("Ctrl+Z", "Undo the last change"),

@@ -9,6 +9,7 @@ export const PICTURE_SHORTCUTS = [
 ];
 
 export const PASTE_A_LIST = shortcut("Ctrl+Alt+V", "Paste a cabinet list");
+export const DESCRIBE_A_QUOTE = shortcut("Ctrl+Shift+D", "Describe a quote");
 
 export const LIST_SHORTCUTS = [
   shortcut("Ctrl+Enter", "Match the list to the catalog, then add it"),
@@ -38,7 +39,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "2. Press Ctrl+2, select the customer and press Alt+Enter, or click Use for quote. Tessan finds that customer in Zoho Books. For someone who is new, press Ctrl+Shift+N.",
       "3. Press Ctrl+0, or click Quote beside the tabs. The quote opens beside the list, with its Estimated total.",
       "4. Copy it for the customer, or press Ctrl+Enter to create it in Zoho Books.",
-      "You can go on searching and adding while the quote is shown. “×2” in the list means that two are on it. For a customer's whole list, press Ctrl+Alt+V: Paste a list.",
+      "You can go on searching and adding while the quote is shown. “×2” in the list means that two are on it. For a customer's whole list, press Ctrl+Alt+V: Paste a list. To say what you need instead, press Ctrl+Shift+D: Describe a quote.",
       "## Change a line",
       "- Type over Qty or Rate, then press Enter or Tab. The up and down arrow keys go to the line above or below.",
       "- Write cents after a point: 189.50 is a rate, while 189,50 is no number and changes nothing.",
@@ -359,6 +360,36 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "sticks",
       "waste",
     ],
+  },
+  {
+    id: "describe-quote",
+    title: "Describe a quote",
+    symbol: "text.bubble",
+    summary: "Say what the customer wants, and look over the lines that the AI drafts from it.",
+    paragraphs: [
+      "1. Press Ctrl+Shift+D, or click Describe… below the quote.",
+      "2. Type the job in your own words, or press Win+H and say it: “a sink base and two drawers, 10% off, delivery 150.” A whole room works too, with its size and where the sink goes.",
+      "3. Press Ctrl+Enter, or click Draft quote. The lines appear as they are written.",
+      "4. Look the draft over and untick what you don't want. Then click Apply. Until then the quote stays as it is.",
+      "## Change the draft",
+      "- Say or type what to change, such as “make the uppers 42 tall” or “no assembly fee,” and press Ctrl+Enter again.",
+      "- If the AI asks something, click an answer, or type your own.",
+      "- Add puts a suggestion on the draft. Discard throws the draft away.",
+      "## What the marks mean",
+      "- + is a new line, → another quantity, − a line that is taken off, and = one that stays.",
+      "- Assumed: nobody said it, so the AI chose. Check it first.",
+      "- Sentences in yellow say what was left out. A discount, a price or a name that wasn't said never gets onto the quote.",
+      "## After you apply it",
+      "- Undo puts the quote back as it was before the draft, as long as nothing else on it has changed.",
+      "- If you asked for a picture or for Zoho, there is a button for it. Nothing is sent by itself.",
+      "Tip: Close the sheet at any time. A draft that you haven't applied waits, and the quote says so.",
+    ],
+    shortcuts: [
+      DESCRIBE_A_QUOTE,
+      shortcut("Ctrl+Enter", "Draft or change the quote"),
+      shortcut("Esc", "Stop drafting, then close"),
+    ],
+    keywords: ["dictate", "voice", "speech", "speak", "ai", "claude", "draft", "natural language", "room", "layout"],
   },
   {
     id: "quote-packages",
