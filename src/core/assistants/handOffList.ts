@@ -1,0 +1,45 @@
+import { versionSKU } from "../cabinetList/itemVersions";
+import { takeQuantity } from "../cabinetList/takeQuantity";
+import { workingText } from "../cabinetList/workingText";
+import { Decimal } from "../values/decimal";
+import { TessanError } from "../values/errors";
+import { normalize } from "../values/text";
+import type { HandOffLine, QuoteHandOffRequest } from "./quoteHandOff";
+
+/** A count in a list has at most three digits. */
+const MOST = Decimal.of(999);
+const SIGNS = /[^\p{L}\p{M}\p{N}]+/gu;
+
+/** The lines as a table that Paste a list matches to the same SKUs and quantities. Throws what `listRefusal` says. */
+export function listText(request: QuoteHandOffRequest): string {
+  const refusal = listRefusal(request);
+  if (refusal !== null) throw TessanError.message(refusal);
+  // A list is read in one assembly. Its SKUs alone wouldn't settle it: most trim has no assembled version.
+  const header = ["Quantity", "SKU", isIn(true, request.lines) && !isIn(false, request.lines) ? "Assembled" : "RTA"];
+  const rows = request.lines.map(({ sku, quantity }) => [quantity.toString(), oneWord(sku)]);
+  return [header, ...rows].map(cells => cells.join("\t")).join("\n");
+}
+
+/** Why a quote can only be reviewed as a new one, or null. */
+export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
+  const uncounted = lines.find(({ quantity }) => quantity.gt(MOST) || !quantity.eq(quantity.rounded(0)));
+  if (uncounted) return onlyNew(`${uncounted.quantity} of ${uncounted.sku} isn't a whole count up to ${MOST}`);
+  const unreadable = lines.find(({ sku }) => !/^[a-z\d]+$/.test(normalize(sku)));
+  if (unreadable) return onlyNew(`a list can't name ${unreadable.sku}`);
+  return isIn(true, lines) || isIn(false, lines) ? null : onlyNew("it has both RTA and assembled cabinets");
+}
+
+function onlyNew(reason: string): string {
+  return `This quote can't be added to another: ${reason}. Review it as a new quote.`;
+}
+
+function isIn(assembled: boolean, lines: readonly HandOffLine[]): boolean {
+  return lines.every(({ sku }) => versionSKU(sku, assembled) === null);
+}
+
+/** Signs don't count in a list's SKUs, but they part words. Those around the whole keep "X30" from being a count. */
+function oneWord(sku: string): string {
+  const word = sku.replace(SIGNS, "_");
+  const isPlain = /_[a-z]+$/i.test(word) && takeQuantity(workingText(word), true, () => false).quantity === null;
+  return isPlain ? word : `_${word}_`;
+}
