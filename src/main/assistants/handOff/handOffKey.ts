@@ -1,0 +1,73 @@
+import { randomBytes } from "node:crypto";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { nodeFiles } from "../../storage/nodeFiles";
+import { HandOffWire, isHex, parseLine, wireLine } from "./handOffWire";
+
+/** Where the app listens, and the secret that only this user's programs can read. */
+export interface HandOffKey {
+  readonly endpoint: string;
+  readonly secret: Buffer;
+}
+
+export function handOffDirectory(dataFolder: string): string {
+  return join(dataFolder, "Handoff");
+}
+
+/** A pipe's name is new for each start. */
+export function newEndpoint(folder: string, platform: NodeJS.Platform): string {
+  return platform === "win32" ? HandOffWire.pipePrefix + randomBytes(16).toString("hex") : socketFile(folder);
+}
+
+/** Node cuts off a longer path, and would listen at another place. */
+export function hasRoomForSocket(folder: string, platform: NodeJS.Platform): boolean {
+  return platform === "win32" || Buffer.byteLength(socketFile(folder)) <= (platform === "darwin" ? 103 : 107);
+}
+
+export function keyText({ endpoint, secret }: HandOffKey): string {
+  return wireLine({ endpoint, secret: secret.toString("hex") }).trimEnd();
+}
+
+/** Null for a text that is no key of this folder's. */
+export function parseKey(text: string, folder: string, platform: NodeJS.Platform): HandOffKey | null {
+  const { endpoint, secret } = parseLine(text, ["endpoint", "secret"]) ?? {};
+  const isKey = isHex(secret) && isEndpoint(endpoint, folder, platform);
+  return isKey ? { endpoint, secret: Buffer.from(secret, "hex") } : null;
+}
+
+/** Null when there is none. */
+export function readKeyFile(folder: string): string | null {
+  const bytes = nodeFiles.read(keyFile(folder));
+  return bytes && Buffer.from(bytes).toString();
+}
+
+/** In one step, and readable by this user alone from the beginning. */
+export function writeKeyFile(folder: string, text: string): void {
+  const temporary = join(folder, `handoff.${randomBytes(8).toString("hex")}.tmp`);
+  try {
+    writeFileSync(temporary, text, { mode: 0o600, flag: "wx" });
+    nodeFiles.rename(temporary, keyFile(folder));
+  } catch (error) {
+    nodeFiles.remove(temporary);
+    throw error;
+  }
+}
+
+export function removeKeyFile(folder: string): void {
+  nodeFiles.remove(keyFile(folder));
+}
+
+function keyFile(folder: string): string {
+  return join(folder, "handoff.json");
+}
+
+function socketFile(folder: string): string {
+  return join(folder, "tessan.sock");
+}
+
+function isEndpoint(value: unknown, folder: string, platform: NodeJS.Platform): value is string {
+  if (platform !== "win32") return value === socketFile(folder);
+  const { pipePrefix } = HandOffWire;
+  const isPipe = typeof value === "string" && value.startsWith(pipePrefix);
+  return isPipe && /^[\da-f]{32}$/.test(value.slice(pipePrefix.length));
+}
