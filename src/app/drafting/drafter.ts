@@ -1,0 +1,73 @@
+import { catalogText } from "../../core/cabinetList/assist/catalogText";
+import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
+import type { InventoryItem } from "../../core/catalog/models";
+import { parseAnswer } from "../../core/drafting/answerReader";
+import { askText, heardFor } from "../../core/drafting/askText";
+import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
+import { DraftLineReader, type StreamedDraftLine } from "../../core/drafting/draftLineReader";
+import { Heard } from "../../core/drafting/heard";
+import { DRAFT_SCHEMA, INSTRUCTIONS } from "../../core/drafting/instructions";
+import { proposal } from "../../core/drafting/proposal";
+import { proposalChanges } from "../../core/drafting/review";
+import type { Steps } from "../../core/http/steps";
+import type { AssistantRequest } from "../../core/plandrel/assistant";
+import { inTurns } from "../http/inTurns";
+
+/** Cancelled by the signal that the caller gave it. */
+type Send = (request: AssistantRequest, onText?: (piece: string) => void) => Promise<string>;
+
+/** All lines that were read so far, and whether they are of the first answer or the second. */
+type OnLines = (lines: readonly StreamedDraftLine[], attempt: number) => void;
+
+/** Has the AI draft what was said. It is asked once more if it used SKUs that the catalog doesn't have. */
+export async function draftWith(
+  context: DraftContext,
+  ask: DraftAsk,
+  send: Send,
+  signal: AbortSignal,
+  onLines?: OnLines,
+): Promise<DraftProposal> {
+  const catalog = await inTurns(wholeCatalog(context.items), signal);
+  const heard = new Heard(heardFor(ask), ask.readings);
+  const draft = async (turn: DraftAsk, attempt: number) => {
+    const message = askText(context, turn);
+    const request = { task: "draft", instructions: INSTRUCTIONS, catalog, message, schema: DRAFT_SCHEMA } as const;
+    const onText = onLines && readingLines(lines => onLines(lines, attempt), signal);
+    const text = await send(request, onText);
+    return proposal(context, parseAnswer(text), ask.pending, heard);
+  };
+  const first = await draft(ask, 1);
+  if (first.unknown.length === 0 || signal.aborted) return first;
+  const note = `Your last answer used SKUs that aren't in the catalog: ${first.unknown.join(", ")}. Answer the same request again using only SKUs from the catalog.`;
+  onLines?.([], 2);
+  try {
+    const second = await draft({ ...ask, note }, 2);
+    return isBetter(second, first) ? second : first;
+  } catch (error) {
+    if (signal.aborted) throw error;
+    return first;
+  }
+}
+
+function* wholeCatalog(items: readonly InventoryItem[]): Steps<string> {
+  yield* preparingListCatalog(items);
+  return yield* catalogText(items, null);
+}
+
+function readingLines(onLines: (lines: readonly StreamedDraftLine[]) => void, signal: AbortSignal) {
+  const reader = new DraftLineReader();
+  return (piece: string) => {
+    if (reader.push(piece).length > 0 && !signal.aborted) onLines(reader.lines);
+  };
+}
+
+function isBetter(second: DraftProposal, first: DraftProposal): boolean {
+  // An AI that gives up has no unknown SKUs either.
+  if (hasNewLines(first) && !hasNewLines(second)) return false;
+  const more = second.unknown.length - first.unknown.length;
+  return more < 0 || (more === 0 && proposalChanges(second));
+}
+
+function hasNewLines({ changes }: DraftProposal): boolean {
+  return changes.some(change => change.fresh);
+}
