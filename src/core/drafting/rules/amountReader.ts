@@ -1,0 +1,118 @@
+import { Decimal } from "../../values/decimal";
+import { type Clause, namesOnly } from "../said/clauses";
+import { wordSet } from "../said/phrases";
+import { type Cue, cuesIn, cuesOfNumbers, fieldsBy, isCueWord, isPercent } from "./amountCues";
+import { isItemWord, numbersIn, type SaidNumber } from "./amountNumbers";
+import type { AmountField, SaidAmount } from "./amounts";
+import { isAmountOff, isChargeOff, type NoClause } from "./calledOff";
+
+/** They leave open what an amount is for: "yes, make it 150 please". */
+const LIGHT_WORDS = wordSet(
+  `a, an, the, and, or, make, making, it, its, it's, that, this, them, they, those, these, to, for, with, of, on, in, be, is,
+  are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, just, only, maybe, about, around,
+  like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um, uh, oh, well,
+  so, then, i, i'd, i'll, we, we'll, him, her, think, right, now, charge, call, use, total, sounds, good, fine, perfect,
+  percent`,
+);
+const EACH = wordSet("each, apiece, both, all, every");
+const FREE = wordSet("free, complimentary");
+const GOES_ON = new Set(["and", "plus", ","]);
+const FEES: readonly AmountField[] = ["delivery", "assembly"];
+/** A smaller number beside an item may say how many: "make the b30s 4". */
+const LEAST_BARE_PRICE = Decimal.of(20);
+/** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
+const LONGEST_CLAUSE = 100;
+
+/** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
+export class AmountReader {
+  private readonly said: SaidAmount[] = [];
+  private isLight = true;
+  private numbers = 0;
+  /** What the last clause was about. */
+  private topic: readonly AmountField[] = [];
+  private wasOff = false;
+  /** Fees that may share the next amount: "delivery and assembly are 150 each". */
+  private sharing: readonly AmountField[] = [];
+  /** What a clause is about that names nothing: "200 each". */
+  private named: readonly string[] = [];
+  private isPriced = false;
+
+  get amounts(): readonly SaidAmount[] {
+    const alone = this.isLight && this.numbers === 1;
+    return this.said.map(amount => ({ ...amount, alone }));
+  }
+
+  read({ joiner, text }: Clause): void {
+    const words = text
+      .split(" ")
+      .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
+      .filter(word => word !== "");
+    const carriesNo = this.wasOff && GOES_ON.has(joiner) && namesOnly(text);
+    if (joiner !== "and") this.sharing = [];
+    for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
+      const part = words.slice(start, start + LONGEST_CLAUSE);
+      this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part) });
+    }
+  }
+
+  private readClause(clause: NoClause): void {
+    const { cues, numbers, words } = clause;
+    const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
+    const isLight = cues.length === 0 && others.every(word => LIGHT_WORDS.has(word));
+    const off = cues.filter(cue => isChargeOff(cue, clause));
+    const live = cues.filter(cue => !off.includes(cue));
+    const about = { words: this.namedWith(others, numbers.length > 0), alone: false };
+    const own = cuesOfNumbers(numbers, live, words);
+    const amounts = numbers.flatMap((number, place) => {
+      const fields = this.fieldsOf(number, own[place] ?? [], words, isLight);
+      const no = isAmountOff(number, fields, clause);
+      return number.values.map(value => ({ ...about, value, fields, no }));
+    });
+    const free = [
+      ...off.map(({ field }) => field),
+      ...(off.length > 0 && cues[0]?.first === 0 ? this.sharing : []),
+      ...(isFreeItem(others, cues) ? (["price"] as const) : []),
+    ];
+    this.said.push(...amounts, ...free.map(field => ({ ...about, value: Decimal.zero, fields: [field], no: false })));
+    this.isLight &&= isLight;
+    this.numbers += numbers.length;
+    this.wasOff = off.length > 0 || amounts.at(-1)?.no === true;
+    const last = live.findLast(({ isName }) => isName)?.field;
+    if (!isLight) this.topic = amounts.at(-1)?.fields ?? (last ? [last] : []);
+    this.sharing = numbers.length === 0 && last && FEES.includes(last) ? [...this.sharing, last] : [];
+  }
+
+  private fieldsOf(
+    { start, end, values }: SaidNumber,
+    cues: readonly Cue[],
+    words: readonly string[],
+    isLight: boolean,
+  ): readonly AmountField[] {
+    const fields = fieldsBy(cues, words, start, end);
+    if (cues.length > 0) {
+      const isShared = cues.some(({ last }) => last < start) && fields.some(field => FEES.includes(field));
+      return isShared ? [...new Set([...fields, ...this.sharing])] : fields;
+    }
+    const topic = this.topic.filter(field => !isPercent(words, end) || field === "discount" || field === "tax");
+    if (isLight && topic.length > 0) return topic;
+    const isBarePrice = words.some(isItemWord) && values[0]?.gte(LEAST_BARE_PRICE);
+    return fields.length === 0 && isBarePrice ? ["price"] : fields;
+  }
+
+  private namedWith(words: readonly string[], isPriced: boolean): readonly string[] {
+    const namesNothing = words.every(word => LIGHT_WORDS.has(word) || isCueWord(word));
+    // "Two b30s and three b36s at 200 each."
+    const isForAll = !this.isPriced && words.some(word => EACH.has(word));
+    const goesOn = namesNothing || (isPriced ? isForAll : !this.isPriced);
+    const all = goesOn ? [...this.named, ...words].slice(-LONGEST_CLAUSE) : words;
+    this.named = all;
+    this.isPriced = isPriced;
+    return all;
+  }
+}
+
+/** "Throw in a free filler." */
+function isFreeItem(words: readonly string[], cues: readonly Cue[]): boolean {
+  const isFree = (word: string, place: number) => FREE.has(word) && words[place - 1] !== "feel";
+  return !cues.some(({ isName }) => isName) && words.some(isFree);
+}

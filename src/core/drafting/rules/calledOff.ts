@@ -1,0 +1,80 @@
+import { wordSet } from "../said/phrases";
+import type { Cue } from "./amountCues";
+import { isItemWord, type SaidNumber } from "./amountNumbers";
+import type { AmountField } from "./amounts";
+import { isNumber } from "./amountText";
+
+const NOS = wordSet("no, not, never, don't, doesn't, didn't, without, skip, forget, cancel");
+/** They take a charge away, but no amount: "drop 10 percent" gives a discount. */
+const GIVING_UP = wordSet(
+  "remove, removing, drop, dropping, delete, lose, scrap, scratch, clear, waive, waived, waiving, free, complimentary",
+);
+const FREE = wordSet("free, waived, complimentary");
+/** "No, make it 150." */
+const AFTER_PLAIN_NO = wordSet("wait, make, actually, sorry, it, i, we, let's, lets, just, do, add, the, that, charge");
+/** What a "no" is about when it comes before them: "don't change the delivery", "no more than 150". */
+const OTHER_MATTERS = wordSet(
+  "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are",
+);
+const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
+/** "Drop delivery to 150", "no, delivery is 150". */
+const SETS = wordSet("is, are, be, now, to, at");
+/** How many words away a "no" is still heard. */
+const REACH = 10;
+
+/** A clause, as far as it may call something off. */
+export interface NoClause {
+  readonly words: readonly string[];
+  readonly numbers: readonly SaidNumber[];
+  readonly cues: readonly Cue[];
+  /** A "no" of the clause before holds on. */
+  readonly carriesNo: boolean;
+}
+
+/** "No delivery fee", "waive the 150 delivery", "delivery is free". */
+export function isChargeOff(cue: Cue, clause: NoClause): boolean {
+  const { words, numbers, carriesNo } = clause;
+  const next = words[cue.last + 1] ?? "";
+  if (!cue.isName || FREE.has(next)) return cue.isName;
+  if (SETS.has(words[cue.last] ?? "") && isNumber(next)) return false;
+  const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
+  if (carriesNo) return numbers.length === 0 || isKnown(start, words);
+  return isTurnedDown(start, [cue.field], clause, true);
+}
+
+/** "Don't charge 150", "the 10 percent discount" after "drop". */
+export function isAmountOff(number: SaidNumber, fields: readonly AmountField[], clause: NoClause): boolean {
+  const { words, cues, carriesNo } = clause;
+  if (cues.some(cue => isOwnNumber(number, cue, words) && isChargeOff(cue, clause))) return true;
+  const isOld = isKnown(number.start, words);
+  return carriesNo ? isOld : isTurnedDown(number.start, fields, clause, isOld);
+}
+
+/** A second "no" takes back the first: "don't forget the delivery". */
+function isTurnedDown(
+  start: number,
+  fields: readonly AmountField[],
+  { words, cues }: NoClause,
+  countsGivingUp: boolean,
+): boolean {
+  const isOther = (place: number) =>
+    cues.some(cue => cue.place === place && cue.isName && !fields.includes(cue.field)) ||
+    [isNumber, isItemWord, (word: string) => OTHER_MATTERS.has(word)].some(test => test(words[place] ?? ""));
+  let isOff = false;
+  for (let place = start - 1; place >= Math.max(start - REACH, 0) && !isOther(place); place -= 1) {
+    const word = words[place] ?? "";
+    const isPlainNo = word === "no" && AFTER_PLAIN_NO.has(words[place + 1] ?? "");
+    if ((NOS.has(word) && !isPlainNo) || (countsGivingUp && GIVING_UP.has(word))) isOff = !isOff;
+  }
+  return isOff;
+}
+
+/** "150 delivery", "10 percent discount". */
+function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: readonly string[]): boolean {
+  return end + 1 === place || (end + 2 === place && words[end + 1] === "percent");
+}
+
+/** "The 150" was talked about before. */
+function isKnown(start: number, words: readonly string[]): boolean {
+  return DETERMINERS.has(words[start - 1] ?? "");
+}
