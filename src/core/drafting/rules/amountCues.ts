@@ -14,7 +14,7 @@ export interface Cue {
 }
 
 const NAMES: ReadonlyMap<string, AmountField> = fields([
-  ["delivery", "delivery, shipping, freight, handling"],
+  ["delivery", "delivery, deliv, del, shipping, freight, handling"],
   ["assembly", "assembly"],
   ["discount", "discount, discounts"],
   ["tax", "tax, taxes"],
@@ -33,8 +33,10 @@ const LEADING = wordSet("for, of, on, the, a");
 const LEADING_ON = wordSet(
   "is, are, be, should, now, at, of, to, it, them, fee, fees, charge, charges, cost, costs, price, rate, rates",
 );
+/** "A 50 percent deposit", "20 percent down". */
+const OTHER_SHARES = wordSet("deposit, down, upfront, margin, markup, commission");
 /** "The delivery date is June 15." */
-const NO_CHARGE = wordSet("date, dates, address, day, time, window, id, number, certificate, form");
+const NO_CHARGE = wordSet("date, dates, address, day, time, window, id, number, certificate, form, exempt, exemption");
 
 export function cuesIn(words: readonly string[]): readonly Cue[] {
   const cues: Cue[] = [];
@@ -45,6 +47,7 @@ export function cuesIn(words: readonly string[]): readonly Cue[] {
     let first = place;
     let last = place;
     while (isName && LEADING.has(words[first - 1] ?? "")) first -= 1;
+    if (words[first] === "for" && words[first - 1] === "each") first -= 1;
     while (isName && LEADING_ON.has(words[last + 1] ?? "")) last += 1;
     cues.push({ field, place, first, last, isName });
     place = last;
@@ -89,11 +92,14 @@ export function fieldsBy(
 ): readonly AmountField[] {
   if (isPercent(words, end)) {
     const ofPercent = cues.filter(isOfPercent);
-    return ofPercent.length > 0 ? nearest(ofPercent, start, end) : ["discount"];
+    if (ofPercent.length > 0) return nearest(ofPercent, start, end);
+    return words.some(word => OTHER_SHARES.has(word)) ? [] : ["discount"];
   }
   if (cues.length > 0) return nearest(cues, start, end);
   const around = words.slice(Math.max(start - 2, 0), end + 3);
-  return around.some(word => word === "for" || MONEY.has(word)) ? ["price"] : [];
+  if (!around.some(word => word === "for" || MONEY.has(word))) return [];
+  // "Assembled for 400."
+  return words.includes("assembled") ? ["price", "assembly"] : ["price"];
 }
 
 function isOfPercent({ field }: Cue): boolean {

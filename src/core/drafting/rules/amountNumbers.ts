@@ -11,15 +11,18 @@ export interface SaidNumber {
   readonly values: readonly Decimal[];
 }
 
-/** After a number they make it a size or a count. */
-const SIZE_OR_COUNT = wordSet(
-  `inch, inches, in, wide, tall, deep, high, foot, feet, ft, by, x, base, bases, cabinet, cabinets, upper, uppers, lower,
-  lowers, wall, walls, drawer, drawers, pantry, pantries, filler, fillers, panel, panels, sink, sinks, vanity, vanities,
-  door, doors, shelf, shelves, unit, units, piece, pieces, boxes, corner, corners, lazy`,
-);
+/** After a number these make it a size. */
 const SIZES = wordSet("inch, inches, in, wide, tall, deep, high, foot, feet, ft, by, x");
+/** And these a count. */
+const COUNTED = wordSet(
+  `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
+  fillers, panel, panels, sink, sinks, vanity, vanities, door, doors, shelf, shelves, unit, units, piece, pieces, boxes,
+  corner, corners, lazy`,
+);
 /** "Put 150 in for delivery." */
 const AFTER_PLAIN_IN = wordSet("for, the, total, delivery, shipping, freight, assembly, tax");
+/** "Four of them." */
+const LINES = wordSet("them, those, these");
 const OTHER_UNITS = wordSet(
   `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   steps, people, trips`,
@@ -52,7 +55,7 @@ export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
 
 /** Whether a word speaks of an item: "bases", "b30". */
 export function isItemWord(word: string): boolean {
-  return SIZE_OR_COUNT.has(word) || isSKULike(word);
+  return COUNTED.has(word) || isSKULike(word);
 }
 
 /** "One fifty" may be 150 or 1.50, and "a 1 and a 50" is heard the same. */
@@ -69,8 +72,10 @@ function isSizeOrCount(words: readonly string[], place: number): boolean {
   if (MONEY.has(next) || next === "percent") return false;
   if (next === "in") return !AFTER_PLAIN_IN.has(second);
   if (next === "by") return isNumber(second);
+  if (next === "of") return LINES.has(second);
   return (
-    SIZE_OR_COUNT.has(next) ||
+    SIZES.has(next) ||
+    COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
     NUMBERED.has(before) ||
     isSKULike(next) ||

@@ -12,7 +12,7 @@ const LIGHT_WORDS = wordSet(
   are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, just, only, maybe, about, around,
   like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um, uh, oh, well,
   so, then, i, i'd, i'll, we, we'll, him, her, think, right, now, charge, call, use, total, sounds, good, fine, perfect,
-  percent`,
+  percent, that's, guess, suppose, what, how, said, less, more`,
 );
 const EACH = wordSet("each, apiece, both, all, every");
 const FREE = wordSet("free, complimentary");
@@ -63,22 +63,25 @@ export class AmountReader {
     const live = cues.filter(cue => !off.includes(cue));
     const about = { words: this.namedWith(others, numbers.length > 0), alone: false };
     const own = cuesOfNumbers(numbers, live, words);
-    const amounts = numbers.flatMap((number, place) => {
+    const found = numbers.map((number, place) => {
       const fields = this.fieldsOf(number, own[place] ?? [], words, isLight);
-      const no = isAmountOff(number, fields, clause);
-      return number.values.map(value => ({ ...about, value, fields, no }));
+      return { ...about, fields, no: isAmountOff(number, fields, clause) };
     });
     const free = [
       ...off.map(({ field }) => field),
       ...(off.length > 0 && cues[0]?.first === 0 ? this.sharing : []),
       ...(isFreeItem(others, cues) ? (["price"] as const) : []),
     ];
-    this.said.push(...amounts, ...free.map(field => ({ ...about, value: Decimal.zero, fields: [field], no: false })));
+    this.said.push(
+      ...found.flatMap((amount, place) => (numbers[place]?.values ?? []).map(value => ({ ...amount, value }))),
+      ...free.map(field => ({ ...about, value: Decimal.zero, fields: [field], no: false })),
+    );
     this.isLight &&= isLight;
-    this.numbers += numbers.length;
-    this.wasOff = off.length > 0 || amounts.at(-1)?.no === true;
+    this.numbers += found.filter(({ no }) => !no).length;
+    this.wasOff = off.length > 0 || found.at(-1)?.no === true;
     const last = live.findLast(({ isName }) => isName)?.field;
-    if (!isLight) this.topic = amounts.at(-1)?.fields ?? (last ? [last] : []);
+    const topic = found.at(-1)?.fields ?? (last ? [last] : []);
+    if (!isLight || topic.length > 0) this.topic = topic;
     this.sharing = numbers.length === 0 && last && FEES.includes(last) ? [...this.sharing, last] : [];
   }
 

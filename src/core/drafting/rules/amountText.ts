@@ -28,9 +28,10 @@ const TYPED: readonly Rewrite[] = [
   [/\bw\//g, "with "],
   [/@/g, " at "],
   [/&|(?<=\s)\+(?=\s)/g, " and "],
-  [/(?<=\d|dollars) ?\/ ?(?=[a-z])/g, " per "],
+  [/(?<=\d|dollars )\/(?=[a-z])/g, " per "],
+  [/(?<=\s)\/(?=\s)/g, " , "],
   // "10-percent", but not "BBC36-12".
-  [/(?<![\w-])([\d·]+)-(?=[a-z])/g, "$1 "],
+  [/(?<![\w·-])([\d·]+)-(?=[a-z])/g, "$1 "],
   [/[,;:!?.]/g, " $& "],
   [/[=()[\]–—~*]/g, " "],
 ];
@@ -55,6 +56,9 @@ const SPOKEN: readonly Rewrite[] = [
     ),
     "$1$2$3",
   ],
+  [new RegExp(`(?<=${CHARGE}(?: fee| charge)?) n?or (?=${CHARGE})`, "g"), " and "],
+  [/\bdown to\b/g, "at"],
+  [/\bdown (?:by )?(?=\d)/g, "off "],
   [/\bea\b/g, "each"],
   [/\ba piece\b/g, "apiece"],
   [/(?<=\d|dollars) an? (?=(?:pop|unit|box|cabinet|base|door|drawer|panel|filler|upper)\b)/g, " per "],
@@ -73,7 +77,9 @@ const SPOKEN: readonly Rewrite[] = [
     "remove ",
   ],
   [/\bget rid of\b|\bnever mind\b|\bhold off on\b/g, "remove"],
-  [/\bwhy not\b/g, " "],
+  [/\bwhy (?:not|don't (?:we|you))\b|\bfeel free to\b/g, " "],
+  // "This one."
+  [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! \d)/g, "$1"],
 ];
 
 const SCALED = new RegExp(String.raw`(?<![\w·])(${NUMBER}) ?(hundred|thousand|grand|k)\b`, "g");
@@ -87,7 +93,7 @@ export function amountText(reading: string): string {
 }
 
 export function isNumber(word: string | undefined): word is string {
-  return /^\d+(?:·\d+)?$/.test(word ?? "");
+  return /^\d{1,12}(?:·\d{1,12})?$/.test(word ?? "");
 }
 
 export function toDecimal(number: string): Decimal {

@@ -4,14 +4,17 @@ import { isItemWord, type SaidNumber } from "./amountNumbers";
 import type { AmountField } from "./amounts";
 import { isNumber } from "./amountText";
 
-const NOS = wordSet("no, not, never, don't, doesn't, didn't, without, skip, forget, cancel");
+const NOS = wordSet(
+  "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, without, skip, forget, cancel",
+);
 /** They take a charge away, but no amount: "drop 10 percent" gives a discount. */
 const GIVING_UP = wordSet(
-  "remove, removing, drop, dropping, delete, lose, scrap, scratch, clear, waive, waived, waiving, free, complimentary",
+  "remove, removing, drop, dropping, delete, lose, scrap, scratch, clear, waive, waived, waiving, comp, free, complimentary",
 );
 const FREE = wordSet("free, waived, complimentary");
-/** "No, make it 150." */
-const AFTER_PLAIN_NO = wordSet("wait, make, actually, sorry, it, i, we, let's, lets, just, do, add, the, that, charge");
+const AFTER_PLAIN_NO = wordSet(
+  "not, wait, make, actually, sorry, it, i, we, let's, lets, just, do, add, the, that, charge",
+);
 /** What a "no" is about when it comes before them: "don't change the delivery", "no more than 150". */
 const OTHER_MATTERS = wordSet(
   "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are",
@@ -63,10 +66,15 @@ function isTurnedDown(
   let isOff = false;
   for (let place = start - 1; place >= Math.max(start - REACH, 0) && !isOther(place); place -= 1) {
     const word = words[place] ?? "";
-    const isPlainNo = word === "no" && AFTER_PLAIN_NO.has(words[place + 1] ?? "");
-    if ((NOS.has(word) && !isPlainNo) || (countsGivingUp && GIVING_UP.has(word))) isOff = !isOff;
+    if ((NOS.has(word) && !isPlainNo(words, place)) || (countsGivingUp && GIVING_UP.has(word))) isOff = !isOff;
   }
   return isOff;
+}
+
+/** It answers something: "no, make it 150", "no, 15 percent". */
+function isPlainNo(words: readonly string[], place: number): boolean {
+  const next = words[place + 1] ?? "";
+  return words[place] === "no" && (AFTER_PLAIN_NO.has(next) || (isNumber(next) && words.length - place <= 3));
 }
 
 /** "150 delivery", "10 percent discount". */

@@ -1,9 +1,9 @@
-import { Decimal } from "../../values/decimal";
-import { DRAFT_TAXES, type DraftPricing, type DraftTax } from "../draft";
+import type { Decimal } from "../../values/decimal";
+import type { DraftPricing } from "../draft";
 import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
-import { ASKED } from "../said/requests";
 import type { AmountField } from "./amounts";
+import { ChargeCheck } from "./chargeCheck";
 
 export type ChargeName = "discount" | "tax" | "delivery" | "assemblyFee";
 type Key = keyof DraftPricing;
@@ -43,29 +43,9 @@ export const ASSEMBLY_MODE = phrases(
   `(?<!${FEE} (for |of )?(the )?)assembly(?! ${FEE})`,
 );
 
-/** An amount of the answer: what it is called, and what it was said for. */
-interface Amount {
-  readonly key: Exclude<Key, "noDiscount" | "tax">;
-  readonly charge: ChargeName;
-  readonly field: AmountField;
-  readonly what: string;
-}
-
-const PERCENT_OFF: Amount = { key: "discountPercent", charge: "discount", field: "discount", what: "a discount" };
-const AMOUNT_OFF: Amount = { ...PERCENT_OFF, key: "discountAmount" };
-const TAX_RATE: Amount = { key: "taxRate", charge: "tax", field: "tax", what: "a tax rate" };
-const DELIVERY: Amount = { key: "deliveryFee", charge: "delivery", field: "delivery", what: "a delivery fee" };
-const ASSEMBLY: Amount = { key: "assemblyFee", charge: "assemblyFee", field: "assembly", what: "an assembly fee" };
-
-const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
-  none: "removing the tax",
-  exempt: "making it tax exempt",
-  default: "adding sales tax",
-};
-
 /**
- * The charges of an answer that were said or asked for. A charge of the draft under review that has to give way goes on
- * `stale`.
+ * The charges of an answer that were said or asked for. Those of the draft under review that have to give way go on
+ * `stale`. `current` has the quote's own, for "another 5 percent off".
  */
 export function pricingArgs(
   pricing: AnswerPricing,
@@ -73,103 +53,13 @@ export function pricingArgs(
   earlier: DraftPricing,
   stale: Key[],
   problems: string[],
+  current: DraftPricing = {},
 ): DraftPricing {
-  const check = new ChargeCheck(said, earlier, stale, problems);
-  const result: DraftPricing = {
-    ...check.discount(pricing),
-    ...check.tax(pricing),
-    ...check.fee(pricing.delivery, DELIVERY),
-    ...check.fee(pricing.assembly, ASSEMBLY),
-  };
+  const check = new ChargeCheck(said, earlier, current, stale, problems);
+  const result = { ...check.discount(pricing), ...check.tax(pricing), ...check.fees(pricing) };
   const isSet = (charge: ChargeName) => CHARGES[charge].keys.some(key => key in result);
   problems.push(...check.replaced.filter(({ charge }) => !isSet(charge)).map(({ note }) => note));
   return result;
-}
-
-class ChargeCheck {
-  /** Worth a word only where nothing has taken the charge's place. */
-  readonly replaced: { readonly charge: ChargeName; readonly note: string }[] = [];
-
-  constructor(
-    private readonly said: ChargeTests,
-    private readonly earlier: DraftPricing,
-    private readonly stale: Key[],
-    private readonly problems: string[],
-  ) {}
-
-  discount({ discountPercent, discountAmount, removeDiscount }: AnswerPricing): DraftPricing {
-    const { earlier, said } = this;
-    const percent = withinHundred(this.kept(unlessZero(discountPercent, removeDiscount), PERCENT_OFF));
-    const amount = fromZero(this.kept(unlessZero(discountAmount, removeDiscount), AMOUNT_OFF));
-    if (removeDiscount) {
-      const isAsked = said.asked(ASKED.noDiscount) || said.asked(ASKED.fullPrice);
-      // "Drop the 10 percent, make it 5": what was said in its place stands.
-      const hasNew = [percent, amount].some(value => value && said.grounded(value, "discount"));
-      const isStill = earlier.noDiscount === true && !percent && !amount;
-      if ((isAsked && !hasNew) || isStill) return { noDiscount: true };
-      if (!isAsked && !earlier.noDiscount) {
-        this.problems.push("Left out removing the discount: it wasn't asked for.");
-      }
-    }
-    const isOldPercent = percent !== null && earlier.discountPercent?.eq(percent) === true;
-    const isNewAmount = amount !== null && earlier.discountAmount?.eq(amount) !== true;
-    if (percent && !(isOldPercent && isNewAmount)) return { discountPercent: percent };
-    return amount ? { discountAmount: amount } : {};
-  }
-
-  tax({ tax, taxPercent }: AnswerPricing): DraftPricing {
-    const { earlier, said } = this;
-    const rate = withinHundred(this.kept(unlessZero(taxPercent, tax === "none" || tax === "exempt"), TAX_RATE));
-    const isReplaced = tax !== null && tax === earlier.tax && !said.asked(ASKED[tax]) && this.asksForOtherTax(tax);
-    const isWanted = tax !== null && !isReplaced && (tax === earlier.tax || this.asksForTax(tax));
-    if (tax && isReplaced) {
-      this.stale.push("tax");
-      this.replaced.push({ charge: "tax", note: `Left out ${TAX_CHOICES[tax]}: another tax choice was asked for.` });
-    }
-    if (rate && !(isWanted && earlier.taxRate?.eq(rate))) return { taxRate: rate };
-    if (tax && !isWanted && !isReplaced) this.problems.push(`Left out ${TAX_CHOICES[tax]}: it wasn't asked for.`);
-    return tax && isWanted ? { tax } : {};
-  }
-
-  fee(value: Decimal | null, amount: Amount): DraftPricing {
-    const fee = fromZero(this.kept(value, amount));
-    return fee ? { [amount.key]: fee } : {};
-  }
-
-  /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
-  private kept(value: Decimal | null, { key, charge, field, what }: Amount): Decimal | null {
-    if (!value || this.said.grounded(value, field)) return value;
-    if (!this.earlier[key]?.eq(value)) {
-      this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
-      return null;
-    }
-    if (!this.said.another(value, field)) return value;
-    this.stale.push(key);
-    this.replaced.push({ charge, note: `Left out ${what} of ${value}: another one was said.` });
-    return null;
-  }
-
-  private asksForTax(choice: DraftTax): boolean {
-    // "Non-taxable" has "taxable" in it.
-    return this.said.asked(ASKED[choice]) && !(choice === "default" && this.asksForOtherTax(choice));
-  }
-
-  private asksForOtherTax(choice: DraftTax): boolean {
-    return DRAFT_TAXES.some(other => other !== choice && this.said.asked(ASKED[other]));
-  }
-}
-
-/** A zero beside the choice to have none says nothing more. */
-function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
-  return isNone && value?.isZero() ? null : value;
-}
-
-function fromZero(value: Decimal | null): Decimal | null {
-  return value?.isNegative() ? null : value;
-}
-
-function withinHundred(value: Decimal | null): Decimal | null {
-  return value?.gt(Decimal.hundred) ? null : fromZero(value);
 }
 
 export function withoutKeys(pricing: DraftPricing, keys: readonly Key[]): DraftPricing {

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../catalog/models";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../said/clauses";
-import { phrases } from "../said/phrases";
+import { phrases, wordSet } from "../said/phrases";
 import { spokenNumbers } from "../said/spokenNumbers";
 import { draftWords, hasSKU, plainWords, skuForms, spokenSKU } from "./skuWords";
 
@@ -13,15 +13,16 @@ interface Request {
   /** The clause with its verb: for "and the b36" it is "remove the b30". */
   readonly opening: string;
   readonly forms: ReadonlySet<string>;
-  readonly words: ReadonlySet<string>;
+  readonly words: readonly string[];
 }
 
 const TAKING = [
   "remove|removing|delete|drop|take|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
+  "scratch|strike|pull|minus|zero|0|(out|gone)(?=$)",
   // What is turned down comes off as well.
-  "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for",
-  "(don't|do not|doesn't) (want|need|include|add|use|do)(?! to)",
+  "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't) needed",
+  "(don't|do not|doesn't) (want|need|include|add|use|do)(?! to)|not(?= (the|those|these) )",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait))",
 ];
 const CHANGING = [...TAKING, "change|make|turn"];
@@ -34,6 +35,8 @@ const LOWERS = phrases(
 const OTHER_VERBS = phrases(
   "add|put|give|keep|leave|want|need|use|set|include|have|get|send|increase|raise|bump|is|are|stay|stays",
 );
+/** What an item is. Beside another such word, one means something else: "sink base" is no "base". */
+const KINDS = wordSet("base, wall, drawer, sink, corner, pantry, vanity, filler, panel, door, shelf, cabinet");
 const GOES_ON: ReadonlySet<string> = new Set(["and", "plus", ","]);
 
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
@@ -43,10 +46,11 @@ const REFERENT = phrases(
   "(the|all|my|our|those|these|any) (cabinets|items|lines)",
 );
 /** What else a clause may take off, change or lower. */
-const OTHER_TOPIC = phrases(
-  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|assembl*",
+const TOPICS = phrases(
+  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|assembl*|\\d+ off",
   "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel",
 );
+const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
 
 /** Whether taking a SKU off was asked. With `counted` a line that changes isn't to go: "change the b30 to two". */
 export function removalAsked(heard: readonly string[], sku: string, items: Items, counted: boolean): boolean {
@@ -63,7 +67,8 @@ export function fewerAsked(heard: readonly string[], sku: string, items: Items):
   return requestsIn(heard).some(request => {
     const asksForFewer = asksTo(LOWERS, request);
     if (isNamed(sku, request, items)) return asksForFewer || !NEGATION.test(request.opening);
-    return asksForFewer && (pointsAtLines(request) || isOnlyCount(request, items));
+    if (namesOther(sku, request, items)) return false;
+    return (asksForFewer && pointsAtLines(request)) || isOnlyCount(request, asksForFewer, items);
   });
 }
 
@@ -71,12 +76,12 @@ const requestsIn = onceForEach((heard: readonly string[]) => heard.flatMap(reque
 
 function requestsOf(reading: string): readonly Request[] {
   const requests: Request[] = [];
-  for (const { joiner, text } of clausesOf(reading, NEGATION)) {
-    const spoken = spokenNumbers(text);
+  for (const clause of clausesOf(reading, NEGATION)) {
+    const text = clause.text.trim();
     const before = requests.at(-1);
-    const hasVerb = [LOWERS, OTHER_VERBS, NEGATION].some(verbs => verbs.test(spoken));
-    const opening = before && !hasVerb && GOES_ON.has(joiner) ? before.opening : spoken;
-    requests.push({ text: spoken, opening, forms: skuForms(text), words: plainWords(text) });
+    const hasVerb = [LOWERS, OTHER_VERBS, NEGATION].some(verbs => verbs.test(text));
+    const opening = before && !hasVerb && GOES_ON.has(clause.joiner) ? before.opening : text;
+    requests.push({ text, opening, forms: skuForms(text), words: plainWords(text) });
   }
   return requests;
 }
@@ -90,8 +95,19 @@ function asksTo(verbs: RegExp, { opening }: Request): boolean {
 /** By its SKU, or by a word that tells the item from most others. */
 function isNamed(sku: string, { forms, words }: Request, items: Items): boolean {
   const { names, spokenSKUs, commonWords } = draftWords(items).result;
-  const own = [...plainWords(names.get(sku) ?? "")].filter(word => !/^\d/.test(word) && !commonWords.has(word));
-  return hasSKU(forms, spokenSKU(sku), spokenSKUs) || own.some(word => words.has(word));
+  if (hasSKU(forms, spokenSKU(sku), spokenSKUs)) return true;
+  const own = new Set(plainWords(names.get(sku) ?? ""));
+  // The lazy Susan is what goes in a corner.
+  if (own.has("susan")) own.add("corner");
+  const isOther = (word = "") => KINDS.has(word) && !own.has(word);
+  return words.some(
+    (word, place) =>
+      own.has(word) &&
+      !/^\d/.test(word) &&
+      !commonWords.has(word) &&
+      !isOther(words[place - 1]) &&
+      !isOther(words[place + 1]),
+  );
 }
 
 function namesOther(sku: string, { forms }: Request, items: Items): boolean {
@@ -105,10 +121,10 @@ function pointsAtLines({ text }: Request): boolean {
   return REFERENT.test(text) && !OTHER_TOPIC.test(text);
 }
 
-/** "Just two." */
-function isOnlyCount({ text, words }: Request, items: Items): boolean {
+/** "Two", "just two of the big ones". */
+function isOnlyCount({ text, words }: Request, asksForFewer: boolean, items: Items): boolean {
   const { words: itemWords } = draftWords(items).result;
-  return (
-    /\d/.test(text) && !OTHER_TOPIC.test(text) && ![...words].some(word => !/^\d/.test(word) && itemWords.has(word))
-  );
+  const isShort = words.length <= 3 && !OTHER_VERBS.test(text);
+  const namesItem = words.some(word => !/^\d/.test(word) && itemWords.has(word));
+  return (asksForFewer || isShort) && !namesItem && !OTHER_TOPIC.test(text) && /\d/.test(spokenNumbers(text));
 }

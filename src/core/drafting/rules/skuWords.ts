@@ -26,6 +26,8 @@ const CABINET_WORDS: ReadonlyMap<string, string> = new Map([
   ["moulding", "molding"],
   ["mouldings", "molding"],
 ]);
+/** "Lower the discount" is about no base. */
+const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
 const MOST = 0.8;
 /** The longest SKUs are said in four pieces: "side panel 36 96". */
 const MOST_PIECES = 4;
@@ -59,9 +61,13 @@ export function hasSKU(forms: ReadonlySet<string>, spoken: string, spokenSKUs?: 
 }
 
 /** Each word and number as the catalog would have it: "uppers" is "wall". */
-export function plainWords(text: string): ReadonlySet<string> {
-  const words = (text.toLowerCase().match(/[a-z0-9]+/g) ?? []).filter(word => word.length > 1);
-  return new Set(words.map(word => CABINET_WORDS.get(word) ?? word.replace(/s$/, "")));
+export function plainWords(text: string): readonly string[] {
+  const words =
+    text
+      .toLowerCase()
+      .replace(LOWER, " ")
+      .match(/[a-z0-9]+/g) ?? [];
+  return words.filter(word => word.length > 1).map(word => CABINET_WORDS.get(word) ?? word.replace(/s$/, ""));
 }
 
 /** Which of some SKUs the words of a clause name: by the SKU itself, or else by the words of the item's name. */
@@ -71,8 +77,8 @@ export function namedIn(words: readonly string[], skus: readonly string[], items
   const forms = skuForms(text);
   const said = skus.filter(sku => hasSKU(forms, spokenSKU(sku), spokenSKUs));
   if (said.length > 0 || namesSKU(words, items)) return said;
-  const plain = plainWords(text);
-  const scores = skus.map(sku => [...plainWords(names.get(sku) ?? "")].filter(word => plain.has(word)).length);
+  const plain = new Set(plainWords(text));
+  const scores = skus.map(sku => [...new Set(plainWords(names.get(sku) ?? ""))].filter(word => plain.has(word)).length);
   const best = Math.max(...scores);
   if (best <= 0) return skus.length === 1 ? skus : [];
   const named = skus.filter((_, place) => scores[place] === best);
@@ -97,7 +103,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
   yield* forEachInSteps(items, ({ name, sku }) => {
     names.set(sku, name);
     spokenSKUs.add(spokenSKU(sku));
-    for (const word of plainWords(name)) counts.set(word, (counts.get(word) ?? 0) + 1);
+    for (const word of new Set(plainWords(name))) counts.set(word, (counts.get(word) ?? 0) + 1);
   });
   const commonWords = new Set([...counts].filter(([, count]) => count >= MOST * items.length).map(([word]) => word));
   return { names, spokenSKUs, words: new Set(counts.keys()), commonWords };

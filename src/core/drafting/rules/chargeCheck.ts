@@ -1,0 +1,141 @@
+import { Decimal } from "../../values/decimal";
+import { DRAFT_TAXES, type DraftPricing, type DraftTax } from "../draft";
+import type { AnswerPricing } from "../draftAnswer";
+import { phrases } from "../said/phrases";
+import { ASKED } from "../said/requests";
+import type { AmountField } from "./amounts";
+import type { ChargeName, ChargeTests } from "./charges";
+
+/** A kind of amount: where the draft has it, what it is said for, and what it is called. */
+interface Kind {
+  readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
+  readonly charge: ChargeName;
+  readonly field: AmountField;
+  readonly what: string;
+}
+
+const PERCENT_OFF: Kind = { key: "discountPercent", charge: "discount", field: "discount", what: "a discount" };
+const AMOUNT_OFF: Kind = { ...PERCENT_OFF, key: "discountAmount" };
+const TAX_RATE: Kind = { key: "taxRate", charge: "tax", field: "tax", what: "a tax rate" };
+const DELIVERY: Kind = { key: "deliveryFee", charge: "delivery", field: "delivery", what: "a delivery fee" };
+const ASSEMBLY: Kind = { key: "assemblyFee", charge: "assemblyFee", field: "assembly", what: "an assembly fee" };
+
+const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
+  none: "removing the tax",
+  exempt: "making it tax exempt",
+  default: "adding sales tax",
+};
+const TAXED = phrases("tax (it|them|this|that|everything)|(tax|taxes) (too|as well)");
+/** The amount said is added to what there is, or taken off it. */
+const BY_STEPS = phrases(
+  "another|more|extra|additional|add|increase|increasing|raise|raising|bump|up|reduce|reducing|lower|lowering|less|down|by",
+);
+
+/** Holds the charges of one answer to what was said. */
+export class ChargeCheck {
+  /** Worth a sentence only where nothing has taken the charge's place. */
+  readonly replaced: { readonly charge: ChargeName; readonly note: string }[] = [];
+
+  constructor(
+    private readonly said: ChargeTests,
+    private readonly earlier: DraftPricing,
+    private readonly current: DraftPricing,
+    private readonly stale: (keyof DraftPricing)[],
+    private readonly problems: string[],
+  ) {}
+
+  discount({ discountPercent, discountAmount, removeDiscount }: AnswerPricing): DraftPricing {
+    const { earlier } = this;
+    const percent = withinHundred(this.kept(unlessZero(discountPercent, removeDiscount), PERCENT_OFF));
+    const amount = fromZero(this.kept(unlessZero(discountAmount, removeDiscount), AMOUNT_OFF));
+    if (removeDiscount) {
+      const isAsked = this.asksForNoDiscount();
+      // "Drop the 10 percent, make it 5": what was said in its place stands.
+      const hasNew = [percent, amount].some(value => value && this.said.grounded(value, "discount"));
+      const isStill = earlier.noDiscount === true && !percent && !amount;
+      if ((isAsked && !hasNew) || isStill) return { noDiscount: true };
+      if (!isAsked && !earlier.noDiscount) {
+        this.problems.push("Left out removing the discount: it wasn't asked for.");
+      }
+    }
+    const isOldPercent = percent !== null && earlier.discountPercent?.eq(percent) === true;
+    const isNewAmount = amount !== null && earlier.discountAmount?.eq(amount) !== true;
+    if (percent && !(isOldPercent && isNewAmount)) return { discountPercent: percent };
+    return amount ? { discountAmount: amount } : {};
+  }
+
+  tax({ tax, taxPercent }: AnswerPricing): DraftPricing {
+    const { earlier } = this;
+    const choice = tax ?? (taxPercent?.isZero() ? "none" : null);
+    const rate = withinHundred(this.kept(unlessZero(taxPercent, true), TAX_RATE));
+    const isEarlier = choice !== null && choice === earlier.tax;
+    const isReplaced = isEarlier && !this.asksForTax(choice) && this.asksForOtherTax(choice);
+    const isWanted = choice !== null && !isReplaced && (isEarlier || this.wantsTax(choice));
+    if (choice && isReplaced) {
+      this.stale.push("tax");
+      this.replaced.push({ charge: "tax", note: `Left out ${TAX_CHOICES[choice]}: another tax choice was asked for.` });
+    }
+    if (rate && !(isWanted && earlier.taxRate?.eq(rate))) return { taxRate: rate };
+    if (choice && !isWanted && !isReplaced) this.problems.push(`Left out ${TAX_CHOICES[choice]}: it wasn't asked for.`);
+    return choice && isWanted ? { tax: choice } : {};
+  }
+
+  fees({ delivery, assembly }: AnswerPricing): DraftPricing {
+    const deliveryFee = fromZero(this.kept(delivery, DELIVERY));
+    const assemblyFee = fromZero(this.kept(assembly, ASSEMBLY));
+    return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
+  }
+
+  /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
+  private kept(value: Decimal | null, kind: Kind): Decimal | null {
+    const { key, charge, field, what } = kind;
+    if (!value || this.said.grounded(value, field) || this.isStep(value, kind)) return value;
+    if (!this.earlier[key]?.eq(value)) {
+      this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
+      return null;
+    }
+    if (!this.said.another(value, field)) return value;
+    this.stale.push(key);
+    this.replaced.push({ charge, note: `Left out ${what} of ${value}: another one was said.` });
+    return null;
+  }
+
+  /** "Another 5 percent off" makes 10 percent 15. */
+  private isStep(value: Decimal, { key, field }: Kind): boolean {
+    const step = value.minus(this.earlier[key] ?? this.current[key] ?? value).abs();
+    return !step.isZero() && this.said.asked(BY_STEPS) && this.said.grounded(step, field);
+  }
+
+  private asksForNoDiscount(): boolean {
+    const { asked, grounded } = this.said;
+    return asked(ASKED.noDiscount) || asked(ASKED.fullPrice) || grounded(Decimal.zero, "discount");
+  }
+
+  private wantsTax(choice: DraftTax): boolean {
+    // "Non-taxable" has "taxable" in it.
+    return this.asksForTax(choice) && !(choice === "default" && this.asksForOtherTax(choice));
+  }
+
+  private asksForTax(choice: DraftTax): boolean {
+    const { asked, grounded } = this.said;
+    if (choice === "none" && grounded(Decimal.zero, "tax")) return true;
+    return asked(ASKED[choice]) || (choice === "default" && asked(TAXED));
+  }
+
+  private asksForOtherTax(choice: DraftTax): boolean {
+    return DRAFT_TAXES.some(other => other !== choice && this.asksForTax(other));
+  }
+}
+
+/** A zero beside the choice to have none says nothing more. */
+function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
+  return isNone && value?.isZero() ? null : value;
+}
+
+function fromZero(value: Decimal | null): Decimal | null {
+  return value?.isNegative() ? null : value;
+}
+
+function withinHundred(value: Decimal | null): Decimal | null {
+  return value?.gt(Decimal.hundred) ? null : fromZero(value);
+}
