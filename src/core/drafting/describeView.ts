@@ -2,19 +2,23 @@ import type { DraftQuestion } from "./draft";
 
 /** Describe a quote, a sheet over the composer. */
 export interface DescribePaneState {
-  /** Who drafts. Null while nobody can. */
+  /** Who drafts, and that it changes nothing. Null while nobody can. */
   readonly drafter: string | null;
   /** What is missing then. */
   readonly setup: string | null;
-  readonly demo: boolean;
+  /** What to say, with an example. */
+  readonly prompt: { readonly caption: string; readonly example: string };
   /** How to dictate. */
   readonly dictation: string;
   readonly drafting: DraftingState | null;
   /** What is being done besides drafting. */
   readonly working: string | null;
+  /** The last thing that there is to say. Null also while the conversation ends with it. */
   readonly reply: string | null;
   readonly failed: boolean;
-  /** The last turns, oldest first. */
+  /** How many turns there have been, also those that aren't shown any more. */
+  readonly turns: number;
+  /** The last ones, oldest first. */
   readonly history: readonly DescribeTurn[];
   readonly proposal: DraftProposalState | null;
   readonly applied: AppliedDraftState | null;
@@ -27,13 +31,10 @@ export interface DescribeTurn {
 
 /** The turn that is being drafted. */
 export interface DraftingState {
-  readonly by: string;
   /** A time of day, as `Date.now()` gives it. */
   readonly started: number;
-  /** It changes the draft under review. */
-  readonly refining: boolean;
-  /** 2 when the AI was asked again. */
-  readonly attempt: number;
+  /** What it is at after so many seconds. The first is from the start. */
+  readonly stages: readonly { readonly from: number; readonly text: string }[];
   /** As they stream in, not checked yet. */
   readonly lines: readonly StreamedLineState[];
 }
@@ -42,9 +43,8 @@ export interface StreamedLineState {
   readonly sku: string;
   /** Null for a SKU that the catalog doesn't have. */
   readonly name: string | null;
+  /** Or what becomes of it. */
   readonly quantity: string;
-  readonly action: "add" | "set";
-  /** It takes the line off. */
   readonly removes: boolean;
   readonly area: string;
   readonly assumed: boolean;
@@ -52,6 +52,7 @@ export interface StreamedLineState {
 
 export interface DraftProposalState {
   readonly title: string;
+  /** What it sets besides the lines. */
   readonly details: readonly string[];
   readonly questions: readonly DraftQuestion[];
   readonly areas: readonly { readonly title: string; readonly lines: readonly DraftLineState[] }[];
@@ -59,8 +60,10 @@ export interface DraftProposalState {
   readonly assumptions: readonly string[];
   readonly problems: readonly string[];
   readonly lookups: readonly { readonly command: string; readonly title: string }[];
+  /** Null also while the conversation ends with it. */
   readonly message: string | null;
-  readonly subtotal: string;
+  /** Of the items. Before is null where it says no more. */
+  readonly subtotal: { readonly before: string | null; readonly after: string };
   readonly note: string;
   readonly applyTitle: string;
   readonly applyDisabled: boolean;
@@ -68,14 +71,17 @@ export interface DraftProposalState {
   readonly locked: boolean;
 }
 
+export type DraftMark = "add" | "remove" | "keep" | "change";
+
 export interface DraftLineState {
   readonly sku: string;
   readonly name: string;
   readonly included: boolean;
+  /** New since the draft before. */
   readonly fresh: boolean;
   readonly assumed: boolean;
   readonly reason: string;
-  readonly mark: "add" | "remove" | "keep" | "change";
+  readonly mark: DraftMark;
   readonly sign: string;
   readonly quantity: string;
   readonly price: string | null;
@@ -93,7 +99,8 @@ export interface DraftSuggestionState {
 
 /** What can be done after a draft has changed the quote. */
 export interface AppliedDraftState {
-  readonly summary: string;
+  /** Another for each draft that was applied. */
+  readonly id: number;
   readonly undo: boolean;
   readonly followUps: readonly { readonly action: FollowUpAction; readonly title: string }[];
   /** The button that takes the customer whom the draft named. */

@@ -6,6 +6,9 @@ import { Format } from "../values/format";
 import { groupedBy } from "../values/lists";
 import type { DraftChange, DraftProposal } from "./draft";
 
+/** All of a draft that concerns lines. */
+type DraftedChanges = Pick<DraftProposal, "changes" | "startOver">;
+
 /** Counts the stock of these lines, each against all that they ask of it together. */
 export type CountStock = (
   lines: readonly QuoteLine[],
@@ -30,7 +33,7 @@ export function toggleChange(proposal: DraftProposal, sku: string): DraftProposa
 
 /** The quote's lines as the draft would leave them, with one change more that counts as ticked. */
 export function draftedLines(
-  proposal: DraftProposal,
+  proposal: DraftedChanges,
   lines: readonly QuoteLine[],
   extra: DraftChange | null = null,
 ): readonly QuoteLine[] {
@@ -112,16 +115,16 @@ export function proposalSubtotals(
   return { before: subtotal(lines), after: subtotal([...unchanged, ...changes]) };
 }
 
-function tickedIn({ changes }: DraftProposal): readonly DraftChange[] {
+function tickedIn({ changes }: DraftedChanges): readonly DraftChange[] {
   return changes.filter(({ included }) => included);
 }
 
-function changeOf({ changes }: DraftProposal, sku: string | null): DraftChange | null {
+function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange | null {
   return changes.find(change => change.sku === sku) ?? null;
 }
 
 /** A draft that starts over leaves only the lines that it names, ticked or not. */
-function linesLeft({ startOver, changes }: DraftProposal, lines: readonly QuoteLine[]): readonly QuoteLine[] {
+function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;
   const named = new Set(changes.map(({ lineID }) => lineID));
   return lines.filter(line => named.has(line.sourceItemID));

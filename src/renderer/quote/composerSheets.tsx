@@ -2,13 +2,19 @@ import { useEffect, useRef, useState } from "react";
 import type { PanelState } from "../../core/panel/panelView";
 import { ListSheet } from "../cabinetList/listSheet";
 import { useModal } from "../controls/focus";
+import { DescribeSheet } from "../drafting/describeSheet";
+import { useWords } from "../drafting/words";
 import { request } from "../panel/send";
 import { ImportSheet } from "./importSheet";
 
-/** The sheets that open with the clipboard's text. They go with the composer, and keep nothing for the next time. */
+/**
+ * The sheets that hold what one types or pastes. They go with the composer. Those that open with the clipboard's text keep
+ * nothing for the next time.
+ */
 export function ComposerSheets({ state: { quote, importRequest, listRequest } }: { readonly state: PanelState }) {
   const importing = useClipboardSheet(importRequest, quote !== null);
   const pasting = useClipboardSheet(listRequest, quote !== null, !quote?.list);
+  const words = useWords(quote?.describe ?? null);
   if (!quote) return null;
   return (
     <>
@@ -29,6 +35,7 @@ export function ComposerSheets({ state: { quote, importRequest, listRequest } }:
           onClose={pasting.close}
         />
       )}
+      {quote.describe && <DescribeSheet describe={quote.describe} words={words} />}
     </>
   );
 }

@@ -61,6 +61,13 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
       <div className="button-row">
         <Button
           small
+          title="Type or dictate the job in your own words, and Quorvel's AI drafts it for you to review · Ctrl+Shift+D"
+          onClick={() => send("openDescribe")}
+        >
+          <Icon name="text.bubble" /> Describe…
+        </Button>
+        <Button
+          small
           title="Match a customer's cabinet list to the catalog · Ctrl+Alt+V"
           locked={quote.pasteListDisabled}
           onClick={clickThenSearch(() => send("requestPasteList"))}
@@ -84,6 +91,7 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
           <Icon name="square.grid.2x2" /> Open in Plandrel
         </Button>
       </div>
+      {quote.describeWaiting && <p className="describe-waiting">A drafted change is waiting for review.</p>}
       <p className="caption">{quote.referenceSummary}</p>
       <p className="caption">
         The local total is an estimate. Zoho Books applies its configured jurisdiction, compound-tax, and rounding rules

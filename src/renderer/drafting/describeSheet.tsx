@@ -1,0 +1,146 @@
+import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import type { DescribePaneState } from "../../core/drafting/describeView";
+import { trim } from "../../core/values/text";
+import { Button } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { scrollByPageKey } from "../controls/lists";
+import { Overlay } from "../controls/overlay";
+import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { send } from "../panel/send";
+import { Conversation } from "./conversation";
+import { DescribeFoot } from "./describeFoot";
+import { DraftCard } from "./draftCard";
+import { Outcome } from "./outcome";
+import { StreamedLines } from "./streamedLines";
+import { WordBox } from "./wordBox";
+import type { Words } from "./words";
+
+const TITLE = "Describe a quote";
+
+interface DescribeSheetProps {
+  readonly describe: DescribePaneState;
+  readonly words: Words;
+}
+
+/** First the job in one's own words, then the draft that came of it. Nothing reaches the quote until that is applied. */
+export function DescribeSheet({ describe, words }: DescribeSheetProps) {
+  const { drafting, working, setup, proposal } = describe;
+  const sheet = useRef<HTMLElement>(null);
+  const body = useRef<HTMLDivElement>(null);
+  const box = useRef<HTMLTextAreaElement>(null);
+  const [isDictating, setIsDictating] = useState(false);
+  const isBusy = drafting !== null || working !== null;
+  const canDraft = !isBusy && setup === null && trim(words.text) !== "";
+  useFocusInBox(box, proposal !== null);
+  useLatestTurn(body, describe.turns, proposal !== null);
+
+  function draft() {
+    if (canDraft) words.draft();
+  }
+
+  function leave() {
+    if (drafting) send("cancelDrafting");
+    else if (working === null) send("closeDescribe");
+  }
+
+  function dictate() {
+    setIsDictating(true);
+    box.current?.focus();
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    takeSheetKey(event, draft, leave);
+    if (proposal) scrollByPageKey(event.nativeEvent, body.current);
+  }
+
+  return (
+    <Overlay label={TITLE} firstFocus={box}>
+      <article
+        ref={sheet}
+        className="sheet describe-sheet"
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onKeyDown={takeKey}
+      >
+        <header className="describe-head">
+          <h2 className="title">{TITLE}</h2>
+          {describe.drafter && (
+            <p className="caption">
+              <Icon name="sparkles" /> {describe.drafter}
+            </p>
+          )}
+        </header>
+        {setup && <Setup text={setup} />}
+        <div ref={body} className="describe-body scroller">
+          {proposal ? (
+            <Conversation history={describe.history} />
+          ) : (
+            <Description describe={describe} words={words} box={box} isBusy={isBusy} />
+          )}
+          {drafting && drafting.lines.length > 0 && <StreamedLines lines={drafting.lines} />}
+          {proposal && <DraftCard draft={proposal} onAnswer={words.answer} />}
+        </div>
+        <Outcome describe={describe} isBusy={isBusy} />
+        <DescribeFoot
+          {...{ describe, words, box, isBusy, isDictating, canDraft }}
+          onDraft={draft}
+          onDictate={dictate}
+          onClose={leave}
+        />
+      </article>
+    </Overlay>
+  );
+}
+
+function Setup({ text }: { readonly text: string }) {
+  return (
+    <div className="describe-setup">
+      <Icon name="sparkles" />
+      <p>{text}</p>
+      <Button small onClick={() => send("openAssistantSettings")}>
+        Open Settings
+      </Button>
+    </div>
+  );
+}
+
+interface DescriptionProps extends DescribeSheetProps {
+  readonly box: RefObject<HTMLTextAreaElement | null>;
+  readonly isBusy: boolean;
+}
+
+function Description({ describe: { prompt }, words, box, isBusy }: DescriptionProps) {
+  return (
+    <>
+      <p className="caption">{prompt.caption}</p>
+      <WordBox
+        boxRef={box}
+        class="describe-words"
+        label="The quote, in your words"
+        placeholder={prompt.example}
+        words={words}
+        locked={isBusy}
+      />
+    </>
+  );
+}
+
+/** The box has the keyboard first, also a new one, and again when what had it has gone. */
+function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boolean): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a draft has a box of its own
+  useLayoutEffect(() => box.current?.focus(), [hasDraft]);
+  useLayoutEffect(() => {
+    if (document.activeElement === document.body) box.current?.focus();
+  });
+}
+
+/** A new draft is read from what was said last. */
+function useLatestTurn(body: RefObject<HTMLDivElement | null>, turns: number, hasDraft: boolean): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each turn brings another draft
+  useLayoutEffect(() => {
+    const latest = body.current?.querySelector(".describe-turn:last-child");
+    if (latest) latest.scrollIntoView({ block: "start" });
+  }, [turns, hasDraft]);
+}

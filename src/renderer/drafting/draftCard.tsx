@@ -1,0 +1,188 @@
+import { useState } from "react";
+import type { DraftProposalState, DraftSuggestionState } from "../../core/drafting/describeView";
+import type { DraftQuestion } from "../../core/drafting/draft";
+import { Amount, Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { send } from "../panel/send";
+import { moveInList } from "../replace/replaceKeys";
+import { DraftLine, DraftSign } from "./draftLine";
+import type { Words } from "./words";
+
+interface DraftProps {
+  readonly draft: DraftProposalState;
+}
+
+/** The draft under review. */
+export function DraftCard({ draft, onAnswer }: DraftProps & { readonly onAnswer: Words["answer"] }) {
+  const { title, details, message, questions, locked } = draft;
+  return (
+    <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked} onClickCapture={ignoreSecondClick}>
+      <header className="draft-head selectable">
+        <h3>{title}</h3>
+        {details.map(detail => (
+          <span key={detail}>{detail}</span>
+        ))}
+      </header>
+      {message && <p className="caption selectable">{message}</p>}
+      {questions.map(question => (
+        <Question key={question.question} {...question} locked={locked} onAnswer={onAnswer} />
+      ))}
+      <Areas draft={draft} />
+      <Suggestions draft={draft} />
+      <Lookups draft={draft} />
+      <Notes draft={draft} />
+      <Subtotal draft={draft} />
+    </fieldset>
+  );
+}
+
+interface QuestionProps extends DraftQuestion {
+  readonly locked: boolean;
+  readonly onAnswer: Words["answer"];
+}
+
+function Question({ question, options, locked, onAnswer }: QuestionProps) {
+  return (
+    <fieldset className="draft-question" aria-label={question}>
+      <p>{question}</p>
+      <div className="button-row">
+        {options.map(option => (
+          <Button key={option} small class="draft-chip" locked={locked} onClick={() => onAnswer(option, question)}>
+            {option}
+          </Button>
+        ))}
+      </div>
+    </fieldset>
+  );
+}
+
+/** One Tab stop, however long the draft is. The arrow keys go on from there. */
+function Areas({ draft: { areas, locked } }: DraftProps) {
+  const skus = areas.flatMap(({ lines }) => lines.map(({ sku }) => sku));
+  const [latest, setLatest] = useState("");
+  const current = skus.includes(latest) ? latest : skus[0];
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the arrows go from one of its ticks to the next
+    <div className="draft-areas" onKeyDown={moveInList}>
+      {areas.map(({ title, lines }) => (
+        <section key={title} aria-label={title}>
+          <h4 className="section-label">{title}</h4>
+          <ul>
+            {lines.map(line => (
+              <DraftLine
+                key={line.sku}
+                line={line}
+                locked={locked}
+                isCurrent={line.sku === current}
+                onFocus={setLatest}
+              />
+            ))}
+          </ul>
+        </section>
+      ))}
+    </div>
+  );
+}
+
+function Suggestions({ draft: { suggestions, locked } }: DraftProps) {
+  if (suggestions.length === 0) return null;
+  return (
+    <section>
+      <h4 className="section-label">Suggested</h4>
+      <ul>
+        {suggestions.map(suggestion => (
+          <Suggestion key={suggestion.sku} suggestion={suggestion} locked={locked} />
+        ))}
+      </ul>
+    </section>
+  );
+}
+
+interface SuggestionProps {
+  readonly suggestion: DraftSuggestionState;
+  readonly locked: boolean;
+}
+
+function Suggestion({ suggestion: { sku, name, quantity, price, reason }, locked }: SuggestionProps) {
+  return (
+    <li className="draft-line" title={name}>
+      <DraftSign mark="keep" sign="·" />
+      <strong className="draft-sku">{sku}</strong>
+      <p className="figure">{quantity}</p>
+      <p className="figure draft-price">
+        <Amount text={price} />
+      </p>
+      <div className="draft-about">
+        <p className="draft-reason">{reason}</p>
+        <Button small label={`Add ${sku} to the draft`} locked={locked} onClick={() => send("addDraftSuggestion", sku)}>
+          Add
+        </Button>
+      </div>
+    </li>
+  );
+}
+
+function Lookups({ draft: { lookups, locked } }: DraftProps) {
+  if (lookups.length === 0) return null;
+  return (
+    <div className="button-row">
+      <p className="caption">Also asked:</p>
+      {lookups.map(({ command, title }) => (
+        <Button key={command} small class="draft-chip" locked={locked} onClick={() => send("lookUpForDraft", command)}>
+          <Icon name="magnifyingglass" /> {title}
+        </Button>
+      ))}
+    </div>
+  );
+}
+
+function Notes({ draft: { assumptions, problems } }: DraftProps) {
+  return (
+    <>
+      {assumptions.length > 0 && (
+        <div>
+          <h4 className="section-label">Assumed</h4>
+          <Bullets texts={assumptions} />
+        </div>
+      )}
+      {problems.length > 0 && (
+        <div className="warning">
+          <Bullets texts={problems} />
+        </div>
+      )}
+    </>
+  );
+}
+
+function Bullets({ texts }: { readonly texts: readonly string[] }) {
+  return (
+    <ul className="draft-notes selectable">
+      {texts.map(text => (
+        <li key={text}>{text}</li>
+      ))}
+    </ul>
+  );
+}
+
+/** Stays in sight at the lower edge while the lines are read. */
+function Subtotal({ draft: { subtotal, note } }: DraftProps) {
+  return (
+    <>
+      <p className="draft-subtotal line-above">
+        Cabinets
+        <span className="figure selectable">
+          {subtotal.before && (
+            <span className="draft-before">
+              <Amount text={subtotal.before} /> →{" "}
+            </span>
+          )}
+          <strong>
+            <Amount text={subtotal.after} />
+          </strong>
+        </span>
+      </p>
+      <p className="caption">{note}</p>
+    </>
+  );
+}
