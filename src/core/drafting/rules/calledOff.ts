@@ -22,6 +22,8 @@ const OTHER_MATTERS = wordSet(
 const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
 /** "Drop delivery to 150", "no, delivery is 150". */
 const SETS = wordSet("is, are, be, now, to, at");
+/** "Don't make delivery 150" doesn't take the fee off. */
+const DONT = wordSet("don't, doesn't, didn't, never, not");
 /** How many words away a "no" is still heard. */
 const REACH = 10;
 
@@ -39,7 +41,8 @@ export function isChargeOff(cue: Cue, clause: NoClause): boolean {
   const { words, numbers, carriesNo } = clause;
   const next = words[cue.last + 1] ?? "";
   if (!cue.isName || FREE.has(next)) return cue.isName;
-  if (SETS.has(words[cue.last] ?? "") && isNumber(next)) return false;
+  const isSet = SETS.has(words[cue.last] ?? "") || words.slice(0, cue.place).some(word => DONT.has(word));
+  if (isNumber(next) && isSet) return false;
   const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
   if (carriesNo) return numbers.length === 0 || isKnown(start, words);
   return isTurnedDown(start, [cue.field], clause, true);

@@ -25,7 +25,11 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   exempt: "making it tax exempt",
   default: "adding sales tax",
 };
-const TAXED = phrases("tax (it|them|this|that|everything)|(tax|taxes) (too|as well)");
+const TAXED = new RegExp(
+  // "Two bases, tax, delivery 150."
+  String.raw`^\W*(?:and|plus|with)?\s*(?:sales )?tax(?:es)?\s*$|${phrases("tax (it|them|this|that|everything)|(tax|taxes) (too|as well)").source}`,
+  "u",
+);
 /** The amount said is added to what there is, or taken off it. */
 const BY_STEPS = phrases(
   "another|more|extra|additional|add|increase|increasing|raise|raising|bump|up|reduce|reducing|lower|lowering|less|down|by",
