@@ -78,7 +78,8 @@ function isSizeOrCount(words: readonly string[], place: number): boolean {
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
     NUMBERED.has(before) ||
-    isSKULike(next) ||
+    // "B30 200 b36 220."
+    (isSKULike(next) && Number(words[place]) < 100) ||
     // "Two 30 inch bases", "30 by 36".
     (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100) ||
     ((before === "x" || before === "by") && isNumber(words[place - 2])) ||

@@ -1,27 +1,17 @@
 import { Decimal } from "../../values/decimal";
 import { type Clause, namesOnly } from "../said/clauses";
 import { wordSet } from "../said/phrases";
-import { type Cue, cuesIn, cuesOfNumbers, fieldsBy, isCueWord, isPercent } from "./amountCues";
+import { type Cue, cuesIn, cuesOfNumbers, fieldsBy, isPercent } from "./amountCues";
 import { isItemWord, numbersIn, type SaidNumber } from "./amountNumbers";
 import type { AmountField, SaidAmount } from "./amounts";
 import { isAmountOff, isChargeOff, type NoClause } from "./calledOff";
+import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
-/** They leave open what an amount is for: "yes, make it 150 please". */
-const LIGHT_WORDS = wordSet(
-  `a, an, the, and, or, make, making, it, its, it's, that, this, them, they, those, these, to, for, with, of, on, in, be, is,
-  are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, just, only, maybe, about, around,
-  like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um, uh, oh, well,
-  so, then, i, i'd, i'll, we, we'll, him, her, think, right, now, charge, call, use, total, sounds, good, fine, perfect,
-  percent, that's, guess, suppose, what, how, said, less, more`,
-);
-const EACH = wordSet("each, apiece, both, all, every");
 const FREE = wordSet("free, complimentary");
 const GOES_ON = new Set(["and", "plus", ","]);
 const FEES: readonly AmountField[] = ["delivery", "assembly"];
 /** A smaller number beside an item may say how many: "make the b30s 4". */
 const LEAST_BARE_PRICE = Decimal.of(20);
-/** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
-const LONGEST_CLAUSE = 100;
 
 /** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
 export class AmountReader {
@@ -33,9 +23,7 @@ export class AmountReader {
   private wasOff = false;
   /** Fees that may share the next amount: "delivery and assembly are 150 each". */
   private sharing: readonly AmountField[] = [];
-  /** What a clause is about that names nothing: "200 each". */
-  private named: readonly string[] = [];
-  private isPriced = false;
+  private readonly named = new NamedItems();
 
   get amounts(): readonly SaidAmount[] {
     const alone = this.isLight && this.numbers === 1;
@@ -58,14 +46,15 @@ export class AmountReader {
   private readClause(clause: NoClause): void {
     const { cues, numbers, words } = clause;
     const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
-    const isLight = cues.length === 0 && others.every(word => LIGHT_WORDS.has(word));
+    const isLight = cues.length === 0 && others.every(word => isLightWord(word));
     const off = cues.filter(cue => isChargeOff(cue, clause));
     const live = cues.filter(cue => !off.includes(cue));
-    const about = { words: this.namedWith(others, numbers.length > 0), alone: false };
+    const named = this.named.with(others, numbers.length > 0);
     const own = cuesOfNumbers(numbers, live, words);
     const found = numbers.map((number, place) => {
-      const fields = this.fieldsOf(number, own[place] ?? [], words, isLight);
-      return { ...about, fields, no: isAmountOff(number, fields, clause) };
+      const saidWith = itemBefore(words, numbers, place) ?? named;
+      const fields = this.fieldsOf(number, own[place] ?? [], clause, isLight, saidWith);
+      return { fields, words: saidWith, no: isAmountOff(number, fields, clause), alone: false };
     });
     const free = [
       ...off.map(({ field }) => field),
@@ -74,7 +63,7 @@ export class AmountReader {
     ];
     this.said.push(
       ...found.flatMap((amount, place) => (numbers[place]?.values ?? []).map(value => ({ ...amount, value }))),
-      ...free.map(field => ({ ...about, value: Decimal.zero, fields: [field], no: false })),
+      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false, alone: false })),
     );
     this.isLight &&= isLight;
     this.numbers += found.filter(({ no }) => !no).length;
@@ -88,8 +77,9 @@ export class AmountReader {
   private fieldsOf(
     { start, end, values }: SaidNumber,
     cues: readonly Cue[],
-    words: readonly string[],
+    { words }: NoClause,
     isLight: boolean,
+    saidWith: readonly string[],
   ): readonly AmountField[] {
     const fields = fieldsBy(cues, words, start, end);
     if (cues.length > 0) {
@@ -98,19 +88,8 @@ export class AmountReader {
     }
     const topic = this.topic.filter(field => !isPercent(words, end) || field === "discount" || field === "tax");
     if (isLight && topic.length > 0) return topic;
-    const isBarePrice = words.some(isItemWord) && values[0]?.gte(LEAST_BARE_PRICE);
+    const isBarePrice = saidWith.some(isItemWord) && values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
-  }
-
-  private namedWith(words: readonly string[], isPriced: boolean): readonly string[] {
-    const namesNothing = words.every(word => LIGHT_WORDS.has(word) || isCueWord(word));
-    // "Two b30s and three b36s at 200 each."
-    const isForAll = !this.isPriced && words.some(word => EACH.has(word));
-    const goesOn = namesNothing || (isPriced ? isForAll : !this.isPriced);
-    const all = goesOn ? [...this.named, ...words].slice(-LONGEST_CLAUSE) : words;
-    this.named = all;
-    this.isPriced = isPriced;
-    return all;
   }
 }
 
