@@ -60,7 +60,7 @@ export function digitOf(word: string): string | null {
 
 /** "Twenty-one" becomes two words, "lazy-susan" stays one. */
 function withNumbersApart(text: string): string {
-  return text.replace(/(?<=(\p{L}+))-(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
+  return text.replace(/-(?<=(\p{L}+)-)(?=(\p{L}+))/gu, (hyphen, before: string, after: string) =>
     [before, after].some(isNumberWord) ? " " : hyphen,
   );
 }

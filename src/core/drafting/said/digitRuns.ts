@@ -1,0 +1,35 @@
+import { digitOf, spokenNumbers } from "./spokenNumbers";
+
+const PHRASE_END = /[,;:!?\n]|\.(?!\d)/;
+
+/** The digits said in a row, as a phone number may be: with pauses, or with a count after it. */
+export function digitRuns(reading: string): readonly string[] {
+  return runsIn([reading, ...reading.split(PHRASE_END)]);
+}
+
+/** Only those said without a pause: "12, 15, 18 and 21" are sizes. */
+export function unbrokenDigitRuns(reading: string): readonly string[] {
+  return runsIn(reading.split(PHRASE_END));
+}
+
+function runsIn(texts: readonly string[]): readonly string[] {
+  const oneByOne = texts.flatMap(text => joined(text, digitOf));
+  const asNumbers = texts.flatMap(text => joined(spokenNumbers(text), word => (/^\d+$/.test(word) ? word : null)));
+  return [...new Set([...oneByOne, ...asNumbers])];
+}
+
+function joined(text: string, digitsOf: (word: string) => string | null): readonly string[] {
+  const runs: string[] = [];
+  let run = "";
+  for (const word of text.toLowerCase().split(/[^\p{L}\p{N}]+/u)) {
+    const digits = digitsOf(word);
+    if ((digits === null || isWholePhone(run)) && run !== "") runs.push(run);
+    run = digits === null ? "" : run + digits;
+  }
+  return run === "" ? runs : [...runs, run];
+}
+
+/** What follows may be a count: "617 555 0134 two bases". */
+function isWholePhone(run: string): boolean {
+  return run.length === (run.startsWith("1") ? 11 : 10);
+}

@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import { type IdentityKind, namedAnother, namedAnotherZoho, saidIdentity } from "./identity";
+
+test.each<[reading: string, kind: IdentityKind, ...values: string[]]>([
+  ["customer is pat lee", "name", "Pat Lee"],
+  ["Pat Lee wants a kitchen", "name", "Pat Lee"],
+  ["add pat lee as the customer", "name", "Pat Lee"],
+  ["customer pat lee phone number is 617 555 0134", "name", "Pat Lee"],
+  ["quote for pat lee two bases", "name", "Pat Lee"],
+  ["job for pat lee", "name", "Pat Lee"],
+  ["the customer is mr. lee, of Lee and Sons, LLC", "name", "Mr. Lee", "Lee & Sons, LLC"],
+  ["customer is jose garcia", "name", "José García"],
+  ["for lees kitchen", "name", "Lee"],
+  ["quote for pat lee kitchen remodel", "name", "Pat Lee"],
+  ["quote for pat lee kitchen remodel", "project", "Kitchen remodel", "Pat Lee kitchen remodel"],
+  ["for the lee project", "project", "Lee"],
+  ["quote for kitchen and bath", "project", "Kitchen & bath"],
+  ["Customer: Pat Lee\nProject: Kitchen\n3 B30", "project", "Kitchen"],
+  ["six one seven five five five oh one three four", "phone", "(617) 555-0134", "six one seven 555 0134"],
+  ["pat lee, 1 617 555 0134, 3 bases", "phone", "(617) 555-0134", "+1 617 555 0134"],
+  ["it's 617.555.0134 two bases", "phone", "(617) 555-0134"],
+])("'%s' says the %s %s", (reading, kind, ...values) => {
+  for (const value of values) expect(saidIdentity(["something else", reading], value, kind)).toBe(true);
+});
+
+test.each<[reading: string, kind: IdentityKind, value: string]>([
+  ["customer is pat lee", "name", "Pat"],
+  ["customer pat and sam lee", "name", "Pat"],
+  ["for the lee project", "name", "Lee"],
+  ["customer is pat lee", "project", "Pat Lee"],
+  ["quote for kitchen and bath", "project", "Kitchen"],
+  ["bases for pat, lee wants uppers", "name", "Pat Lee"],
+  ["customer is pat lee", "name", "?!"],
+  ["617 555 0134", "phone", "555-0134"],
+  ["three bases", "phone", "3"],
+])("'%s' doesn't say the %s %s", (reading, kind, value) => expect(saidIdentity([reading], value, kind)).toBe(false));
+
+test.each<[reading: string, kind: IdentityKind, isAnother: boolean]>([
+  ["the customer is sam", "name", true],
+  ["the customer is pat lee", "name", false],
+  ["the customer is not sam", "name", false],
+  ["use the zoho customer sam lee", "name", false],
+  ["the customer wants three more bases", "name", false],
+  ["change the customer's discount to 10 percent", "name", false],
+  ["for the smith project", "project", true],
+  ["for the smith project", "name", false],
+  ["call 555 0199 123", "phone", true],
+  ["bases of 12, 15, 18 and 21", "phone", false],
+])("with '%s' another %s was said: %s", (reading, kind, isAnother) => {
+  const value = kind === "phone" ? "(617) 555-0134" : "Pat Lee";
+  expect(namedAnother([reading], value, kind)).toBe(isAnother);
+});
+
+test.each([
+  ["use the zoho customer sam lee", true],
+  ["use the zoho customer pat lee", false],
+  ["don't use the zoho customer sam lee", false],
+  ["link the existing customer record", false],
+  ["the project is smith", false],
+])("with '%s' another Zoho customer was named: %s", (reading, isAnother) =>
+  expect(namedAnotherZoho([reading], "Pat Lee")).toBe(isAnother),
+);

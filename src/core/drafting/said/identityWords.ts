@@ -1,0 +1,68 @@
+import { fold } from "../../values/text";
+import { NAMES_ONLY } from "./clauses";
+import { wordSet } from "./phrases";
+import { spokenNumbers } from "./spokenNumbers";
+
+export interface IdentityWords {
+  /** Without case and accents. A "|" stands where a phrase ends. */
+  readonly words: readonly string[];
+  /** The places of words that had a possessive 's, which is no part of them. */
+  readonly owners: ReadonlySet<number>;
+}
+
+/** What a word can belong to. "Quote for" leads to a name or a project. */
+export type Field = "name" | "project" | "either";
+
+/** The words that say what the words beside them are. */
+export const CUES: ReadonlyMap<string, Field> = new Map([
+  ...["customer", "name", "client", "prospect"].map(word => [word, "name"] as const),
+  ...["project", "job"].map(word => [word, "project"] as const),
+]);
+export const FILLER = wordSet("for, the, a, an, is, called, named, of, at");
+export const PHRASE_ENDS = wordSet("|, and, plus, with, then, also, but");
+
+const NAME_EDGES = wordSet(
+  `our, my, your, their, his, her, its, this, that, these, those, the, a, an, under, about, named, called, for, from, at,
+  with, to, by, in, on, is, of`,
+);
+/** What stands beside a name when nobody pauses: "add pat lee as the customer she needs two bases". */
+const NOT_NAMES = wordSet(
+  `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
+  include, save, text, email, show, read, link, apply, keep, skip, him, me, us, you, then, i, we, he, she, they, who, need,
+  needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, new, same, existing, record, address, quote,
+  estimate, bid, proposal, assembled, unassembled, rta, exempt`,
+);
+const CABINET_WORDS = wordSet(
+  `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
+  fillers, panel, panels, sink, sinks, vanity, vanities, door, doors, unit, units, piece, pieces, boxes, corner, corners,
+  lazy, more, less, fewer, of, toe, kick, kicks, crown, crowns, molding, moldings, moulding, mouldings, trim, rail, rails,
+  inch, inches, in, wide, tall, deep, high, foot, feet, ft`,
+);
+
+const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/gu;
+
+export function identityWords(text: string): IdentityWords {
+  const tokens = [...fold(text).replaceAll("&", " and ").matchAll(TOKEN)];
+  return {
+    words: tokens.map(([, word]) => word ?? "|"),
+    owners: new Set(tokens.flatMap(([, , possessive], place) => (possessive ? [place] : []))),
+  };
+}
+
+export function isContent(word: string): boolean {
+  return word !== "" && ![PHRASE_ENDS, FILLER, CUES].some(words => words.has(word));
+}
+
+/** Whether a word can tell one name or project from another. */
+export function isTelling(word: string, field: Field): boolean {
+  return (
+    isContent(word) &&
+    ![NAME_EDGES, NAMES_ONLY, NOT_NAMES].some(words => words.has(word)) &&
+    !(field === "name" && isCabinetWord(word)) &&
+    !/\d/.test(spokenNumbers(word))
+  );
+}
+
+export function isCabinetWord(word: string): boolean {
+  return CABINET_WORDS.has(word);
+}
