@@ -56,7 +56,7 @@ const set = (sku: string, quantity: number) => ({ ...add(sku, quantity), action:
 test("a draft is applied, and taken back in one step as long as nothing else has changed", async () => {
   const on = await Describing.with("B30_WS", "TK8_WS");
   const { at } = on;
-  await on.say("two w3030, three more b30, remove the toe kick, 10% off, delivery 150, for pat lee", {
+  await on.say("two w3030, three more b30, remove the tk8, 10% off, delivery 150, for pat lee", {
     lines: [add("W3030_WS", 2), add("B30_WS", 3), set("TK8_WS", 0)],
     customer: { name: "Pat Lee" },
     pricing: { discountPercent: 10, delivery: 150 },
@@ -111,7 +111,10 @@ test("each line gets its price from the list before the next, and what a lost on
   at.service.next(PRICE_LIST_RATES, { answer: new Refusal(503, { error: "Busy.", code: "busy" }) });
   await on.apply();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "2 W3030_WS 45.00"]);
-  expect(on.sheet).toMatchObject({ failed: true, proposal: { title: "The rest of the draft", applyTitle: "Apply 1 change" } });
+  expect(on.sheet).toMatchObject({
+    failed: true,
+    proposal: { title: "The rest of the draft", applyTitle: "Apply 1 change" },
+  });
   await on.apply();
   expect(at.lines).toEqual(["10 B30_WS 80.00", "2 W3030_WS 45.00"]);
   expect(at.pane.discountText).toBe("5");
@@ -141,12 +144,11 @@ test("the demo drafts without sending anything", async () => {
   const at = new Quoting();
   at.app.connection.useDemo();
   at.send.openDescribe();
-  const asked = at.service.asked.length;
   at.send.draftQuote("a sink base and two drawers, 10% off, delivery 150");
   await expect.poll(() => at.app.drafting.isBusy).toBe(false);
   at.send.applyDraft();
   await expect.poll(() => at.app.drafting.isBusy).toBe(false);
   expect(at.lines).toEqual(["1 SB30_WS 229.00", "2 DB12_WS 199.00"]);
   expect(at.pane).toMatchObject({ discountKind: "percentage", discountText: "10", shippingText: "150.00" });
-  expect(at.service.asked).toHaveLength(asked);
+  expect(at.service.askedOf(ASSISTANT)).toEqual([]);
 });

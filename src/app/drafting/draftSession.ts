@@ -24,6 +24,15 @@ const MOST_EARLIER = 6;
 export const DEMO_DRAFTER = "The demo";
 const CHANGED = "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
+/** Where each kind of search is done. */
+const MODES = {
+  customer: "customers",
+  item: "items",
+  quotes: "quotes",
+  salesOrders: "salesOrders",
+  invoices: "invoices",
+} as const;
+
 export interface DraftingTurn {
   readonly by: string;
   readonly started: number;
@@ -172,7 +181,7 @@ export class QuoteDraftSession {
     if (!lookup || this.isBusy) return null;
     if (lookup.kind === "settings") return "settings";
     this.close();
-    this.app.search.search(lookup.operand, lookup.kind);
+    this.app.search.search(lookup.operand, MODES[lookup.kind]);
     return null;
   }
 

@@ -71,7 +71,7 @@ test.each([
     ["Left out a price of 5 for P24_WS: it wasn't said."],
   ],
   ["a b33", [add("B33_WS")], [], ["Left out B33_WS: not in the catalog."]],
-  ["a thousand bases", [add("B30_WS", 1000)], [], ["Left out 1,002 × B30_WS: a line gets up to 999 from a draft."]],
+  ["a thousand bases", [add("B30_WS", 1000)], [], ["Left out 1002 × B30_WS: a line gets up to 999 from a draft."]],
   ["a few bases", [add("B30_WS", 1.5)], [], ["Left out B30_WS: its quantity isn't a whole number."]],
   [
     "two of twice",
