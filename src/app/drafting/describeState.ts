@@ -29,7 +29,7 @@ const FOLLOW_UP_TITLES: { readonly [Action in FollowUpAction]: string } = {
 export function describePaneState(app: AppModel): DescribePaneState | null {
   const session = app.drafting;
   if (!session.isOpen) return null;
-  const { drafterName, drafting, working, failed, history, proposal } = session;
+  const { drafterName, drafting, working, reply, failed, history, proposal } = session;
   return {
     drafter: drafterName && `${drafterLabel(app, drafterName)} · nothing changes until you apply`,
     setup: drafterName === null ? SETUP : null,
@@ -40,10 +40,10 @@ export function describePaneState(app: AppModel): DescribePaneState | null {
     dictation: DICTATION,
     drafting: drafting && draftingState(app, drafting),
     working,
-    reply: newsOf(session),
+    reply: proposal && reply === history.at(-1)?.reply ? null : reply,
     failed,
     turns: history.length,
-    history: history.slice(-SHOWN_TURNS),
+    history: history.slice(-SHOWN_TURNS).map(({ said, reply }) => ({ said, reply })),
     proposal: proposal && proposalState(app, session, proposal),
     applied: appliedState(session),
   };
@@ -51,12 +51,6 @@ export function describePaneState(app: AppModel): DescribePaneState | null {
 
 function drafterLabel({ connection }: AppModel, drafterName: string): string {
   return connection.isDemo ? "Demo drafting" : `${drafterName} drafts`;
-}
-
-/** A draft stands below the conversation, which has the last reply already. Later on what was applied is news again. */
-function newsOf({ reply, proposal, history, aftermath }: QuoteDraftSession): string | null {
-  if (proposal) return reply === history.at(-1)?.reply ? null : reply;
-  return reply ?? (aftermath.applied?.summary || null);
 }
 
 function draftingState(app: AppModel, turn: DraftingTurn): DraftingState {
@@ -113,9 +107,10 @@ const nameFinder = onceForEach((items: AppModel["catalog"]["current"]["items"]) 
 function appliedState({ proposal, aftermath }: QuoteDraftSession): AppliedDraftState | null {
   const { applied, canUndo, pendingCustomer } = aftermath;
   if (proposal || (!applied && !canUndo)) return null;
-  if (!applied) return { id: 0, undo: true, followUps: [], customer: null };
+  if (!applied) return { id: 0, summary: "", undo: true, followUps: [], customer: null };
   return {
     id: numberOf(applied).id,
+    summary: applied.summary,
     undo: canUndo,
     followUps: applied.followUps.map(action => ({ action, title: FOLLOW_UP_TITLES[action] })),
     customer:

@@ -77,7 +77,7 @@ export interface DraftLineState {
   readonly sku: string;
   readonly name: string;
   readonly included: boolean;
-  /** New since the draft before. */
+  /** New since the draft before, unlike others. */
   readonly fresh: boolean;
   readonly assumed: boolean;
   readonly reason: string;
@@ -101,6 +101,8 @@ export interface DraftSuggestionState {
 export interface AppliedDraftState {
   /** Another for each draft that was applied. */
   readonly id: number;
+  /** Or empty. It is said while there is no other reply. */
+  readonly summary: string;
   readonly undo: boolean;
   readonly followUps: readonly { readonly action: FollowUpAction; readonly title: string }[];
   /** The button that takes the customer whom the draft named. */

@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
+import { draftChange, draftOf } from "../../testing/draftAsks";
 import { available, item } from "../../testing/items";
 import { line } from "../../testing/quotes";
 import { QuoteStockCatalog } from "../catalog/stockCatalog";
 import { quoteStock } from "../quote/stock/quoteLineStock";
 import { dec } from "../values/decimal";
-import { type DraftChange, type DraftProposal, EMPTY_PROPOSAL } from "./draft";
+import type { DraftChange, DraftProposal } from "./draft";
 import {
   type CountStock,
   draftedLines,
@@ -29,23 +30,17 @@ const quoted = (sku: string, quantity: string, rate: string | null = "100") =>
 /** "0 > 2": a quantity before and after. One before makes it a change of a line. */
 function change(sku: string, quantities: string, changes: Partial<DraftChange> = {}): DraftChange {
   const [before = "", after = ""] = quantities.split(" > ");
-  return {
-    ...{ sku, name: "", before: dec(before), after: dec(after), lineID: before === "0" ? null : sku },
+  return draftChange(sku, after, {
+    ...{ before: dec(before), lineID: before === "0" ? null : sku, rate: dec("100") },
     item: ITEMS.find(each => each.sku === sku) ?? null,
-    ...{ rate: dec("100"), price: null, listed: false, included: true, fresh: false, assumed: false },
-    ...{ reason: "", area: "", pair: null },
     ...changes,
-  };
-}
-
-function draft(changes: readonly DraftChange[], others: Partial<DraftProposal> = {}): DraftProposal {
-  return { ...EMPTY_PROPOSAL, changes, ...others };
+  });
 }
 
 const OFF = { included: false };
 
 test("two that go together are ticked together, whatever the other was", () => {
-  const swap = draft([
+  const swap = draftOf([
     change("B30_WS", "2 > 0", { pair: "B30_WSx" }),
     change("B30_WSx", "0 > 2", { ...OFF, pair: "B30_WS" }),
     change("W30_WS", "0 > 1"),
@@ -62,17 +57,17 @@ test("two that go together are ticked together, whatever the other was", () => {
 test.each([
   {
     what: "changes, removes and adds",
-    proposal: draft([change("B30_WS", "2 > 3"), change("W30_WS", "1 > 0"), change("SB36_WS", "0 > 1")]),
+    proposal: draftOf([change("B30_WS", "2 > 3"), change("W30_WS", "1 > 0"), change("SB36_WS", "0 > 1")]),
     lines: "3 B30_WS, 1 SB36_WS",
   },
   {
     what: "starts over, and keeps what it names even if that is unticked",
-    proposal: draft([change("W30_WS", "1 > 4", OFF), change("SB36_WS", "0 > 1")], { startOver: true }),
+    proposal: draftOf([change("W30_WS", "1 > 4", OFF), change("SB36_WS", "0 > 1")], { startOver: true }),
     lines: "1 W30_WS, 1 SB36_WS",
   },
   {
     what: "can't remove what isn't there, nor add what the catalog hasn't",
-    proposal: draft([change("SB36_WS", "1 > 0"), change("GONE", "0 > 1")]),
+    proposal: draftOf([change("SB36_WS", "1 > 0"), change("GONE", "0 > 1")]),
     lines: "2 B30_WS, 1 W30_WS",
   },
 ])("a draft $what", ({ proposal, lines }) => {
@@ -97,25 +92,25 @@ test.each([
     ],
   },
 ])("a change $what", ({ changes, notes = [] }) => {
-  const stock = draftLineStock(draft(changes), [quoted("B30_WS", "2")], count);
+  const stock = draftLineStock(draftOf(changes), [quoted("B30_WS", "2")], count);
   expect(changes.flatMap(each => draftStockNote(stock.get(each)) ?? [])).toEqual(notes);
 });
 
 test("warns of lines that only the draft would leave short", () => {
   const lines = [quoted("B30_WSx", "3"), quoted("SB36_WS", "1"), quoted("W30_WS", "1")];
-  const shortages = (...changes: DraftChange[]) => draftUnchangedShortages(draft(changes), lines, count);
+  const shortages = (...changes: DraftChange[]) => draftUnchangedShortages(draftOf(changes), lines, count);
   expect(shortages(change("B30_WS", "0 > 3"))).toEqual(["B30_WSx, left as it is, would be short: 2 available."]);
   expect(shortages(change("B30_WS", "0 > 5"))).toEqual(["B30_WSx, left as it is, would be out of stock."]);
   expect(shortages(change("B30_WS", "0 > 5", OFF), change("W30_WS", "1 > 9"))).toEqual([]);
 });
 
 test.each([
-  { what: "nothing but an assembly", proposal: draft([], { assembly: "assembled" }), changes: false },
-  { what: "only unticked lines", proposal: draft([change("B30_WS", "0 > 1", OFF)]), changes: false },
-  { what: "a detail that it takes off", proposal: draft([], { details: { phone: "" } }), changes: true },
-  { what: "a charge", proposal: draft([], { pricing: { noDiscount: true } }), changes: true },
-  { what: "something to do afterwards", proposal: draft([], { followUps: ["make picture"] }), changes: true },
-  { what: "a quote that starts over", proposal: draft([], { startOver: true }), changes: true },
+  { what: "nothing but an assembly", proposal: draftOf([], { assembly: "assembled" }), changes: false },
+  { what: "only unticked lines", proposal: draftOf([change("B30_WS", "0 > 1", OFF)]), changes: false },
+  { what: "a detail that it takes off", proposal: draftOf([], { details: { phone: "" } }), changes: true },
+  { what: "a charge", proposal: draftOf([], { pricing: { noDiscount: true } }), changes: true },
+  { what: "something to do afterwards", proposal: draftOf([], { followUps: ["make picture"] }), changes: true },
+  { what: "a quote that starts over", proposal: draftOf([], { startOver: true }), changes: true },
 ])("a draft with $what changes something: $changes", ({ proposal, changes }) =>
   expect(proposalChanges(proposal)).toBe(changes),
 );
@@ -141,6 +136,6 @@ test.each([
     sums: "200 100",
   },
 ])("the subtotal counts $what", ({ lines = [quoted("B30_WS", "2")], changes, startOver = false, sums }) => {
-  const { before, after } = proposalSubtotals(draft(changes, { startOver }), lines);
+  const { before, after } = proposalSubtotals(draftOf(changes, { startOver }), lines);
   expect(`${before} ${after}`).toBe(sums);
 });

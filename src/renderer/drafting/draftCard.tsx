@@ -17,7 +17,7 @@ interface DraftProps {
 export function DraftCard({ draft, onAnswer }: DraftProps & { readonly onAnswer: Words["answer"] }) {
   const { title, details, message, questions, locked } = draft;
   return (
-    <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked} onClickCapture={ignoreSecondClick}>
+    <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked}>
       <header className="draft-head selectable">
         <h3>{title}</h3>
         {details.map(detail => (
@@ -88,7 +88,7 @@ function Areas({ draft: { areas, locked } }: DraftProps) {
 function Suggestions({ draft: { suggestions, locked } }: DraftProps) {
   if (suggestions.length === 0) return null;
   return (
-    <section>
+    <section onClickCapture={ignoreSecondClick}>
       <h4 className="section-label">Suggested</h4>
       <ul>
         {suggestions.map(suggestion => (

@@ -31,8 +31,10 @@ export const DraftLine = memo(function DraftLine({ line, locked, isCurrent, onFo
       <p className="figure">{quantity}</p>
       <p className="figure draft-price">{price && <Amount text={price} />}</p>
       <div className="draft-about">
-        <p className="draft-name">{name}</p>
-        {reason && <p className="draft-reason">{reason}</p>}
+        <div>
+          <p className="draft-name">{name}</p>
+          {reason && <p className="draft-reason">{reason}</p>}
+        </div>
         <Flags line={line} />
       </div>
     </li>

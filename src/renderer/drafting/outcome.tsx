@@ -11,11 +11,12 @@ interface OutcomeProps {
 
 /** Doesn't scroll away: it is what the person waited for. */
 export function Outcome({ describe: { reply, failed, applied }, isBusy }: OutcomeProps) {
+  const news = reply ?? applied?.summary;
   return (
     <div className="describe-outcome">
       <p role="status" className={classes("selectable", failed && "sheet-error")}>
-        {reply && applied && !failed && <Icon name="checkmark.circle.fill" />}
-        {reply}
+        {news && applied && !failed && <Icon name="checkmark.circle.fill" />}
+        {news}
       </p>
       {applied && <NextSteps applied={applied} isBusy={isBusy} />}
     </div>

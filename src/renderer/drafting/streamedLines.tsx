@@ -7,7 +7,9 @@ export function StreamedLines({ lines }: { readonly lines: readonly StreamedLine
   const list = useRef<HTMLUListElement>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new line counts
-  useLayoutEffect(() => list.current?.lastElementChild?.scrollIntoView({ block: "nearest" }), [lines.length]);
+  useLayoutEffect(() => {
+    list.current?.lastElementChild?.scrollIntoView({ block: "nearest" });
+  }, [lines.length]);
 
   return (
     <section className="draft-streamed" aria-label="Lines being drafted, not checked yet" aria-live="polite">

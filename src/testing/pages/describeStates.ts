@@ -1,171 +1,153 @@
-import type { DraftAftermath } from "../../app/drafting/draftAftermath";
-import type { QuoteDraftSession } from "../../app/drafting/draftSession";
-import { type DraftChange, type DraftProposal, EMPTY_PROPOSAL } from "../../core/drafting/draft";
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import type { PanelState } from "../../core/panel/panelView";
-import { Decimal, dec } from "../../core/values/decimal";
-import type { Quoting } from "../quoting";
-import { kitchen, shown } from "./quoteStates";
+import type { JSONObject } from "../../core/values/json";
+import { connectionWith } from "../plandrel";
+import { Quoting } from "../quoting";
+import { ASSISTANT, ServiceAI } from "../service/assistant";
+import { MemoryService } from "../service/memoryService";
+import { Refusal } from "../service/routes";
+import { showroom } from "../service/zoho";
+import { signedInFiles } from "../signedIn";
+import { quoting, shown } from "./quoteStates";
 
-const DRAFTER = "Quorvel's AI";
 export const SAID =
-  "L-shaped kitchen about ten by twelve, sink under the window, lazy susan in the corner, uppers 36 tall, assembled, ten percent off, 150 delivery, for Jordan Avery";
-const APPLIED =
-  "Added 4 lines, changed 1 and removed 1. The quote is for Jordan Avery, with 10% off and $150.00 delivery.";
-const REPLY = "Drafted an L-shaped kitchen with 36″ uppers. Is the range 30 or 36 inches wide?";
+  "L-shaped kitchen about ten by twelve, sink under the window, lazy susan in the corner, uppers 30 tall, assembled, ten percent off, 150 delivery, for Olivia Nguyen, and make a picture";
 
-/** Another quantity for each SKU: "3" where the quote has one already, else a new line. */
-function changed({ app }: Quoting, sku: string, quantity: string, changes: Partial<DraftChange> = {}): DraftChange {
-  const item = app.catalog.current.items.find(each => each.sku === sku) ?? null;
-  const line = app.quote.draft.lines.find(each => each.sku === sku) ?? null;
-  return {
-    ...{ sku, item, name: item?.name ?? "", lineID: line?.sourceItemID ?? null },
-    ...{ before: line?.quantity ?? Decimal.zero, after: dec(quantity) },
-    ...{ rate: item?.rate ?? null, price: null, listed: false, included: true, fresh: false, assumed: false },
-    ...{ reason: "", area: "Base cabinets", pair: null },
-    ...changes,
-  };
-}
-
-const UPPERS = { area: "Wall cabinets" };
-
-/** With everything in it that a draft can have. */
-export function fullDraft(at: Quoting): DraftProposal {
-  return {
-    ...EMPTY_PROPOSAL,
-    changes: [
-      changed(at, "SB36_WS", "1", { reason: "Sink base under the window" }),
-      changed(at, "B30_WS", "2", { reason: "Either side of the range" }),
-      changed(at, "LS36_WS", "1", { reason: "Lazy susan in the corner" }),
-      changed(at, "DB18_WS", "2", { assumed: true, reason: "Drawers beside the sink", included: false }),
-      changed(at, "W3030_WS", "0", UPPERS),
-      changed(at, "W3036_WS", "4", { ...UPPERS, fresh: true }),
-      changed(at, "W1836_WS", "30", { ...UPPERS, fresh: true, assumed: true }),
-    ],
-    details: { customerName: "Jordan Avery", phone: "(614) 555-0187" },
-    pricing: { discountPercent: Decimal.of(10), deliveryFee: Decimal.of(150) },
-    assembly: "assembled",
-    followUps: ["make picture"],
-    suggestions: [
-      { ...suggested(at, "CM4_WS"), quantity: Decimal.of(3), reason: "Crown molding along the wall cabinets" },
-      { ...suggested(at, "TK8_WS"), quantity: Decimal.of(2), reason: "Toe kick along the base cabinets" },
-    ],
-    assumptions: [
-      "Standard 34½″ base height.",
-      "The refrigerator is 36″ wide and stands at the end of the short wall.",
-    ],
-    questions: [{ question: "How wide is the range?", options: ["30 inches", "36 inches"] }],
-    problems: ["Left out “share picture” after applying: it wasn't asked for."],
-    commands: ["find B30_WS"],
-  };
-}
-
-function suggested({ app }: Quoting, sku: string) {
-  const item = app.catalog.current.items.find(each => each.sku === sku);
-  return { sku, name: item?.name ?? "", rate: item?.rate ?? null, listed: false };
-}
-
-const streamed = (sku: string, quantity: number, changes: Partial<StreamedDraftLine> = {}): StreamedDraftLine => ({
-  ...{ action: "add", sku, quantity, area: "Base cabinets", reason: "", source: "said" },
-  ...changes,
+const line = (sku: string, quantity: number, reason = "", others: JSONObject = {}) => ({
+  ...{ action: "add", sku, quantity, reason, source: "assumed", area: "Base cabinets" },
+  ...others,
 });
+const UPPERS = { area: "Wall cabinets", source: "said" };
 
-const STREAMED = [
-  streamed("SB36_WS", 1),
-  streamed("B30_WS", 2, { action: "set" }),
-  streamed("LS36_WS", 1),
-  streamed("DB18_WS", 2, { source: "assumed" }),
-  streamed("W3030_WS", 0, { action: "set", area: "Wall cabinets" }),
-  streamed("W3099_WS", 4, { area: "Wall cabinets" }),
-];
-
-interface Held {
-  readonly session?: Partial<QuoteDraftSession>;
-  readonly aftermath?: Partial<DraftAftermath>;
-}
-
-/** A session that was brought about by hand. */
-async function describing(hold: (at: Quoting) => Held): Promise<PanelState> {
-  const at = await kitchen();
-  const { drafting } = at.app;
-  const { session, aftermath } = hold(at);
-  place(drafting, { isOpen: true, drafterName: DRAFTER, ...session });
-  place(drafting.aftermath, { canUndo: false, ...aftermath });
-  return shown(at);
-}
-
-/** Also over what it works out by itself. */
-function place<Model extends object>(model: Model, held: Partial<Model>): void {
-  for (const [name, value] of Object.entries(held)) Object.defineProperty(model, name, { value, configurable: true });
-}
-
-const turn = (changes: object = {}) => ({
-  ...{ by: DRAFTER, started: Date.now() - 4000, refining: false, attempt: 1, lines: [] },
-  ...changes,
-});
-
-const reviewing = (at: Quoting, session: Partial<QuoteDraftSession> = {}): Held => ({
-  session: {
-    proposal: fullDraft(at),
-    history: [{ said: SAID, reply: REPLY, outcome: REPLY }],
-    reply: REPLY,
-    ...session,
-  },
-});
-
-const LONG_CUSTOMER = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
-const LONG_TURN = {
-  said: `${SAID}, and for the second floor apartment above the showroom the same again with a pantry of 24 inches beside the refrigerator, soft-close everywhere and finished left ends`,
-  reply: "Changed the draft as you said. The second floor has the same cabinets, counted together with the first.",
-  outcome: "",
+const FIRST = {
+  lines: [
+    line("SB36_WS", 1, "Sink base under the window", { source: "said" }),
+    line("LS36_WS", 1, "Lazy susan in the corner", { source: "said" }),
+    line("B30_WS", 2, "Either side of the range"),
+    line("DB18_WS", 1, "Drawers beside the sink"),
+    line("W3030_WS", 4, "Over the base cabinets", UPPERS),
+  ],
+  customer: { name: "Olivia Nguyen" },
+  assembly: "assembled",
+  pricing: { discountPercent: 10, delivery: 150 },
+  // biome-ignore lint/suspicious/noThenProperty: the name is the answer's own, and nobody awaits it
+  then: ["make picture"],
 };
 
-/** Sixty lines, after five turns, with all texts as long as they get. */
-function longDraft(at: Quoting): DraftProposal {
-  const draft = fullDraft(at);
-  const sku = "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD-REINFORCED_WSx";
-  const name = "30″ White Shaker Base Cabinet with two full-extension soft-close drawers and a finished left end panel";
-  const reason =
-    "Beside the refrigerator, where the long wall ends; counted from the cabinets, which need 14 feet of it";
-  const [line] = draft.changes;
-  const others = at.app.catalog.current.items.slice(0, 60).map(item => changed(at, item.sku, "1250"));
-  return {
-    ...draft,
-    changes: line ? [{ ...line, sku, name, reason, assumed: true, after: dec("999"), item: null }, ...others] : [],
-    startOver: true,
-    details: { customerName: LONG_CUSTOMER, phone: "(614) 555-0187 extension 4402", project: LONG_CUSTOMER },
-    questions: [{ question: LONG_TURN.reply, options: ["30 inches", LONG_TURN.reply, "Neither of these"] }],
+/** What the AI makes of a change, with all that a draft can have. */
+const SECOND = {
+  lines: [
+    line("W3030_WS", 0, "", { ...UPPERS, action: "set" }),
+    line("W3036_WS", 4, "Over the base cabinets", UPPERS),
+    line("W1836_WS", 30, "To both sides of the window", UPPERS),
+  ],
+  suggestions: [
+    { sku: "CM4_WS", quantity: 3, reason: "Crown molding along the wall cabinets" },
+    { sku: "TK8_WS", quantity: 2, reason: "Toe kick along the base cabinets" },
+  ],
+  assumptions: ["The range takes 30 inches.", "The refrigerator is 36″ wide and stands at the end of the short wall."],
+  questions: [{ question: "How wide is the range?", options: ["30 inches", "36 inches"] }],
+  // biome-ignore lint/suspicious/noThenProperty: the name is the answer's own, and nobody awaits it
+  then: ["share picture"],
+  commands: ["find B30_WS"],
+};
+const CHANGE = "make the uppers 36 tall, and how many B30 are in stock?";
+
+const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";
+const LONG_WORDS = `${SAID.replace("Olivia Nguyen", LONG_NAME)}, and for the second floor apartment above the showroom the same again with a pantry of 24 inches beside the refrigerator, soft-close everywhere and finished left ends, project ${LONG_NAME}`;
+const LONG_REASON =
+  "Beside the refrigerator, where the long wall ends; counted from the cabinets, which need 14 feet of it";
+const LONG_QUESTION =
+  "Does the apartment on the second floor have the same ceiling height as the kitchen below, or are its walls lower?";
+
+const STREAMED: readonly StreamedDraftLine[] = [
+  { action: "add", sku: "SB36_WS", quantity: 1, area: "Base cabinets", reason: "", source: "said" },
+  { action: "set", sku: "B30_WS", quantity: 2, area: "Base cabinets", reason: "", source: "assumed" },
+  { action: "add", sku: "LS36_WS", quantity: 1, area: "Base cabinets", reason: "", source: "said" },
+  { action: "set", sku: "W3030_WS", quantity: 0, area: "Wall cabinets", reason: "", source: "said" },
+  { action: "add", sku: "W3099_WS", quantity: 4, area: "Wall cabinets", reason: "", source: "said" },
+];
+
+/** A quote of two lines, for a customer whom this computer knows but the quote doesn't name. */
+export async function describing(): Promise<Quoting> {
+  const at = await quoting(["B30_WS", "W3030_WS"], "Olivia");
+  at.send.clearCustomer();
+  at.send.openDescribe();
+  return at;
+}
+
+export async function say(at: Quoting, words: string, answer: object): Promise<void> {
+  at.service.zoho.of(ServiceAI).toSay.push({ text: JSON.stringify(answer) });
+  at.send.draftQuote(words);
+  await settled(at);
+}
+
+export async function settled({ app }: Quoting): Promise<void> {
+  while (app.drafting.isBusy) await new Promise(resolve => setTimeout(resolve));
+}
+
+/** The second draft of a kitchen, with one line unticked. */
+export async function reviewing(): Promise<Quoting> {
+  const at = await describing();
+  await say(at, SAID, FIRST);
+  await say(at, CHANGE, SECOND);
+  at.send.toggleDraftLine("DB18_WSx");
+  return at;
+}
+
+async function reviewingLong(): Promise<Quoting> {
+  const at = await describing();
+  const longest = at.app.catalog.current.items.toSorted((one, other) => other.sku.length - one.sku.length);
+  const answer = {
+    ...{ ...SECOND, startOver: true, customer: { name: LONG_NAME, project: LONG_NAME } },
+    lines: longest.slice(0, 60).map(({ sku }) => line(sku, 999, LONG_REASON, { action: "set" })),
+    questions: [{ question: LONG_QUESTION, options: ["The same", LONG_REASON, "Lower"] }],
+    message: LONG_QUESTION,
   };
+  for (let turns = 0; turns < 5; turns += 1) await say(at, `Start over. ${LONG_WORDS}`, answer);
+  return at;
+}
+
+function beginTurn({ service, send }: Quoting): void {
+  service.hold(ASSISTANT);
+  send.draftQuote(SAID);
+}
+
+async function after(start: Promise<Quoting>, act: (at: Quoting) => unknown = () => {}): Promise<PanelState> {
+  const at = await start;
+  await act(at);
+  return shown(at);
 }
 
 /** All that the sheet can look like. */
 export const DESCRIBED = {
-  first: () => describing(() => ({})),
-  setup: () => describing(() => ({ session: { drafterName: null } })),
-  drafting: () => describing(() => ({ session: { drafting: turn() } })),
-  streaming: () => describing(() => ({ session: { drafting: turn({ lines: STREAMED }) } })),
-  failed: () =>
-    describing(() => ({
-      session: {
-        reply: "The draft took too long. Nothing was changed. Check the connection and try again.",
-        failed: true,
-      },
-    })),
-  draft: () => describing(reviewing),
-  changing: () => describing(at => reviewing(at, { drafting: turn({ refining: true }) })),
-  applying: () => describing(at => reviewing(at, { working: "Applying the draft…", reply: null })),
-  long: () =>
-    describing(at =>
-      reviewing(at, { proposal: longDraft(at), history: Array(5).fill(LONG_TURN), reply: LONG_TURN.reply }),
+  first: () => after(describing()),
+  setup: () =>
+    after(
+      new Quoting(new MemoryService(showroom()), signedInFiles(connectionWith({ assistant: false }))).ready(),
+      ({ send }) => send.openDescribe(),
     ),
-  waiting: () => describing(at => reviewing(at, { isOpen: false })),
+  drafting: () => after(describing(), beginTurn),
+  streaming: () =>
+    after(describing(), at => {
+      beginTurn(at);
+      const { drafting } = at.app;
+      if (drafting.drafting) drafting.drafting = { ...drafting.drafting, lines: STREAMED };
+    }),
+  failed: () =>
+    after(describing(), at => {
+      const busy = { error: "Quorvel's AI is busy. Wait a moment, then try again.", code: "busy" };
+      at.service.next(ASSISTANT, { answer: new Refusal(503, busy) });
+      return say(at, SAID, FIRST);
+    }),
+  draft: () => after(reviewing()),
+  long: () => after(reviewingLong()),
+  changing: () => after(reviewing(), beginTurn),
+  applying: () => after(reviewing(), ({ send }) => send.applyDraft()),
   applied: () =>
-    describing(() => ({
-      session: { reply: APPLIED },
-      aftermath: {
-        applied: { summary: APPLIED, followUps: ["picture", "createInZoho"] },
-        pendingCustomer: { id: "21", name: "Jordan Avery" },
-        canUndo: true,
-      },
-    })),
+    after(reviewing(), at => {
+      at.send.applyDraft();
+      return settled(at);
+    }),
+  waiting: () => after(reviewing(), ({ send }) => send.closeDescribe()),
 } satisfies Record<string, () => Promise<PanelState>>;

@@ -25,6 +25,7 @@ function shot(name: Described, viewport = NORMAL): Shot {
 
 const inLargeText = (name: Described) => async () => ({ ...(await DESCRIBED[name]()), ...LARGE_TEXT });
 const scrollDown = (page: Page) => page.locator(".describe-body").evaluate(body => body.scrollTo(0, body.scrollHeight));
+const dictate = (page: Page) => page.getByRole("button", { name: "Dictate…" }).click();
 const waiting = (page: Page) => page.getByText("A drafted change is waiting").scrollIntoViewIfNeeded();
 
 export const SHOTS: readonly Shot[] = [
@@ -40,6 +41,8 @@ export const SHOTS: readonly Shot[] = [
   { ...shot("draft", SMALLEST), name: "describe-draft-large-text-small", state: inLargeText("draft") },
   { ...shot("draft"), name: "describe-draft-large-text", state: inLargeText("draft") },
   { ...shot("applied", SMALLEST), name: "describe-applied-large-text-small", state: inLargeText("applied") },
+  { ...shot("first"), name: "describe-dictating", prepare: dictate },
+  { ...shot("draft", SMALLEST), name: "describe-dictating-small", prepare: dictate },
   { ...shot("waiting"), prepare: waiting },
   { ...shot("waiting", SMALLEST), prepare: waiting },
 ];

@@ -1,0 +1,47 @@
+import type { DraftLineState, DraftMark } from "../../core/drafting/describeView";
+import type { DraftChange } from "../../core/drafting/draft";
+import { lineTotal, type QuoteLine } from "../../core/quote/quoteLine";
+import { Format } from "../../core/values/format";
+import type { Money } from "./draftDetails";
+
+const SIGNS: { readonly [Mark in DraftMark]: string } = { add: "+", remove: "−", keep: "=", change: "→" };
+
+/** All but whether it is new, which is said only where others aren't. */
+export function lineState(change: DraftChange, stock: string | null, money: Money): Omit<DraftLineState, "fresh"> {
+  const { sku, name, included, assumed, reason, rate, listed, after } = change;
+  const mark = markOf(change);
+  return {
+    ...{ sku, name, included, assumed, reason, mark, stock },
+    sign: SIGNS[mark],
+    quantity: quantityText(change, mark),
+    price: mark === "remove" ? null : priceText({ rate, listed, quantity: after }, money),
+  };
+}
+
+function markOf({ before, after }: DraftChange): DraftMark {
+  if (before.isZero()) return "add";
+  if (after.isZero()) return "remove";
+  return after.eq(before) ? "keep" : "change";
+}
+
+function quantityText(change: DraftChange, mark: DraftMark): string {
+  const [before, after] = [Format.quantity(change.before), Format.quantity(change.after)];
+  switch (mark) {
+    case "add":
+      return `× ${after}`;
+    case "remove":
+      return `remove (was ${before})`;
+    case "keep":
+      return `× ${after}, kept`;
+    case "change":
+      return `${before} → ${after}`;
+  }
+}
+
+/** As the subtotal counts it, so that the figures on the sheet add up. */
+export function priceText(
+  line: Pick<QuoteLine, "rate" | "quantity"> & { readonly listed: boolean },
+  money: Money,
+): string {
+  return !line.rate && line.listed ? "price list" : money(lineTotal(line));
+}

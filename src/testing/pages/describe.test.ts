@@ -1,0 +1,119 @@
+import { expect, test } from "vitest";
+import { ASSISTANT } from "../service/assistant";
+import { Refusal } from "../service/routes";
+import { LARGE_TEXT, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { focused, openComposer, press } from "./composerPage";
+import { DESCRIBED, describing, reviewing, say, settled } from "./describeStates";
+import { pagesForTests } from "./pagesForTests";
+import { isInSight, spilling } from "./sight";
+
+const pages = pagesForTests();
+const DESCRIPTION = "The quote, in your words";
+const CHANGE = "Say or type what to change";
+
+test("Ctrl+Enter drafts what was typed, Escape stops that and then closes, and the words are there again", async () => {
+  const at = await describing();
+  const { page, answer, asked } = await openComposer(pages, at);
+  const words = page.getByLabel(DESCRIPTION);
+  await press(page, "Control+Enter Space Control+Enter");
+  await page.keyboard.type("two B30");
+  const arrive = at.service.hold(ASSISTANT);
+  await press(page, "Control+Enter");
+  await answer();
+  await page.getByText("Reading your description…").waitFor();
+  await page.keyboard.type("!");
+  await page.keyboard.down("Escape");
+  await answer();
+  await page.keyboard.down("Escape");
+  await page.keyboard.up("Escape");
+  arrive();
+  await answer();
+  expect([await words.inputValue(), await asked()]).toEqual([" two B30", ["draftQuote", "cancelDrafting"]]);
+  await press(page, "Escape");
+  await answer();
+  expect(await words.count()).toBe(0);
+  at.send.openDescribe();
+  await answer();
+  expect(await words.inputValue()).toBe(" two B30");
+});
+
+test("a change stays typed until the draft has changed, and the description until that is applied", async () => {
+  const at = await describing();
+  const { page, answer } = await openComposer(pages, at);
+  const turn = async (keys: string) => {
+    await press(page, keys);
+    await answer();
+    await settled(at);
+    await answer();
+  };
+  await page.keyboard.type("two B30");
+  await turn("Control+Enter");
+  expect(await focused(page)).toBe(CHANGE);
+  const change = page.getByLabel(CHANGE);
+  await page.keyboard.type("three SB36");
+  at.service.next(ASSISTANT, { answer: new Refusal(503, { error: "Quorvel's AI is busy.", code: "busy" }) });
+  await turn("Control+Enter");
+  await page.getByText("Quorvel's AI is busy.").waitFor();
+  expect(await change.inputValue()).toBe("three SB36");
+  await turn("Control+Enter");
+  expect(await change.inputValue()).toBe("");
+  await turn("Tab Tab Tab Enter"); // Discard
+  expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([DESCRIPTION, "two B30"]);
+  await turn("Control+Enter");
+  await turn("Tab Tab Tab Tab Tab Enter"); // Apply
+  expect([await focused(page), await page.getByLabel(DESCRIPTION).inputValue()]).toEqual([DESCRIPTION, ""]);
+});
+
+test("a question that is answered takes nothing from what is being typed", async () => {
+  const at = await reviewing();
+  const { page, answer } = await openComposer(pages, at);
+  await page.keyboard.type("add a pantry");
+  await page.getByRole("button", { name: "36 inches" }).click();
+  await answer();
+  await settled(at);
+  await answer();
+  expect([at.app.drafting.history.length, await page.getByLabel(CHANGE).inputValue()]).toEqual([3, "add a pantry"]);
+});
+
+test("the lines are one Tab stop, the arrows go through them, and each that has the focus is in sight", async () => {
+  const at = await reviewing();
+  const { page, answer } = await openComposer(pages, at);
+  await page.getByLabel("Include B30_WS", { exact: true }).focus();
+  await press(page, "ArrowDown ArrowDown ArrowDown ArrowDown Space");
+  await answer();
+  expect(await page.getByLabel("Include DB18_WSx").isChecked()).toBe(true);
+  await press(page, "ArrowDown ArrowDown ArrowDown");
+  const line = await page.locator(".draft-line:focus-within").boundingBox();
+  const subtotal = await page.locator(".draft-subtotal").boundingBox();
+  expect((line?.y ?? 0) + (line?.height ?? 0)).toBeLessThanOrEqual(subtotal?.y ?? 0);
+  await press(page, "Tab");
+  expect(await focused(page)).toBe("CM4_WS Add CM4_WS to the draft");
+  await press(page, "Enter");
+  await answer();
+  expect(await focused(page)).toBe(CHANGE);
+  expect(await page.getByLabel("Include CM4_WS").isChecked()).toBe(true);
+});
+
+test("a new draft is read from the last turn on", async () => {
+  const at = await reviewing();
+  const { page, answer } = await openComposer(pages, at);
+  for (const width of [30, 33, 36]) await say(at, `one B${width}`, { lines: [] });
+  await answer();
+  expect(await isInSight(page.getByText("one B36", { exact: true }))).toBe(true);
+  expect(await isInSight(page.getByText("one B33", { exact: true }))).toBe(false);
+});
+
+test.each([
+  { what: "light", colorScheme: "light", worn: {} },
+  { what: "dark", colorScheme: "dark", worn: {} },
+  { what: "large text", colorScheme: "light", worn: LARGE_TEXT },
+] as const)("in $what each state fits the smallest window, and is accessible", async ({ colorScheme, worn }) => {
+  const options = { viewport: SMALLEST, colorScheme, reducedMotion: "reduce" } as const;
+  const { page, push } = await pages.open("panel", { ...(await DESCRIBED.first()), ...worn }, options);
+  for (const [name, state] of Object.entries(DESCRIBED)) {
+    await push({ ...(await state()), ...worn });
+    expect(await spilling(page), name).toEqual([]);
+    if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
+  }
+});
