@@ -10,12 +10,13 @@ const dist = join(root, "dist");
 const shared = /** @type {const} */ ({ configFile: false, logLevel: "warn", publicDir: false });
 
 /**
- * One file for one entry, with all that it needs but Electron and Node's own modules.
+ * One file for one entry, with all that it needs but Electron and Node's own modules. What it imports only later is in
+ * it too, unless `later` names a file for that.
  * @param {string} entry
  * @param {string} file
- * @param {{ format?: "es" | "cjs" | "iife", node?: boolean, outDir?: string }} options
+ * @param {{ format?: "es" | "cjs" | "iife", node?: boolean, outDir?: string, later?: string }} options
  */
-export function script(entry, file, { format = "es", node = true, outDir = dist } = {}) {
+export function script(entry, file, { format = "es", node = true, outDir = dist, later } = {}) {
   return build({
     ...shared,
     root,
@@ -30,7 +31,7 @@ export function script(entry, file, { format = "es", node = true, outDir = dist 
       ...(node && { ssr: true }),
       rolldownOptions: {
         input: join(source, entry),
-        output: { format, entryFileNames: file, codeSplitting: false },
+        output: { format, entryFileNames: file, ...(later ? { chunkFileNames: later } : { codeSplitting: false }) },
       },
     },
   });
@@ -75,6 +76,8 @@ export async function buildApp() {
     pages("renderer", join(dist, "pages")),
     script("main/electron.ts", "electron.js"),
     script("main/browser.ts", "browser.js"),
+    // Not a module, and in two parts, since assistants wait for its start.
+    script("main/assistants/quotingProcess.ts", "quotingServer.cjs", { format: "cjs", later: "quotingTools.cjs" }),
     script("main/desktop/electron/preload.ts", "preload.cjs", { format: "cjs" }),
     buildDesktopPage(join(dist, "desktop")),
   ]);

@@ -1,0 +1,47 @@
+import type { QuotingCatalog } from "../../core/assistants/quotingCatalog";
+import { QuotingSetup } from "../../core/assistants/quotingSetup";
+import { DemoData } from "../../core/catalog/demoData";
+import { itemIsActive } from "../../core/catalog/models";
+import { TessanError } from "../../core/values/errors";
+import type { ZohoRegion } from "../../core/zoho/region";
+import { CatalogStore } from "../catalog/catalogStore";
+import { clock } from "../http/runtime";
+import type { FileStorage } from "../storage/persistence";
+import { Preferences } from "../storage/preferences";
+
+/** Where `CatalogStore` keeps the catalog. */
+const FILE = "catalog-v1.jsonl";
+
+type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
+type LoadCatalog = () => Promise<QuotingCatalog>;
+
+/**
+ * Loads what the app last synced. Its items are read again, and looked through again for the next search, only once
+ * `stateOf` gives another text for their file. Throws a `TessanError` that says what the person has to do first.
+ */
+export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string) => string): LoadCatalog {
+  const store = new CatalogStore(storage);
+  let latest: { readonly state: string; readonly saved: Promise<SavedItems | null> } | null = null;
+
+  return async () => {
+    const { organization, region } = Preferences.load(storage);
+    if (!organization) throw TessanError.message(QuotingSetup.notConnected);
+    const state = [organization.id, region, stateOf(storage.path(FILE))].join(" ");
+    if (latest?.state !== state) latest = { state, saved: savedItems(store, organization.id, region) };
+    const saved = await latest.saved;
+    if (saved) return { ...saved, organization: organization.name, currencyCode: organization.currencyCode };
+    latest = null; // another program may have held the file, so the next call tries again
+    throw TessanError.message(QuotingSetup.notSynced(organization.name));
+  };
+}
+
+export function demoQuotingCatalog(): LoadCatalog {
+  const items = DemoData.items(clock.now());
+  return async () => ({ items, syncedAt: null, organization: "Quorvel · Demo", currencyCode: "USD" });
+}
+
+async function savedItems(store: CatalogStore, organizationID: string, region: ZohoRegion): Promise<SavedItems | null> {
+  const snapshot = await store.load(organizationID, region);
+  // What a search looks through is made of them much faster in this order.
+  return snapshot && { items: snapshot.searchOrder.filter(itemIsActive), syncedAt: snapshot.syncedAt };
+}
