@@ -1,3 +1,4 @@
+import { benchAssistants } from "./assistants";
 import { benchCabinetList } from "./cabinetList";
 import { benchCatalog } from "./catalog";
 import { benchCombinedPdf } from "./combinedPdf";
@@ -10,6 +11,7 @@ const BENCHES = {
   list: benchCabinetList,
   quote: benchQuote,
   pdf: benchCombinedPdf,
+  assistants: benchAssistants,
 };
 
 /** Those that are named, or all. */
