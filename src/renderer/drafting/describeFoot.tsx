@@ -18,7 +18,6 @@ interface FootProps {
   readonly canDraft: boolean;
   readonly onDraft: () => void;
   readonly onDictate: () => void;
-  readonly onClose: () => void;
 }
 
 export function DescribeFoot(props: FootProps) {

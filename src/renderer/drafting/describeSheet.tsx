@@ -87,7 +87,6 @@ export function DescribeSheet({ describe, words }: DescribeSheetProps) {
           {...{ describe, words, box, isBusy, isDictating, canDraft }}
           onDraft={draft}
           onDictate={dictate}
-          onClose={leave}
         />
       </article>
     </Overlay>
@@ -130,7 +129,9 @@ function Description({ describe: { prompt }, words, box, isBusy }: DescriptionPr
 /** The box has the keyboard first, also a new one, and again when what had it has gone. */
 function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boolean): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a draft has a box of its own
-  useLayoutEffect(() => box.current?.focus(), [hasDraft]);
+  useLayoutEffect(() => {
+    box.current?.focus();
+  }, [hasDraft]);
   useLayoutEffect(() => {
     if (document.activeElement === document.body) box.current?.focus();
   });
@@ -140,7 +141,6 @@ function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boo
 function useLatestTurn(body: RefObject<HTMLDivElement | null>, turns: number, hasDraft: boolean): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each turn brings another draft
   useLayoutEffect(() => {
-    const latest = body.current?.querySelector(".describe-turn:last-child");
-    if (latest) latest.scrollIntoView({ block: "start" });
+    body.current?.querySelector(".describe-turn:last-child")?.scrollIntoView({ block: "start" });
   }, [turns, hasDraft]);
 }
