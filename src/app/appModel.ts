@@ -1,3 +1,4 @@
+import type { QuotingConfiguration } from "../core/assistants/quotingSetup";
 import { DEMO_ASSISTANT } from "../core/cabinetList/assist/demoAssistant";
 import type { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { DocumentRecord } from "../core/documents/document";
@@ -7,6 +8,7 @@ import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import type { ZohoPacing } from "../core/zoho/zohoClient";
 import { ThemeLibrary } from "./appearance/themeLibrary";
+import { AssistantQuotes } from "./assistants/assistantQuotes";
 import { ListModel } from "./cabinetList/listModel";
 import { CatalogModel } from "./catalog/catalogModel";
 import { CatalogStore } from "./catalog/catalogStore";
@@ -68,6 +70,8 @@ export interface AppModelOptions extends ZohoPacing {
   readonly streamTransport: StreamTransport | null;
   /** The address of the company's service. */
   readonly service: string;
+  /** How AI assistants on this computer are told of the quoting server. */
+  readonly quotingSetup: QuotingConfiguration;
   readonly storefront: StorefrontPhotos;
   readonly photoDownload: PhotoDownload;
 }
@@ -103,6 +107,7 @@ export class AppModel {
   readonly quoteActions = new QuoteActions(this);
   readonly quoteStock: QuoteStock;
   readonly list: ListModel;
+  readonly assistantQuotes = new AssistantQuotes(this);
   readonly drafting = new QuoteDraftSession(this);
   readonly designHandoff = new DesignHandoff(this);
   readonly quotePictures = new QuotePictures(this);
@@ -257,6 +262,7 @@ export class AppModel {
         this.paymentLinks.reset();
         this.quotePackage.reset();
         this.drafting.reset();
+        this.assistantQuotes.reset();
         this.designs.reset();
         this.messages.reset();
         this.pdf.close();

@@ -1,5 +1,6 @@
 import { AppModel, type AppModelOptions } from "../app/appModel";
 import { FileStorage } from "../app/storage/persistence";
+import { QuotingSetup } from "../core/assistants/quotingSetup";
 import { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { PanelWishes } from "../main/shell/appWindows";
 import { MemoryLoginItem } from "./loginItem";
@@ -29,6 +30,7 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
     isPreview: false,
     transport: () => new Promise(() => {}),
     streamTransport: null,
+    quotingSetup: QuotingSetup.configuration("tessan.exe", "quotingServer.cjs"),
     service: "https://service.example",
     storefront: new StorefrontPhotos("https://shop.example"),
     photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),

@@ -134,12 +134,15 @@ export class ListModel {
   }
 
   /** A list that lands is gone, so it can't be added twice. One that doesn't stays as it is, for another try. */
-  add(opening: string): void {
+  add(opening: string, onAdded = () => {}): void {
     if (this.open?.opening !== opening) return;
     this.error = null;
     this.adding.start(this.open.review, this.replacesLines, failure => {
       if (failure) this.refuse(failure);
-      else this.reset();
+      else {
+        this.reset();
+        onAdded();
+      }
     });
     this.notify();
   }

@@ -30,6 +30,12 @@ const COVERS: readonly Cover[] = [
     kind: "sheet",
     keys: "page",
   },
+  {
+    isOpen: ({ assistantQuotes }) => assistantQuotes.review !== null,
+    isInSight: ({ quote }) => quote.isPresented,
+    kind: "form",
+    keys: "page",
+  },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

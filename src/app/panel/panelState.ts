@@ -50,6 +50,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     quote: app.quote.isPresented ? quotePane(app) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
+    handOff: app.assistantQuotes.state,
+    handOffReview: app.assistantQuotes.review,
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),

@@ -40,6 +40,7 @@ export function settingsState(app: AppModel): SettingsState {
     photos: photoSettings(app.pictures),
     appearance: appearanceChoices(app),
     ai: aiSettings(app),
+    assistants: { json: app.options.quotingSetup.json },
     preferences: preferenceSettings(app),
     canLeaveDemo: app.connection.canLeaveDemo,
   };

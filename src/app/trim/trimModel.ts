@@ -23,7 +23,8 @@ export class TrimModel {
   }
 
   get canOpen(): boolean {
-    const { covers, connection, quote } = this.app;
+    const { covers, connection, quote, assistantQuotes } = this.app;
+    if (assistantQuotes.review) return false; // It would come up with the composer, and lie under this sheet.
     return !covers.blocksPanelShortcuts && connection.canSearch && quote.canEditDraft;
   }
 

@@ -1,3 +1,4 @@
+import type { ReviewSerial } from "../assistants/assistantsView";
 import type { ListStatus } from "./listReading";
 import type { ListPdf, ListPicture } from "./pictures/listPicture";
 
@@ -117,9 +118,6 @@ export interface ListSearchState {
   readonly query: string;
   readonly results: readonly ListCandidate[];
 }
-
-/** The assistant's quote that a sheet shows for review. Null: the person opened the sheet. */
-type ReviewSerial = number | null;
 
 /** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */
 export interface ListIntents {

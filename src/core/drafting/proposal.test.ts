@@ -45,7 +45,8 @@ function changesOf({ changes }: DraftProposal): readonly string[] {
 const add = (sku: string, quantity = 1, more = {}) => ({ action: "add", sku, quantity, source: "said", ...more });
 const set = (sku: string, quantity: number, more = {}) => ({ ...add(sku, quantity, more), action: "set" });
 
-const afterwards = (...actions: readonly string[]) => Object.fromEntries([["then", actions]]);
+// biome-ignore lint/suspicious/noThenProperty: the name is the answer's own
+const afterwards = (...actions: readonly string[]) => ({ then: actions });
 
 test.each([
   ["add two bases", [add("B30_WS", 2)], ["2 → 4 B30_WS"], []],

@@ -1,3 +1,5 @@
+import type { AssistantsIntents, HandOffState } from "../assistants/assistantsView";
+import type { HandOffReview } from "../assistants/handOffReview";
 import type { SymbolName } from "../bridge/symbols";
 import type { ListIntents, ListRequests } from "../cabinetList/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
@@ -51,6 +53,10 @@ export interface PanelState {
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
+  /** A quote that an AI assistant sent waits for the person. */
+  readonly handOff: HandOffState | null;
+  /** One that is under review: the composer opens it in Import or in Paste a list. */
+  readonly handOffReview: HandOffReview | null;
   /** What lies over the panel, each null while it doesn't. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
@@ -154,6 +160,7 @@ export interface PanelIntents
     NewCustomerIntents,
     ListIntents,
     DescribeIntents,
+    AssistantsIntents,
     PictureIntents,
     ReplaceIntents,
     QuickLookIntents,

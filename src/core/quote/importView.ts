@@ -1,3 +1,4 @@
+import type { ReviewSerial } from "../assistants/assistantsView";
 import type { PictureQuote } from "../quotePicture/pictureQuote";
 
 export const PICTURE_NOT_OPENED = "The picture could not be opened.";
@@ -19,6 +20,6 @@ export interface ImportRequests {
   chooseQuotePicture(): PictureAnswer | null;
   readQuotePicture(bytes: Uint8Array): PictureAnswer;
   /** Both give why the quote stays, or null when it was replaced. */
-  importQuoteText(text: string): string | null;
-  importQuotePicture(quote: PictureQuote): string | null;
+  importQuoteText(text: string, serial: ReviewSerial): string | null;
+  importQuotePicture(quote: PictureQuote, serial: ReviewSerial): string | null;
 }

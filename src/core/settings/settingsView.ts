@@ -1,4 +1,5 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
+import type { QuotingConfiguration } from "../assistants/quotingSetup";
 import type { StockBasis } from "../catalog/models";
 import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
@@ -22,6 +23,8 @@ export interface SettingsState {
   readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly ai: AISettings;
+  /** What assistants on this computer are given, as text. */
+  readonly assistants: { readonly json: string };
   readonly preferences: PreferenceSettings;
   /** The demo is on, and the company's records can be had. */
   readonly canLeaveDemo: boolean;
@@ -115,6 +118,7 @@ export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents {
   restoreCompany(): void;
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
+  copyAssistantSetup(kind: keyof QuotingConfiguration): void;
   setShortcut(preset: ShortcutPreset): void;
   setLogin(enabled: boolean): void;
   setBasis(basis: StockBasis): void;

@@ -3,10 +3,11 @@ import type { IntentTable } from "../../core/bridge/intents";
 import type { ListIntents } from "../../core/cabinetList/listView";
 import { listPdfFrom } from "../../core/cabinetList/pictures/pictureCheck";
 import { objectValue } from "../../core/values/json";
+import { reviewSerial } from "../assistants/reviewSerial";
 import { withText } from "../bridge/arguments";
-import { isCurrentSheet, isListOpening, isWhole } from "./listArguments";
+import { isListOpening, isWhole } from "./listArguments";
 
-export function listIntents({ list, quoteActions }: AppModel): IntentTable<ListIntents> {
+export function listIntents({ list, quoteActions, assistantQuotes }: AppModel): IntentTable<ListIntents> {
   /** After a new match the same place may be another line's. */
   const isRow = (index: unknown, seen: unknown): index is number =>
     isWhole(index) && isWhole(seen) && list.isCurrent(seen);
@@ -48,7 +49,9 @@ export function listIntents({ list, quoteActions }: AppModel): IntentTable<ListI
     },
     cancelListPicture: () => list.pictures.stop(),
     addList: (serial, opening) => {
-      if (isCurrentSheet(serial) && isListOpening(opening)) list.add(opening);
+      const review = reviewSerial(serial);
+      if (!assistantQuotes.isListSheet(review) || !isListOpening(opening)) return;
+      list.add(opening, () => assistantQuotes.end(review));
     },
   };
 }

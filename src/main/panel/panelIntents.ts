@@ -2,6 +2,7 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import { assistantsIntents } from "../assistants/assistantsIntents";
 import { joined } from "../bridge/dispatch";
 import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
@@ -39,6 +40,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     newCustomerIntents(app),
     listIntents(app),
     describeIntents(app, windows),
+    assistantsIntents(app),
     pictureIntents(app.quotePictures),
     replaceIntents(app.replace),
     quickLookIntents(app, windows),

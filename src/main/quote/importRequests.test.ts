@@ -31,6 +31,6 @@ test.each([
 test("whatever a page sends in the place of a picture or a text is answered with a sentence", () => {
   const { readQuotePicture, importQuotePicture, importQuoteText } = requests();
   expect(readQuotePicture([137, 80])).toEqual(NOT_OPENED);
-  expect(importQuotePicture({ text: 1 })).toBe("The picture's quote could not be read.");
-  expect(importQuoteText({})).toMatch(/^Unable to import quote\./);
+  expect(importQuotePicture({ text: 1 }, null)).toBe("The picture's quote could not be read.");
+  expect(importQuoteText({}, null)).toMatch(/^Unable to import quote\./);
 });

@@ -9,6 +9,7 @@ import {
   UNREADABLE_QUOTE,
 } from "../../core/quotePicture/quoteChunk";
 import { describe } from "../../core/values/errors";
+import { reviewSerial } from "../assistants/reviewSerial";
 import type { ChosenFile, OpenFileOptions } from "../desktop/desktop";
 
 /** Also the kinds that can hold no quote: whoever chooses one is told so, and doesn't look for a file that isn't listed. */
@@ -24,15 +25,16 @@ export interface ImportSources {
   openFile(options: OpenFileOptions): Promise<ChosenFile | null>;
 }
 
-export function importRequests({ quote }: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
+export function importRequests({ assistantQuotes }: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
   return {
     readClipboard: async () => (await sources.readClipboard()).slice(0, BOX_HOLDS.letters + 1),
     chooseQuotePicture: () => sources.openFile(CHOICE).then(chosenPicture, () => ({ error: PICTURE_NOT_OPENED })),
     readQuotePicture: bytes => (bytes instanceof Uint8Array ? pictureIn(bytes) : { error: PICTURE_NOT_OPENED }),
-    importQuoteText: text => failureOf(() => quote.importing.importQuoteText(typeof text === "string" ? text : "")),
-    importQuotePicture: held => {
+    importQuoteText: (text, serial) =>
+      failureOf(() => assistantQuotes.importText(typeof text === "string" ? text : "", reviewSerial(serial))),
+    importQuotePicture: (held, serial) => {
       const picture = decodePictureQuote(held);
-      return picture ? failureOf(() => quote.importing.importQuotePicture(picture)) : UNREADABLE_QUOTE;
+      return picture ? failureOf(() => assistantQuotes.importPicture(picture, reviewSerial(serial))) : UNREADABLE_QUOTE;
     },
   };
 }

@@ -11,6 +11,9 @@ import { isOneOf } from "../../core/values/equal";
 import { withText, withTexts } from "../bridge/arguments";
 import type { AppWindows } from "../shell/appWindows";
 
+const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", codex: "Codex settings" };
+const SETUPS = ["json", "claudeCode", "codex"] as const;
+
 type Windows = Pick<AppWindows, "showSearch" | "applyShortcut">;
 
 /** All that the Settings window's page may ask for. */
@@ -42,6 +45,9 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     },
     setAppearance: appearance => {
       if (isOneOf(APPEARANCE_MODES, appearance)) preferences.change({ appearance });
+    },
+    copyAssistantSetup: kind => {
+      if (isOneOf(SETUPS, kind)) app.copy(options.quotingSetup[kind], SETUP_NAMES[kind]);
     },
     setShortcut: shortcut => {
       if (!isOneOf(SHORTCUT_PRESETS, shortcut)) return;

@@ -1,6 +1,8 @@
 import { join } from "node:path";
+import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { MAKER } from "../../core/maker";
 import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
+import { quotingHint } from "../assistants/quotingSetup";
 import type { Desktop } from "../desktop/desktop";
 import { DESKTOP_FOLDER } from "../storage/leftovers";
 import { readIdentity } from "./identity";
@@ -9,6 +11,10 @@ import { Shell } from "./shell";
 
 /** Starts the app, or hands this start to the one that runs. */
 export async function launch(desktop: Desktop): Promise<void> {
+  if (desktop.args.includes(QuotingSetup.flag)) {
+    console.error(quotingHint(desktop.appFolder));
+    process.exit(2);
+  }
   const identity = readIdentity(desktop.appFolder, desktop.isPackaged);
   const service = localService(desktop);
   const userFolder = process.env.LOCALAPPDATA || desktop.folder("applicationData");

@@ -3,8 +3,11 @@ import { basename, join } from "node:path";
 import { AppModel } from "../../app/appModel";
 import { QuitWait } from "../../app/shell/quitWait";
 import { FileStorage } from "../../app/storage/persistence";
+import { delivered } from "../../core/assistants/quoteHandOff";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
 import { WindowsLaunch } from "../../core/shell/windowsLaunch";
+import { HandOffListener } from "../assistants/handOff/handOffListener";
+import { quotingSetup } from "../assistants/quotingSetup";
 import { StatePush } from "../bridge/statePush";
 import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
@@ -32,6 +35,8 @@ export class Shell implements AppEvents {
   private app: AppModel | null = null;
   private windows: AppWindows | null = null;
   private links: AppLinks | null = null;
+  private handOffs: HandOffListener | null = null;
+  private hasEnded = false;
 
   constructor(
     private readonly desktop: Desktop,
@@ -60,6 +65,7 @@ export class Shell implements AppEvents {
       transport: fetchTransport,
       streamTransport: fetchStreamTransport,
       service: this.service,
+      quotingSetup: quotingSetup(desktop),
       storefront,
       photoDownload: (url, accept) => downloadPhoto(storefront, url, accept),
     });
@@ -101,6 +107,7 @@ export class Shell implements AppEvents {
         largeIcon: join(assets, "tray-32.png"),
       })
       .setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
+    void this.listenToAssistants(app, windows);
     windows.applyShortcut();
     app.login.refreshLogin();
     setInterval(() => {
@@ -127,6 +134,8 @@ export class Shell implements AppEvents {
   }
 
   ended(): void {
+    this.hasEnded = true;
+    this.handOffs?.stop();
     this.windows?.releaseShortcut();
     this.app?.quotePictures.pictureClosed();
   }
@@ -140,6 +149,21 @@ export class Shell implements AppEvents {
   coloursChanged(): void {
     this.appearance?.apply();
     this.app?.notify(); // The palette offers the other scheme.
+  }
+
+  /** Without it assistants' quotes don't arrive, and all else works. */
+  private async listenToAssistants(app: AppModel, windows: AppWindows): Promise<void> {
+    try {
+      const listener = await HandOffListener.start(this.dataFolder, request => {
+        const delivery = app.assistantQuotes.receive(request);
+        if (delivered(delivery)) windows.showSearch();
+        return delivery;
+      });
+      if (this.hasEnded) listener?.stop();
+      else this.handOffs = listener;
+    } catch (error) {
+      console.error("Tessan couldn't open its channel for AI assistants' quotes.", error);
+    }
   }
 
   /** What a quit waits for. A feature with something to finish adds its line. */

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
+import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import type { QuoteListState } from "../../core/cabinetList/listView";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";
@@ -12,6 +13,8 @@ interface ListSheetProps {
   readonly quote: QuoteListState;
   /** What the text box starts with, each time that it is shown. */
   readonly text: string;
+  /** The assistant's quote that it opened for. Null: the person opened it. */
+  readonly review: ReviewSerial;
   readonly onText: (text: string) => void;
   readonly onAdded: () => void;
   readonly onClose: () => void;
@@ -20,11 +23,13 @@ interface ListSheetProps {
 let openings = 0;
 
 /** First the text, then its review. Nothing reaches the quote until the list is added. */
-export function ListSheet({ quote, text, onText, onAdded, onClose }: ListSheetProps) {
+export function ListSheet({ quote, text, review, onText, onAdded, onClose }: ListSheetProps) {
   const { list, listError, listAdded, listPicture } = quote;
   const sheet = useRef<HTMLDivElement>(null);
   // A list outlasts a hidden composer, and is added only under the opening that matched it.
-  const [opening] = useState(() => list?.opening ?? `list:manual:${++openings}`);
+  const [opening] = useState(
+    () => list?.opening ?? (review === null ? `list:manual:${++openings}` : `list:review:${review}`),
+  );
   const [addedBefore] = useState(listAdded);
   const isReviewing = list !== null;
 
@@ -36,12 +41,12 @@ export function ListSheet({ quote, text, onText, onAdded, onClose }: ListSheetPr
   useLayoutEffect(() => leadIntoSheet(sheet.current), [isReviewing]);
 
   async function cancel() {
-    if (await request("cancelList", null)) onClose();
+    if (await request("cancelList", review)) onClose();
   }
 
   function match(typed: string) {
     onText(typed);
-    return request("matchList", typed, null, opening);
+    return request("matchList", typed, review, opening);
   }
 
   function editText(matched: string) {
@@ -55,7 +60,7 @@ export function ListSheet({ quote, text, onText, onAdded, onClose }: ListSheetPr
         {list ? (
           <ListReview
             list={list}
-            onAdd={() => send("addList", null, opening)}
+            onAdd={() => send("addList", review, opening)}
             onEditText={editText}
             onCancel={cancel}
           />

@@ -1,5 +1,6 @@
 import type { MouseEvent } from "react";
 import type { Banner, PanelState } from "../../core/panel/panelView";
+import { HandOffPrompt } from "../assistants/handOffPrompt";
 import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
 import { currentFocus } from "../controls/focus";
@@ -34,6 +35,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <PanelHead state={state} />
       <ModeRow state={state} />
       <Banners banners={state.banners} />
+      {state.handOff && <HandOffPrompt handOff={state.handOff} />}
       <div className="panel-body">
         {!state.welcome && <Panes key={state.searchMode} state={state} />}
         {state.welcome && <Welcome welcome={state.welcome} />}

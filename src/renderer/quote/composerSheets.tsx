@@ -1,19 +1,22 @@
 import { useEffect, useRef, useState } from "react";
+import type { HandOffReview } from "../../core/assistants/handOffReview";
 import type { PanelState } from "../../core/panel/panelView";
+import type { QuotePaneState } from "../../core/quote/quoteView";
 import { ListSheet } from "../cabinetList/listSheet";
 import { useModal } from "../controls/focus";
 import { DescribeSheet } from "../drafting/describeSheet";
 import { useWords } from "../drafting/words";
-import { request } from "../panel/send";
+import { request, send } from "../panel/send";
 import { ImportSheet } from "./importSheet";
 
 /**
  * The sheets that hold what one types or pastes. They go with the composer. Those that open with the clipboard's text keep
  * nothing for the next time.
  */
-export function ComposerSheets({ state: { quote, importRequest, listRequest } }: { readonly state: PanelState }) {
-  const importing = useClipboardSheet(importRequest, quote !== null);
-  const pasting = useClipboardSheet(listRequest, quote !== null, !quote?.list);
+export function ComposerSheets({ state }: { readonly state: PanelState }) {
+  const { quote, importRequest, listRequest, handOffReview: review } = state;
+  const importing = useClipboardSheet(importRequest, quote !== null, !review);
+  const pasting = useClipboardSheet(listRequest, quote !== null, !quote?.list && !review);
   const words = useWords(quote?.describe ?? null);
   if (!quote) return null;
   return (
@@ -21,15 +24,18 @@ export function ComposerSheets({ state: { quote, importRequest, listRequest } }:
       {importing.text !== null && (
         <ImportSheet
           opensWith={importing.text}
+          review={null}
           isCreating={quote.importDisabled}
           onImported={importing.showQuote}
           onClose={importing.close}
         />
       )}
-      {(pasting.text !== null || quote.list) && (
+      {review && <ReviewSheet key={review.serial} review={review} quote={quote} />}
+      {review?.kind !== "list" && (pasting.text !== null || quote.list) && (
         <ListSheet
           quote={quote}
           text={pasting.text ?? ""}
+          review={null}
           onText={pasting.hold}
           onAdded={pasting.showQuote}
           onClose={pasting.close}
@@ -37,6 +43,25 @@ export function ComposerSheets({ state: { quote, importRequest, listRequest } }:
       )}
       {quote.describe && <DescribeSheet describe={quote.describe} words={words} />}
     </>
+  );
+}
+
+/** An assistant's quote, in the sheet in which a person would bring it. It goes when its review ends. */
+function ReviewSheet({ review, quote }: { readonly review: HandOffReview; readonly quote: QuotePaneState }) {
+  const { serial, kind } = review;
+  const [text, setText] = useState(review.text);
+  const close = () => send("handOffReviewClosed", serial);
+  if (kind === "list") {
+    return <ListSheet quote={quote} text={text} review={serial} onText={setText} onAdded={showQuote} onClose={close} />;
+  }
+  return (
+    <ImportSheet
+      opensWith={text}
+      review={serial}
+      isCreating={quote.importDisabled}
+      onImported={showQuote}
+      onClose={close}
+    />
   );
 }
 
@@ -68,7 +93,11 @@ function useClipboardSheet(serial: number, hasComposer: boolean, canOpen = true)
     /** Closes it over a quote that it has changed. */
     showQuote() {
       setOpening("closed");
-      document.querySelector(".quote-sheet")?.scrollTo(0, 0);
+      showQuote();
     },
   };
+}
+
+function showQuote(): void {
+  document.querySelector(".quote-sheet")?.scrollTo(0, 0);
 }

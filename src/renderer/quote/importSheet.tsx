@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import { Button, classes } from "../controls/controls";
 import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
@@ -8,8 +9,15 @@ import { takeSheetKey } from "../controls/sheetKeys";
 import { useFileDrop } from "../controls/useFileDrop";
 import { useImport } from "./useImport";
 
+const ABOUT_IMPORT =
+  "Paste a quote copied with Copy text or Copy simple, or use a quote picture made by Tessan. Importing replaces the current estimate and recalculates its totals.";
+const ABOUT_REVIEW =
+  "An AI assistant sent this quote. Importing replaces the current estimate with it and recalculates its totals; change its lines in the quote afterwards.";
+
 interface ImportSheetProps {
   readonly opensWith: string;
+  /** The assistant's quote that it shows, which is imported as it was sent. Null: the person opened the sheet. */
+  readonly review: ReviewSerial;
   /** The quote is being created in Books, so that nothing may take its place. */
   readonly isCreating: boolean;
   readonly onImported: () => void;
@@ -17,9 +25,10 @@ interface ImportSheetProps {
 }
 
 /** Nothing changes until Import and replace is pressed. */
-export function ImportSheet({ opensWith, isCreating, onImported, onClose }: ImportSheetProps) {
-  const held = useImport(opensWith, isCreating, onImported);
+export function ImportSheet({ opensWith, review, isCreating, onImported, onClose }: ImportSheetProps) {
+  const held = useImport(opensWith, review, isCreating, onImported);
   const { picture, error } = held;
+  const isReview = review !== null;
   const drop = useFileDrop(({ files: [file] }) => file && held.takeFile(file));
   const sheet = useRef<HTMLElement>(null);
   const box = useRef<HTMLTextAreaElement>(null);
@@ -37,13 +46,16 @@ export function ImportSheet({ opensWith, isCreating, onImported, onClose }: Impo
 
   return (
     <Overlay label="Import a quote" firstFocus={box}>
-      <article ref={sheet} className="sheet import-sheet" tabIndex={-1} onKeyDown={takeKey} {...drop.handlers}>
+      <article
+        ref={sheet}
+        className="sheet import-sheet"
+        tabIndex={-1}
+        onKeyDown={takeKey}
+        {...(isReview ? {} : drop.handlers)}
+      >
         <header>
           <h2 className="title">Import a quote</h2>
-          <p className="caption">
-            Paste a quote copied with Copy text or Copy simple, or use a quote picture made by Tessan. Importing
-            replaces the current estimate and recalculates its totals.
-          </p>
+          <p className="caption">{isReview ? ABOUT_REVIEW : ABOUT_IMPORT}</p>
         </header>
         {picture ? (
           <PictureCard summary={picture.summary} onPutAside={held.putPictureAside} />
@@ -52,17 +64,19 @@ export function ImportSheet({ opensWith, isCreating, onImported, onClose }: Impo
             ref={box}
             {...held.box}
             className="field paste-box"
-            aria-label="Copied quote text"
-            readOnly={isCreating}
+            aria-label={isReview ? "The assistant's quote text" : "Copied quote text"}
+            readOnly={isCreating || isReview}
           />
         )}
-        <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
-          <Icon name="photo" size={16} />
-          <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
-          <Button small locked={isCreating} onClick={held.choosePicture}>
-            Choose picture…
-          </Button>
-        </section>
+        {!isReview && (
+          <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
+            <Icon name="photo" size={16} />
+            <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
+            <Button small locked={isCreating} onClick={held.choosePicture}>
+              Choose picture…
+            </Button>
+          </section>
+        )}
         {error && (
           <p className="sheet-error selectable" role="alert">
             {error}

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
 import { refusal, TOO_LONG } from "../../core/quote/textImport/refusals";
 import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
@@ -7,7 +8,7 @@ import { usePasteBox } from "../controls/usePasteBox";
 import { request } from "../panel/send";
 
 /** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
-export function useImport(opensWith: string, isCreating: boolean, onImported: () => void) {
+export function useImport(opensWith: string, review: ReviewSerial, isCreating: boolean, onImported: () => void) {
   const [picture, setPicture] = useState<HeldPicture | null>(null);
   const { text, error, setError, box } = usePasteBox(opensWith, refusal(TOO_LONG).message);
   const isAsking = useRef(false);
@@ -32,7 +33,8 @@ export function useImport(opensWith: string, isCreating: boolean, onImported: ()
 
   function replaceQuote() {
     if (!canImport) return;
-    const question = () => (picture ? request("importQuotePicture", picture.quote) : request("importQuoteText", text));
+    const question = () =>
+      picture ? request("importQuotePicture", picture.quote, review) : request("importQuoteText", text, review);
     void ask(question, why => (why === null ? onImported() : setError(why)));
   }
 

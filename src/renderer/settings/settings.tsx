@@ -4,6 +4,7 @@ import type { SettingsState } from "../../core/settings/settingsView";
 import { Button } from "../controls/controls";
 import { AIGroup } from "./aiGroup";
 import { AppearanceGroup } from "./appearanceGroup";
+import { AssistantsGroup } from "./assistantsGroup";
 import { PreferencesGroup } from "./preferencesGroup";
 import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
 import { QuotePicturesGroup } from "./quotePicturesGroup";
@@ -27,6 +28,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
       <QuotePicturesGroup state={state} />
       <AppearanceGroup appearance={state.appearance} themeID={state.themeID} />
       <AIGroup ai={state.ai} />
+      <AssistantsGroup json={state.assistants.json} />
       <PreferencesGroup preferences={state.preferences} />
       <footer>
         <div className="button-row">

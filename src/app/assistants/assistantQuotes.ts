@@ -1,0 +1,106 @@
+import type { HandOffState, ReviewSerial } from "../../core/assistants/assistantsView";
+import { listRefusal } from "../../core/assistants/handOffList";
+import { type HandOffReview, handOffReviewCurrent, handOffTitle } from "../../core/assistants/handOffReview";
+import { type HandOffDelivery, QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
+import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
+import { TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+import { QuoteHandOffInbox } from "./quoteHandOffInbox";
+
+/** What AI assistants send: one quote waits for the person, another may be under review. Until then the quote stays. */
+export class AssistantQuotes {
+  /** The one that is open in Import or in Paste a list. */
+  review: HandOffReview | null = null;
+  private readonly inbox = new QuoteHandOffInbox();
+  private latestSerial = 0;
+
+  constructor(private readonly app: AppModel) {}
+
+  get state(): HandOffState | null {
+    const { pending, note } = this.inbox;
+    const { quote, list } = this.app;
+    const { length } = quote.draft.lines;
+    const addingTo = length > 0 ? `, to add to the ${Format.counted(length, "line")} on the quote` : "";
+    return (
+      pending && {
+        id: pending.id,
+        title: handOffTitle(pending),
+        detail: `Nothing changes until you review it. Review as a new quote opens it in Import, which replaces the estimate when you import it; Add to this quote opens its lines in Paste a list${addingTo}.`,
+        note,
+        canAdd: quote.canEditDraft && !list.isOpen && listRefusal(pending.request) === null,
+      }
+    );
+  }
+
+  receive(request: QuoteHandOffRequest): HandOffDelivery {
+    const delivery = this.inbox.receive(request, clock.now());
+    this.app.notify();
+    return delivery;
+  }
+
+  dismiss(): void {
+    this.inbox.dismiss();
+    this.app.notify();
+  }
+
+  /** False, and no change, when another quote waits by now. */
+  open(id: number, kind: HandOffReview["kind"]): boolean {
+    const { list, quoteActions } = this.app;
+    if (kind === "list" && this.state?.canAdd !== true) return false;
+    const pending = this.inbox.take(id);
+    if (!pending) return false;
+    quoteActions.showQuoteComposer();
+    if (kind === "list" || this.review?.kind === "list") list.reset();
+    this.latestSerial += 1;
+    const { request } = pending;
+    const text = kind === "import" ? request.quoteText : QuoteHandOffRequest.listText(request);
+    this.review = { serial: this.latestSerial, kind, text };
+    this.app.notify();
+    return true;
+  }
+
+  /** Whether a sheet may still change something. */
+  isCurrent(serial: ReviewSerial): boolean {
+    return handOffReviewCurrent(serial, this.review);
+  }
+
+  /** The same for Paste a list, which holds one list at a time. */
+  isListSheet(serial: ReviewSerial): boolean {
+    return serial === (this.review?.kind === "list" ? this.review.serial : null);
+  }
+
+  end(serial: ReviewSerial): void {
+    if (serial === null || serial !== this.review?.serial) return;
+    this.review = null;
+    this.app.notify();
+  }
+
+  reset(): void {
+    this.review = null;
+  }
+
+  /** Of a review, what the assistant sent is imported, whatever the window shows. Throws as the import does. */
+  importText(typed: string, serial: ReviewSerial): void {
+    this.app.quote.importing.importQuoteText(this.reviewed(serial) ?? typed);
+    this.end(serial);
+  }
+
+  importPicture(picture: PictureQuote, serial: ReviewSerial): void {
+    if (this.reviewed(serial) !== null) {
+      throw TessanError.message("An assistant's quote is imported as the text it sent, so the quote didn't change.");
+    }
+    this.app.quote.importing.importQuotePicture(picture);
+  }
+
+  /** Null for an Import that the person opened by hand. */
+  private reviewed(serial: ReviewSerial): string | null {
+    if (serial === null) return null;
+    if (this.review?.serial === serial && this.review.kind === "import") return this.review.text;
+    this.app.notify();
+    throw TessanError.message(
+      "This Import is for an assistant's quote that's no longer under review, so the quote didn't change.",
+    );
+  }
+}

@@ -1,0 +1,29 @@
+import type { HandOffState } from "../../core/assistants/assistantsView";
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+
+/** A quote from an AI assistant, which changes nothing until the person has looked at it. */
+export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: { readonly handOff: HandOffState }) {
+  return (
+    <section className="hand-off" role="alert" aria-label="Quote from an AI assistant">
+      <Icon name="sparkles" size={16} />
+      <div>
+        <strong>{title}</strong>
+        <p className="caption">{detail}</p>
+        {note && <p className="caption accent">{note}</p>}
+      </div>
+      <div className="button-row">
+        <Button kind="primary" onClick={() => send("reviewHandOff", id, "import")}>
+          Review as new quote
+        </Button>
+        <Button locked={!canAdd} onClick={() => send("reviewHandOff", id, "list")}>
+          Add to this quote
+        </Button>
+        <Button kind="plain" onClick={() => send("dismissHandOff")}>
+          Dismiss
+        </Button>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,61 @@
+import { useEffect, useState } from "react";
+import type { QuotingConfiguration } from "../../core/assistants/quotingSetup";
+import { Button } from "../controls/controls";
+import { Group } from "./group";
+import { send } from "./send";
+
+const CONFIRMED_FOR = 1_600;
+
+const COPIES = [
+  { kind: "json", title: "Copy settings", done: "Settings copied" },
+  { kind: "claudeCode", title: "Copy Claude Code command", done: "Command copied" },
+  { kind: "codex", title: "Copy ChatGPT and Codex settings", done: "ChatGPT and Codex settings copied" },
+] as const satisfies readonly { kind: keyof QuotingConfiguration; title: string; done: string }[];
+
+export function AssistantsGroup({ json }: { readonly json: string }) {
+  const [copied, setCopied] = useState<string | null>(null);
+
+  useEffect(() => {
+    if (copied === null) return;
+    const timer = setTimeout(() => setCopied(null), CONFIRMED_FOR);
+    return () => clearTimeout(timer);
+  }, [copied]);
+
+  return (
+    <Group label="AI assistants" symbol="sparkles">
+      <p>
+        Claude Desktop, Claude Code, the ChatGPT desktop app, Codex, Cursor, and other assistants that support MCP can
+        quote from this computer's catalog. Add Tessan to the assistant's MCP servers:
+      </p>
+      <section aria-label="MCP server settings">
+        <pre className="code">{json}</pre>
+      </section>
+      <div className="button-row">
+        {COPIES.map(({ kind, title, done }) => (
+          <Button
+            key={kind}
+            onClick={() => {
+              send("copyAssistantSetup", kind);
+              setCopied(done);
+            }}
+          >
+            {title}
+          </Button>
+        ))}
+        <span className="accent" role="status">
+          {copied}
+        </span>
+      </div>
+      <p className="caption">
+        The ChatGPT desktop app and Codex share their MCP servers: paste the ChatGPT and Codex settings into
+        .codex\config.toml in your user folder, or in ChatGPT choose Settings › MCP servers › Add server › STDIO and
+        enter the same command, argument, and environment variable.
+      </p>
+      <p className="caption">
+        The assistant reads the catalog Tessan last synced (SKUs, names, descriptions, and selling prices), never your
+        Zoho connection, customers, or stock, and can't change anything. To try it without Zoho, add "--demo" to args
+        after the script.
+      </p>
+    </Group>
+  );
+}
