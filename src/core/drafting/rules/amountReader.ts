@@ -15,7 +15,7 @@ const LEAST_BARE_PRICE = Decimal.of(20);
 
 /** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
 export class AmountReader {
-  private readonly said: SaidAmount[] = [];
+  private readonly said: Omit<SaidAmount, "alone">[] = [];
   private isLight = true;
   private numbers = 0;
   /** What the last clause was about. */
@@ -46,7 +46,7 @@ export class AmountReader {
   private readClause(clause: NoClause): void {
     const { cues, numbers, words } = clause;
     const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
-    const isLight = cues.length === 0 && others.every(word => isLightWord(word));
+    const isLight = cues.length === 0 && others.every(isLightWord);
     const off = cues.filter(cue => isChargeOff(cue, clause));
     const live = cues.filter(cue => !off.includes(cue));
     const named = this.named.with(others, numbers.length > 0);
@@ -54,7 +54,7 @@ export class AmountReader {
     const found = numbers.map((number, place) => {
       const saidWith = itemBefore(words, numbers, place) ?? named;
       const fields = this.fieldsOf(number, own[place] ?? [], clause, isLight, saidWith);
-      return { fields, words: saidWith, no: isAmountOff(number, fields, clause), alone: false };
+      return { fields, words: saidWith, no: isAmountOff(number, fields, clause) };
     });
     const free = [
       ...off.map(({ field }) => field),
@@ -63,7 +63,7 @@ export class AmountReader {
     ];
     this.said.push(
       ...found.flatMap((amount, place) => (numbers[place]?.values ?? []).map(value => ({ ...amount, value }))),
-      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false, alone: false })),
+      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false })),
     );
     this.isLight &&= isLight;
     this.numbers += found.filter(({ no }) => !no).length;

@@ -17,9 +17,9 @@ const TYPED: readonly Rewrite[] = [
   [/\b\d{3}\.\d{3}\.\d{4}\b|#\s?\d+/g, " "],
   [/(?<=\d)\.(?=\d)/g, "·"],
   [/(?<![^\s$])\.(?=\d)/g, "0·"],
-  [/(?<=\d) ?(?:1\/2|½)(?!\d)/g, "·5"],
-  [/(?<=\d) ?(?:1\/4|¼)(?!\d)/g, "·25"],
-  [/(?<=\d) ?(?:3\/4|¾)(?!\d)/g, "·75"],
+  [/(?<=\d)(?: 1\/2(?!\d)| ?½)/g, "·5"],
+  [/(?<=\d)(?: 1\/4(?!\d)| ?¼)/g, "·25"],
+  [/(?<=\d)(?: 3\/4(?!\d)| ?¾)/g, "·75"],
   [/%|\b(?:per cent|pct)\b/g, " percent "],
   [/[$€£] ?(\d[\d·]*)(?: ?(k)\b)?/g, "$1$2 dollars "],
   [/(?<=\d) ?(?:[$€£]|usd\b)/g, " dollars "],
@@ -79,7 +79,7 @@ const SPOKEN: readonly Rewrite[] = [
   [/\bget rid of\b|\bnever mind\b|\bhold off on\b/g, "remove"],
   [/\bwhy (?:not|don't (?:we|you))\b|\bfeel free to\b/g, " "],
   // "This one."
-  [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! \d)/g, "$1"],
+  [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
 ];
 
 const SCALED = new RegExp(String.raw`(?<![\w·])(${NUMBER}) ?(hundred|thousand|grand|k)\b`, "g");
@@ -117,8 +117,7 @@ function scaled(_: string, number: string, scale: string): string {
 /** Phone numbers are said in groups that end after the third and the sixth digit, if not one by one. */
 function withoutPhone(digits: string): string {
   const ends: number[] = [];
-  for (const group of digits.match(/\d+|oh/g) ?? [])
-    ends.push((ends.at(-1) ?? 0) + (group === "oh" ? 1 : group.length));
+  for (const group of digits.replaceAll("oh", "0").match(/\d+/g) ?? []) ends.push((ends.at(-1) ?? 0) + group.length);
   const length = ends.at(-1) ?? 0;
   const breaks = { 7: [3], 10: [3, 6], 11: [1, 4, 7] }[length];
   return breaks && (ends.length === 1 || breaks.every(end => ends.includes(end))) ? " " : digits;

@@ -54,7 +54,7 @@ test.each([
   ["don't waive the delivery fee", ""],
   ['a 10x10 kitchen, 3 30" bases, w 30 36, 8 ft of crown and four of them', ""],
   ["call 617 555 0134 or six one seven five five five oh one three four", ""],
-  ["deliver to 12 Elm Street on June 15, in 2 weeks", ""],
+  ["deliver to 12 Elm Street on June 15, in 2 weeks, by 11/2", ""],
   ["a 50 percent deposit for this one", ""],
   [`${"1".repeat(500)} off`, ""],
 ])("%s", (reading, amounts) => expect(heard(reading)).toBe(amounts));

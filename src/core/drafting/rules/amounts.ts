@@ -26,6 +26,9 @@ export function saidAmounts(reading: string): readonly SaidAmount[] {
   return reader.amounts;
 }
 
+/** Of all readings. Kept, since each charge and each price is looked for in them. */
+export const amountsIn = onceForEach((heard: readonly string[]) => heard.flatMap(reading => saidAmounts(reading)));
+
 /** What the amount is for that a clause has from one place to another. */
 export function amountFor(words: readonly string[], start: number, end: number): readonly AmountField[] {
   return fieldsBy(cuesIn(words), words, start, end);
@@ -43,5 +46,3 @@ export function isAnotherSaid(latest: readonly string[], value: Decimal, field: 
     !no && !alone && fields.length === 1 && fields.includes(field);
   return !isSaid(latest, value, field) && amountsIn(latest).some(isAnother);
 }
-
-const amountsIn = onceForEach((heard: readonly string[]) => heard.flatMap(reading => saidAmounts(reading)));
