@@ -98,6 +98,7 @@ export class Stage {
     } satisfies Partial<Desktop> as unknown as Desktop;
     const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview, productName: "Tessan" };
     this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
+    onTestFinished(() => this.shell.ended());
     this.shell.start();
     if (!options.isLoading) this.panel.events.loaded();
   }

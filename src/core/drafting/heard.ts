@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../catalog/models";
 import type { Decimal } from "../values/decimal";
-import { type AmountField, isAnotherSaid, isSaid, saidAmounts } from "./rules/amounts";
-import { namedIn } from "./rules/skuWords";
+import { type AmountField, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
+import { namedIn, namesSKU } from "./rules/skuWords";
 import { saidNo } from "./said/clauses";
 import { askedIn } from "./said/requests";
 
@@ -37,11 +37,11 @@ export class Heard {
 
   /** For that line, or for none in particular. */
   price(value: Decimal, sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
-    const said = this.all.flatMap(saidAmounts).filter(amount => !amount.no && amount.value.eq(value));
+    const said = amountsIn(this.all).filter(amount => !amount.no && amount.value.eq(value));
     return said.some(({ fields, words, alone }) => {
       if (!alone && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
-      return named.length === 0 || named.includes(sku);
+      return named.includes(sku) || (named.length === 0 && !namesSKU(words, items));
     });
   }
 }

@@ -162,7 +162,7 @@ export class Shell implements AppEvents {
       if (this.hasEnded) listener?.stop();
       else this.handOffs = listener;
     } catch (error) {
-      console.error("Tessan couldn't open its channel for AI assistants' quotes.", error);
+      if (!this.hasEnded) console.error("Tessan couldn't open its channel for AI assistants' quotes.", error);
     }
   }
 

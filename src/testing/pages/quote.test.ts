@@ -17,7 +17,7 @@ describe("the keyboard", () => {
     const { page } = await openComposer(pages, await quoting(200, "Olivia"));
     await page.getByLabel("Close quote composer").focus();
     const stops = [];
-    while (stops.length < 36) {
+    while (stops.length < 37) {
       await press(page, "Tab");
       stops.push(await focused(page));
       expect(await isInSight(page.locator(":focus")), stops.at(-1)).toBe(true);
@@ -30,7 +30,7 @@ describe("the keyboard", () => {
         "Pre-tax discount, No tax, Tax rate, Tax exempt, Picture only, Zoho tax rate, Shipping charge, By the mile, " +
         "Books price list, Books location, Name on quote picture, Phone on quote picture, Quote # on quote picture, " +
         "Project on quote picture, Assembly fee, Create picture · Ctrl+Alt+P, " +
-        "Copy text, Copy simple, Import, Clear quote, Paste a list, Toe kick & molding…, Open in Plandrel",
+        "Copy text, Copy simple, Import, Clear quote, Describe…, Paste a list, Toe kick & molding…, Open in Plandrel",
     );
     await press(page, "Tab");
     expect(await focused(page)).toBe("Create & open in Quotes");

@@ -76,7 +76,11 @@ function madeUp({ items }: ZohoRecords, { task, schema, catalog, messages }: JSO
     const lines = few.map(({ sku }, place) => `${skuCore(fieldText(sku))} x${place + 1}`);
     return { lines, note: "The stand-in can't see, so these are items of its catalog." };
   }
-  if (task === "draft") return draftOf(fieldText(objectArray(messages)?.[0]?.content), items.map(({ sku }) => fieldText(sku)));
+  if (task === "draft")
+    return draftOf(
+      fieldText(objectArray(messages)?.[0]?.content),
+      items.map(({ sku }) => fieldText(sku)),
+    );
   const skus = new Set(Array.from(fieldText(catalog).matchAll(/^(.+?) \| /gm), ([, sku]) => sku));
   const asked = fieldText(objectArray(messages)?.[0]?.content).match(/^L\d+ .*\n.*/gm) ?? [];
   const suggestions = asked.map(text => ({
@@ -96,7 +100,10 @@ function draftOf(message: string, skus: readonly string[]): unknown {
   const lines = skus
     .filter(sku => counts.has(skuCore(sku)) && !sku.endsWith("x"))
     .map(sku => ({ action: "add", sku, quantity: Number(counts.get(skuCore(sku)) ?? 1), source: "said" }));
-  return { lines, message: lines.length > 0 ? null : "The stand-in can't think. Name SKUs of its catalog, such as 2 B30." };
+  return {
+    lines,
+    message: lines.length > 0 ? null : "The stand-in can't think. Name SKUs of its catalog, such as 2 B30.",
+  };
 }
 
 /** A value by the schema: a list of records has one for each suggestion, and what isn't known stays empty. */

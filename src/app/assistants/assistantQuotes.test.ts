@@ -1,0 +1,59 @@
+import { expect, test } from "vitest";
+import { plainText } from "../../core/quote/quoteText";
+import { dec } from "../../core/values/decimal";
+import { listRequests } from "../../main/cabinetList/listRequests";
+import { importRequests } from "../../main/quote/importRequests";
+import { lineID, Quoting } from "../../testing/quoting";
+
+const OPENING = "list:review:1";
+
+/** An assistant has sent two W3030_WS, and the quote has one B30_WS. */
+async function sent() {
+  const at = await Quoting.with("W3030_WS");
+  at.send.setQuantity(lineID("W3030_WS"), "2");
+  const request = { quoteText: plainText(at.quote.draft, "USD"), lines: [{ sku: "W3030_WS", quantity: dec("2") }] };
+  at.send.clearQuote();
+  await at.add("B30_WS");
+  expect(at.app.assistantQuotes.receive(request)).toEqual({ status: "shown" });
+  const sources = { readClipboard: async () => "", openFile: async () => null };
+  return { at, ask: { ...importRequests(at.app, sources), ...listRequests(at.app) }, quotes: at.app.assistantQuotes };
+}
+
+test("an assistant's quote replaces the quote only when the person imports it, and as it was sent", async () => {
+  const { at, ask, quotes } = await sent();
+  expect(quotes.state).toMatchObject({ id: 1, title: "An AI assistant sent a quote with 1 line.", canAdd: true });
+  expect(quotes.state?.detail).toContain("to add to the 1 line on the quote.");
+  at.send.reviewHandOff(7, "import");
+  expect(quotes.review).toBeNull();
+  at.send.reviewHandOff(1, "import");
+  expect([quotes.state, quotes.review?.serial, at.lines]).toEqual([null, 1, ["1 B30_WS 100.00"]]);
+  expect(ask.importQuoteText("Something else", 2)).toMatch(/no longer under review/);
+  expect(ask.importQuoteText("Something else", 1)).toBeNull();
+  expect([at.lines, quotes.review]).toEqual([["2 W3030_WS 50.00"], null]);
+  expect(ask.importQuoteText("Something else", 1)).toMatch(/no longer under review/);
+});
+
+test("its lines are added through Paste a list, which answers for nothing else meanwhile", async () => {
+  const { at, ask, quotes } = await sent();
+  at.send.reviewHandOff(1, "list");
+  const text = quotes.review?.text ?? "";
+  expect(ask.matchList(text, null, OPENING)).toMatch(/no longer open/);
+  expect(ask.matchList(text, 1, OPENING)).toBeNull();
+  at.send.addList(null, OPENING);
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  at.send.addList(1, OPENING);
+  await at.atRest();
+  expect([at.lines, quotes.review, at.app.list.isOpen]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], null, false]);
+});
+
+test.each([
+  ["Import is closed", ({ at }: Awaited<ReturnType<typeof sent>>) => at.send.handOffReviewClosed(1), "import"],
+  ["the list is cancelled", ({ ask }: Awaited<ReturnType<typeof sent>>) => ask.cancelList(1), "list"],
+  ["the person signs out", ({ at }: Awaited<ReturnType<typeof sent>>) => at.app.connection.disconnect(), "list"],
+] as const)("a review ends when %s, and the quote isn't touched", async (_what, end, kind) => {
+  const review = await sent();
+  review.at.send.reviewHandOff(1, kind);
+  await end(review);
+  expect(review.quotes.review).toBeNull();
+  expect(await review.ask.importQuoteText("", 1)).toMatch(/no longer under review/);
+});

@@ -1,0 +1,26 @@
+import { plainText } from "../../core/quote/quoteText";
+import { kitchen, shown } from "../pages/quoteStates";
+import type { Quoting } from "../quoting";
+import { NORMAL, type Shot, SMALLEST } from "../shot";
+
+/** An assistant has sent the very quote that is open. */
+async function sent(then: (at: Quoting) => void = () => {}) {
+  const at = await kitchen();
+  const { draft, currencyCode } = at.quote;
+  const lines = draft.lines.map(({ sku, quantity }) => ({ sku, quantity }));
+  at.app.assistantQuotes.receive({ quoteText: plainText(draft, currencyCode), lines });
+  then(at);
+  return shown(at);
+}
+
+const waitingInItems = () => sent(at => at.app.quoteActions.hideQuoteComposer());
+const asQuote = () => sent(at => at.send.reviewHandOff(1, "import"));
+const asList = () => sent(at => at.send.reviewHandOff(1, "list"));
+
+export const SHOTS: readonly Shot[] = [
+  { name: "assistants-sent", state: sent, viewport: NORMAL },
+  { name: "assistants-sent-small", state: sent, viewport: SMALLEST },
+  { name: "assistants-sent-items", state: waitingInItems, viewport: NORMAL },
+  { name: "assistants-as-quote", state: asQuote, viewport: NORMAL },
+  { name: "assistants-as-list", state: asList, viewport: NORMAL },
+];
