@@ -45,10 +45,11 @@ export class AssistantQuotes {
     this.app.notify();
   }
 
-  /** False, and no change, when another quote waits by now. */
+  /** False, and no change, when another quote waits by now, or there is no composer to show it in. */
   open(id: number, kind: HandOffReview["kind"]): boolean {
-    const { list, quoteActions } = this.app;
-    if (kind === "list" && this.state?.canAdd !== true) return false;
+    const { list, quoteActions, connection, toast } = this.app;
+    if (!connection.canSearch) toast.show("Sign in or try the demo first. The quote waits here.", true);
+    if (!connection.canSearch || (kind === "list" && this.state?.canAdd !== true)) return false;
     const pending = this.inbox.take(id);
     if (!pending) return false;
     quoteActions.showQuoteComposer();

@@ -4,13 +4,10 @@ import { DemoData } from "../../core/catalog/demoData";
 import { itemIsActive } from "../../core/catalog/models";
 import { TessanError } from "../../core/values/errors";
 import type { ZohoRegion } from "../../core/zoho/region";
-import { CatalogStore } from "../catalog/catalogStore";
+import { CATALOG_FILE, CatalogStore } from "../catalog/catalogStore";
 import { clock } from "../http/runtime";
 import type { FileStorage } from "../storage/persistence";
 import { Preferences } from "../storage/preferences";
-
-/** Where `CatalogStore` keeps the catalog. */
-const FILE = "catalog-v1.jsonl";
 
 type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
@@ -26,7 +23,7 @@ export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string
   return async () => {
     const { organization, region } = Preferences.load(storage);
     if (!organization) throw TessanError.message(QuotingSetup.notConnected);
-    const state = [organization.id, region, stateOf(storage.path(FILE))].join(" ");
+    const state = [organization.id, region, stateOf(storage.path(CATALOG_FILE))].join(" ");
     if (latest?.state !== state) latest = { state, saved: savedItems(store, organization.id, region) };
     const saved = await latest.saved;
     if (saved) return { ...saved, organization: organization.name, currencyCode: organization.currencyCode };

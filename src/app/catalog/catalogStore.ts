@@ -6,7 +6,7 @@ import type { ZohoRegion } from "../../core/zoho/region";
 import { inTurns } from "../http/inTurns";
 import { type FileStorage, UNFINISHED } from "../storage/persistence";
 
-const FILE = "catalog-v1.jsonl";
+export const CATALOG_FILE = "catalog-v1.jsonl";
 const ITEMS_ON_A_LINE = 250;
 
 export interface CatalogSnapshot {
@@ -33,7 +33,7 @@ export class CatalogStore {
 
   /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
   async load(organizationID: string, region: ZohoRegion, signal?: AbortSignal): Promise<CatalogSnapshot | null> {
-    const [first, ...lines] = (await this.storage.readLines(FILE, signal)) ?? [];
+    const [first, ...lines] = (await this.storage.readLines(CATALOG_FILE, signal)) ?? [];
     const head = objectValue(first) ?? {};
     const { syncedAt, count } = head;
     if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
@@ -50,8 +50,8 @@ export class CatalogStore {
 
   clear(): void {
     try {
-      this.storage.remove(FILE);
-      this.storage.remove(FILE + UNFINISHED);
+      this.storage.remove(CATALOG_FILE);
+      this.storage.remove(CATALOG_FILE + UNFINISHED);
     } catch (error) {
       throw TessanError.message(`The saved catalog could not be removed from this computer. ${describe(error)}`);
     }
@@ -71,7 +71,7 @@ export class CatalogStore {
         forEachInSteps(items, item => places.set(item, places.size)),
         signal,
       );
-      await this.storage.writeLines(FILE, lines(), signal);
+      await this.storage.writeLines(CATALOG_FILE, lines(), signal);
     } catch (error) {
       if (isCancellation(error)) throw error;
       throw TessanError.message(`The catalog is in use, but could not be saved on this computer. ${describe(error)}`);

@@ -4,14 +4,14 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { Client } from "@modelcontextprotocol/sdk/client/index.js";
-import { StdioClientTransport } from "@modelcontextprotocol/sdk/client/stdio.js";
+import type { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { CatalogStore } from "../../app/catalog/catalogStore";
 import { FileStorage } from "../../app/storage/persistence";
 import type { QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import type { JSONObject } from "../../core/values/json";
+import { connectedAssistant } from "../../testing/assistantClient";
 import { cabinets } from "../../testing/cabinets";
 import { ORGANIZATION } from "../../testing/signedIn";
 import { nodeFiles } from "../storage/nodeFiles";
@@ -24,18 +24,11 @@ let userFolder: string;
 let client: Client;
 beforeEach(() => {
   userFolder = mkdtempSync(join(tmpdir(), "tessan-"));
-  client = new Client({ name: "test", version: "1" });
 });
-afterEach(async () => {
-  await client.close();
-  rmSync(userFolder, { recursive: true });
-});
+afterEach(() => rmSync(userFolder, { recursive: true }));
 
-/** As an assistant does with the settings that the app writes. */
 async function connect(...options: readonly string[]): Promise<void> {
-  const { json } = QuotingSetup.configuration(process.execPath, SERVER, options);
-  const { command, args, env } = JSON.parse(json).mcpServers["quorvel-tessan"];
-  await client.connect(new StdioClientTransport({ command, args, env: { ...env, LOCALAPPDATA: userFolder } }));
+  client = await connectedAssistant(QuotingSetup.configuration(process.execPath, SERVER, options).json, userFolder);
 }
 
 async function call(name: string, given: JSONObject) {

@@ -1,8 +1,8 @@
-import { basename, dirname, join } from "node:path";
+import { basename, dirname } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { QuotingTools } from "../../core/assistants/quotingTools";
-import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
 import { userFolder } from "../desktop/browser/userFolder";
+import { dataFolderOf } from "../shell/dataFolder";
 import { readIdentity } from "../shell/identity";
 import { localService } from "../shell/localService";
 import { inputLines } from "./inputLines";
@@ -16,10 +16,7 @@ const args = process.argv.slice(2);
 const { version, preview } = readIdentity(appFolder, isPackaged);
 
 /** The app's own. */
-const dataFolder = join(
-  process.env.LOCALAPPDATA || (userFolder("applicationData") ?? ""),
-  AppStorageIdentity.directory(preview) + (localService({ args, isPackaged }) ? "-Service" : ""),
-);
+const dataFolder = dataFolderOf(preview, localService({ args, isPackaged }), userFolder("applicationData"));
 
 let opening: Promise<QuotingTools> | null = null;
 const server = new QuotingServer(version, openTools);

@@ -1,10 +1,10 @@
 import { join } from "node:path";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { MAKER } from "../../core/maker";
-import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
 import { quotingHint } from "../assistants/quotingSetup";
 import type { Desktop } from "../desktop/desktop";
 import { DESKTOP_FOLDER } from "../storage/leftovers";
+import { dataFolderOf } from "./dataFolder";
 import { readIdentity } from "./identity";
 import { localService } from "./localService";
 import { Shell } from "./shell";
@@ -17,10 +17,7 @@ export async function launch(desktop: Desktop): Promise<void> {
   }
   const identity = readIdentity(desktop.appFolder, desktop.isPackaged);
   const service = localService(desktop);
-  const userFolder = process.env.LOCALAPPDATA || desktop.folder("applicationData");
-  if (!userFolder) throw new Error("This system names no folder for application data.");
-  const folder = AppStorageIdentity.directory(identity.preview);
-  const dataFolder = join(userFolder, service ? `${folder}-Service` : folder);
+  const dataFolder = dataFolderOf(identity.preview, service, desktop.folder("applicationData"));
   const shell = new Shell(desktop, identity, dataFolder, service ?? MAKER.service);
   const description = { name: identity.productName, id: identity.bundleID, folder: join(dataFolder, DESKTOP_FOLDER) };
   if (await desktop.begin(description, shell)) shell.start();

@@ -1,0 +1,37 @@
+import { expect, onTestFinished, test } from "vitest";
+import { ServiceAI } from "../service/assistant";
+import { startService } from "../service/service";
+import { showroom } from "../service/zoho";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signInFromPanel } from "./signingIn";
+
+test("a quote is described, drafted, changed, applied and taken back, by keyboard alone", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = showroom();
+  const app = await startApp({ service: service.address });
+  const { keyboard, shows, pressButton } = person(app);
+  await signInFromPanel(app);
+  const { toSay } = service.zoho.of(ServiceAI);
+  const answer = (lines: object, pricing = {}) => toSay.push({ text: JSON.stringify({ lines, pricing }) });
+  const add = (sku: string, quantity: number) => ({ action: "add", sku, quantity, source: "said" });
+
+  await keyboard.press("Control+Shift+D");
+  await shows("Quorvel's AI drafts");
+  answer([add("SB36_WS", 1), add("B30_WS", 2)], { discountPercent: 15 });
+  await keyboard.type("a 36 inch sink base and two b30");
+  await keyboard.press("Control+Enter");
+  await shows("Left out a discount of 15: it wasn't said.");
+  answer([add("B30_WS", 1)], { delivery: 150 });
+  await keyboard.type("one more b30, delivery 150");
+  await keyboard.press("Control+Enter");
+  await shows("Delivery $150.00");
+  await pressButton("Apply 2 changes");
+  await shows("Added 2 lines. Delivery $150.00.");
+  await pressButton("Undo");
+  await shows("The quote is as it was before the draft.");
+  await keyboard.press("Escape");
+  await shows("No items yet");
+  expect(service.askedOf("POST /api/tessan/assistant").map(({ body }) => body.stream)).toEqual([true, true]);
+});
