@@ -140,6 +140,20 @@ test("a turn that fails or is cancelled leaves the draft under review as it was"
   expect(session.proposal).toBe(draft);
 });
 
+test("the AI is reminded of what was said about this quote, and of nothing that was said about another", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  const sent = () => JSON.stringify(at.service.askedOf(ASSISTANT).at(-1)?.body.messages);
+  await on.say("two w3030 for pat lee", { lines: [add("W3030_WS", 2)] });
+  await on.apply();
+  await on.say("one more", { lines: [add("W3030_WS")] });
+  expect(sent()).toContain("They said: two w3030 for pat lee");
+  await on.apply();
+  at.send.clearQuote();
+  await on.say("a b30", { lines: [add("B30_WS")] });
+  expect(sent()).not.toContain("pat lee");
+});
+
 test("the demo drafts without sending anything", async () => {
   const at = new Quoting();
   at.app.connection.useDemo();

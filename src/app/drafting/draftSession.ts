@@ -21,6 +21,8 @@ import { isAsDrafted } from "./draftUndo";
 
 /** Of the conversation, what the AI is reminded of. */
 const MOST_EARLIER = 6;
+const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
+const NO_CATALOG = "The catalog is empty. Sync the items from Zoho first.";
 export const DEMO_DRAFTER = "The demo";
 const CHANGED = "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
@@ -59,6 +61,8 @@ export class QuoteDraftSession {
   readonly aftermath: DraftAftermath;
   /** The quote that the draft was made over. */
   private draftedOver: QuoteUndoState | null = null;
+  /** The quote that the conversation is about. */
+  private quoteIdentity = 0;
   private readonly turn = new Errand();
   private readonly work = new Errand();
 
@@ -158,7 +162,10 @@ export class QuoteDraftSession {
     if (this.isBusy || !this.aftermath.canUndo) return;
     this.workOn("Putting the quote back…", async signal => {
       const outcome = await this.aftermath.takeBack(signal);
-      return () => this.tell(outcome, this.aftermath.applied !== null);
+      return () => {
+        this.quoteIdentity = this.app.quote.edits.quoteIdentity;
+        this.tell(outcome, this.aftermath.applied !== null);
+      };
     });
   }
 
@@ -199,9 +206,17 @@ export class QuoteDraftSession {
   }
 
   private begin(words: string, answered: string | null): void {
-    const { drafterName: by, proposal: pending, history, context } = this;
+    const { drafterName: by, proposal: pending, context } = this;
     if (this.isBusy || by === null || trim(words) === "") return;
-    const earlier = history.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
+    const { catalog, catalogSync } = this.app;
+    if (!catalog.hasCatalog) {
+      const isComing = catalogSync.isSyncing || catalogSync.isLoading;
+      this.tell(isComing ? CATALOG_SYNCING : NO_CATALOG, true);
+      return;
+    }
+    const isAboutThis = pending !== null || this.quoteIdentity === this.app.quote.edits.quoteIdentity;
+    if (!isAboutThis) this.history = [];
+    const earlier = this.history.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
     const ask = { readings: [words], pending, answered, earlier, note: null };
     this.tell(null);
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
@@ -239,6 +254,7 @@ export class QuoteDraftSession {
     this.history = [...this.history, { said, reply, outcome: reply }];
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
+    this.quoteIdentity = this.app.quote.edits.quoteIdentity;
     this.tell(reply);
   }
 
