@@ -1,6 +1,8 @@
 import type { Decimal } from "../values/decimal";
-import type { AddressFields } from "./addressFields";
-import type { RecordCharges } from "./recordCharges";
+import { type JSONObject, stringifyJSON } from "../values/json";
+import { trim } from "../values/text";
+import { AddressFields } from "./addressFields";
+import { RecordCharges } from "./recordCharges";
 import type { SectionCategory } from "./recordView";
 
 /** All that a save writes. Texts are as typed: they are trimmed when they are checked, and when they are sent. */
@@ -52,4 +54,35 @@ export interface SectionInputLine {
 /** Amounts are kept to 6 places at most. */
 export function recordRate(value: Decimal, places = 2): Decimal {
   return value.rounded(Math.min(Math.max(Math.trunc(places), 0), 6), "plain");
+}
+
+/** What a save sends. The service keeps what is left out. */
+export function recordInputJSON(input: RecordInput): JSONObject {
+  const { date, salespersonID, charges, confirmedSubtotal } = input;
+  return {
+    date: date === null ? undefined : trim(date),
+    salespersonId: salespersonID === null ? undefined : trim(salespersonID),
+    charges: charges ? RecordCharges.json(charges) : undefined,
+    amounts: confirmedSubtotal ? { confirmed: true, subtotal: confirmedSubtotal } : undefined,
+    reference: trim(input.reference),
+    notes: trim(input.notes),
+    terms: trim(input.terms),
+    dueDate: trim(input.dueDate),
+    billing: AddressFields.trimmed(input.billing),
+    shipping: AddressFields.trimmed(input.shipping),
+    lines: input.lines.map(lineJSON),
+  };
+}
+
+/** Whether both would save the same. */
+export function sameRecordInput(left: RecordInput, right: RecordInput): boolean {
+  return stringifyJSON(recordInputJSON(left)) === stringifyJSON(recordInputJSON(right));
+}
+
+function lineJSON(line: RecordInputLine): JSONObject {
+  const lineId = line.lineID || undefined;
+  const description = trim(line.description);
+  if (line.category) return { category: line.category, name: trim(line.name), description, lineId };
+  const { itemID, sku, quantity, rate } = line;
+  return { lineId, itemId: itemID || undefined, sku: trim(sku) || undefined, description, quantity, rate };
 }
