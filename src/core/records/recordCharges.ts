@@ -1,3 +1,4 @@
+import { percentOf } from "../quote/quoteDraft";
 import { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
@@ -58,9 +59,9 @@ export const RecordCharges = {
     };
   },
 
-  discountAmount({ discount }: RecordCharges, subtotal: Decimal, precision = 2): Decimal {
-    if (!discount?.percent) return discount?.value ?? Decimal.zero;
-    return subtotal.times(discount.value).dividedBy(Decimal.hundred).rounded(precision, "plain");
+  discountAmount({ discount }: RecordCharges, subtotal: Decimal): Decimal {
+    if (!discount) return Decimal.zero;
+    return discount.percent ? percentOf(subtotal, discount.value) : discount.value;
   },
 
   /** Whether both ask the same of the customer. */
@@ -81,12 +82,13 @@ export const RecordCharges = {
   },
 };
 
-/** Undefined for one that can't be read. */
+/** Null for none, and for one of 0. Undefined for one that can't be read. */
 function discountOf(json: unknown): RecordDiscount | null | undefined {
   if (json === null || json === undefined) return null;
   const { value, percent } = objectValue(json) ?? {};
   const number = JSONValue.number(value);
-  return number && typeof percent === "boolean" ? { value: number, percent } : undefined;
+  if (!number || typeof percent !== "boolean") return undefined;
+  return number.isZero() ? null : { value: number, percent };
 }
 
 function essence({ discount, shipping, adjustment, adjustmentDescription }: RecordCharges): readonly unknown[] {

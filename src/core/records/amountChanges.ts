@@ -1,0 +1,120 @@
+import { Decimal } from "../values/decimal";
+import { deepEqual } from "../values/equal";
+import { Format } from "../values/format";
+import { excerpt, joinPresent, trim } from "../values/text";
+import { RecordCharges, type RecordDiscount } from "./recordCharges";
+import type { ItemInputLine, RecordInput, RecordInputLine } from "./recordInput";
+import type { RecordLine, RecordView } from "./recordView";
+
+const LONGEST_LABEL = 59;
+
+/** What a save changes in a record's amounts, for the person to confirm. */
+export interface AmountChanges {
+  /** Empty when lines only trade places. */
+  readonly changes: readonly AmountChange[];
+  readonly oldTotal: Decimal;
+  readonly newTotal: Decimal;
+}
+
+/** An amount of money, or a text in its place. Null for what wasn't there before, or won't be. */
+type Side = Decimal | string | null;
+
+export interface AmountChange {
+  /** "Line 2: B15 · Base 15", "Shipping" */
+  readonly label: string;
+  readonly old: Side;
+  readonly new: Side;
+}
+
+/** Null when neither the lines nor the charges change. The totals are before charges and tax, which Books works out. */
+export function recordAmountChanges(record: RecordView, input: RecordInput): AmountChanges | null {
+  const linesChange = recordLinesChange(record, input);
+  if (!linesChange && !chargesChange(record, input)) return null;
+  return {
+    changes: [...lineChanges(record, input), ...removedLines(record, input), ...chargeChanges(record, input)],
+    oldTotal: record.subtotal,
+    newTotal: linesChange ? Decimal.sum(input.lines.map(line => recordLineAmount(record, line))) : record.subtotal,
+  };
+}
+
+/** Also when lines only trade places. */
+export function recordLinesChange({ lines }: RecordView, input: RecordInput): boolean {
+  return lines.length !== input.lines.length || !input.lines.every((line, place) => isSameLine(line, lines[place]));
+}
+
+/** What Books has for a line counts as long as its quantity and rate stay: it may have a discount of its own. */
+export function recordLineAmount(record: RecordView, line: RecordInputLine): Decimal {
+  if (line.category) return Decimal.zero;
+  const { quantity, rate } = line;
+  const before = originalLine(record, line);
+  if (before?.quantity.eq(quantity) && before.rate.eq(rate)) return before.total;
+  return Format.roundedAmount(quantity.times(rate));
+}
+
+/** Without a number: for a line that is no longer there to be counted. */
+export function amountLabel(
+  { sku, name, description }: Pick<RecordLine, "sku" | "name" | "description">,
+  number: number | null,
+): string {
+  const text = excerpt(joinPresent([sku, name || description].map(trim), " · "), LONGEST_LABEL);
+  if (number === null) return text || "A removed line";
+  return joinPresent([`Line ${number}`, text], ": ");
+}
+
+function originalLine({ lines }: RecordView, { lineID }: RecordInputLine): RecordLine | null {
+  return lines.find(line => line.lineID === lineID) ?? null;
+}
+
+function isSameLine(line: RecordInputLine, before: RecordLine | undefined): boolean {
+  if (!before || line.category !== before.category || line.lineID !== before.lineID) return false;
+  if (trim(line.description) !== before.description) return false;
+  if (line.category) return trim(line.name) === before.name;
+  const keepsItem = (line.itemID ?? before.itemID) === before.itemID && [before.sku, ""].includes(trim(line.sku));
+  return keepsItem && line.quantity.eq(before.quantity) && line.rate.eq(before.rate);
+}
+
+function lineChanges(record: RecordView, { lines }: RecordInput): readonly AmountChange[] {
+  return lines.flatMap((line, place) => {
+    if (line.category) return [];
+    const before = originalLine(record, line);
+    const amount = recordLineAmount(record, line);
+    if (before?.total.eq(amount)) return [];
+    return [{ label: amountLabel(described(line, before), place + 1), old: before?.total ?? null, new: amount }];
+  });
+}
+
+/** The name as read is that of the item as read. */
+function described({ sku, description }: ItemInputLine, before: RecordLine | null) {
+  return sku || !before ? { sku, name: "", description } : { sku: before.sku, name: before.name, description };
+}
+
+function removedLines(record: RecordView, { lines }: RecordInput): readonly AmountChange[] {
+  const kept = new Set(lines.map(({ lineID }) => lineID));
+  return record.lines
+    .filter(({ category, lineID }) => !category && !kept.has(lineID))
+    .map(line => ({ label: amountLabel(line, null), old: line.total, new: null }));
+}
+
+function chargesChange({ charges: before }: RecordView, { charges }: RecordInput): boolean {
+  return before !== null && charges !== null && !RecordCharges.same(before, charges);
+}
+
+function* chargeChanges({ charges: before }: RecordView, { charges }: RecordInput): Generator<AmountChange> {
+  if (!before || !charges) return;
+  if (!deepEqual(before.discount, charges.discount)) {
+    const isPercent = before.discount?.percent || charges.discount?.percent;
+    const side = (discount: RecordDiscount | null) => discountSide(discount) ?? (isPercent ? "None" : Decimal.zero);
+    yield { label: "Discount", old: side(before.discount), new: side(charges.discount) };
+  }
+  if (!before.shipping.eq(charges.shipping)) {
+    yield { label: "Shipping", old: before.shipping, new: charges.shipping };
+  }
+  const description = trim(charges.adjustmentDescription);
+  if (!before.adjustment.eq(charges.adjustment) || before.adjustmentDescription !== description) {
+    yield { label: joinPresent(["Adjustment", description], ": "), old: before.adjustment, new: charges.adjustment };
+  }
+}
+
+function discountSide(discount: RecordDiscount | null): Side {
+  return discount?.percent ? `${discount.value}%` : (discount?.value ?? null);
+}
