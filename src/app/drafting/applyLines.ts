@@ -103,9 +103,9 @@ function itemAsReviewed({ catalog, quote }: AppModel, { item, price, listed }: D
 }
 
 function lineListedAsReviewed({ quote }: AppModel, change: DraftChange, line: QuoteLine): boolean {
-  const { item, price, after, listed } = change;
-  const isPriced = item !== null && price === null && !after.eq(line.quantity);
-  return (isPriced && quote.prices.pricesFromList(item.sku, line.sourceItemID)) === listed;
+  const { sku, price, after, listed } = change;
+  const isPriced = price === null && !after.eq(line.quantity);
+  return (isPriced && quote.prices.pricesFromList(sku, line.sourceItemID)) === listed;
 }
 
 async function step(app: AppModel, signal: AbortSignal, edit: (landing: Landing) => void): Promise<boolean> {

@@ -69,13 +69,9 @@ function moved(changes: readonly DraftChange[], from: DraftChange, to: Inventory
   const isThere = changes.some(change => keyOfChange(change) === keyOf(target));
   const { after, included, assumed, reason, area } = from;
   if (isThere || target.line) {
-    return withMore(
-      changes.filter(change => change !== from),
-      to,
-      after,
-      { included, assumed, reason, area },
-      context,
-    );
+    const others = changes.filter(change => change !== from);
+    if (isThere && !included) return others;
+    return withMore(others, to, after, { included, assumed, reason, area }, context);
   }
   const change = changeOf(target, context, { after, included, assumed, reason, area });
   return changes.map(each => (each === from ? change : each));
@@ -89,7 +85,7 @@ function withMore(
   context: DraftContext,
 ): readonly DraftChange[] {
   const subject = subjectOfItem(item, context);
-  const earlier = changes.find(change => keyOfChange(change) === keyOf(subject));
+  const earlier = changes.find(change => change.included && keyOfChange(change) === keyOf(subject));
   const now = earlier?.after ?? subject.line?.quantity ?? Decimal.zero;
   return replaced(
     changes,

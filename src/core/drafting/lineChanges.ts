@@ -129,21 +129,20 @@ export class LineChanges {
       assumed: answer.source === "assumed" && before?.assumed !== false,
       reason: [before?.reason ?? "", answer.reason].filter(text => text !== "").join("; "),
       area: before?.area || answer.area || (earlier?.area ?? ""),
-      pair: earlier?.pair ?? null,
+      pair: earlier?.included ? earlier.pair : null,
     });
   }
 
   private priceOf(
-    { price, usualPrice }: AnswerLine,
+    { sku, price, usualPrice }: AnswerLine,
     subject: Subject,
     earlier: DraftChange | null,
     rules: LineRules | null,
   ): Decimal | null {
     const kept = earlier?.price ?? null;
     if (price && !kept?.eq(price)) {
-      const sku = skuOf(subject);
       if (!rules || rules.hasPrice(price, sku)) return price;
-      this.said.push(`Left out a price of ${price} for ${sku}: it wasn't said.`);
+      this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
       return kept;
     }
     if (!usualPrice || !rules?.wantsUsualPrice) return kept;
@@ -154,9 +153,18 @@ export class LineChanges {
   private put(change: DraftChange): void {
     const key = keyOfChange(change);
     const isKept = this.base.startOver && change.lineID !== null;
-    if (change.after.eq(change.before) && !change.price && !isKept) this.changes.delete(key);
+    const isNone = change.after.eq(change.before) && !change.price && !isKept;
+    if (isNone || !change.pair) this.unpair(change.sku);
+    if (isNone) this.changes.delete(key);
     else if (this.changes.has(key) || this.changes.size < MAX_CHANGES) this.changes.set(key, change);
     else this.overflow.push(change.sku);
+  }
+
+  /** What goes its own way takes no other along. */
+  private unpair(sku: string): void {
+    for (const [key, change] of this.changes) {
+      if (change.pair === sku) this.changes.set(key, { ...change, pair: null });
+    }
   }
 
   private keep(what: string, quantity: Decimal, why: string): Decimal {

@@ -8,6 +8,7 @@ import { heardFor } from "./askText";
 import type { DraftContext, DraftProposal } from "./draft";
 import { Heard } from "./heard";
 import { proposal, withSuggestion } from "./proposal";
+import { toggleChange } from "./review";
 
 const PRICES: Readonly<Record<string, string>> = { B30_WS: "100", B30_WSx: "145", B36_WS: "120", DB12_WS: "90" };
 const ITEMS = [
@@ -168,6 +169,40 @@ test("cabinets become assembled in pairs of changes, and new ones come assembled
   expect(draft.problems).toEqual(["The catalog has no assembled version of P24_WS."]);
   const back = drafted(quote, "no, not assembled", { dropAssembly: true }, draft);
   expect(changesOf(back)).toEqual(["2 → 3 B30_WS"]);
+});
+
+test("an assembled cabinet gets the price that was said, on the line that the quote has of it", () => {
+  const { quote, ...rest } = quoteOf("2 B30_WSx");
+  const lines = quote.draft.lines.map(line => ({ ...line, sourceItemID: "estimate-1" }));
+  const context = { ...rest, quote: { ...quote, draft: { ...quote.draft, lines } } };
+  const answer = { assembly: "assembled", lines: [set("B30_WS", 5, { price: 150 })] };
+  const draft = drafted(context, "make the b30 five at 150 each, assembled", answer);
+  expect([...changesOf(draft), ...draft.problems]).toEqual(["2 → 5 B30_WSx at 150"]);
+});
+
+test("no cabinet is lost when its twin was unticked, or when several lines give way to one", () => {
+  const quote = quoteOf("4 B30_WS", "3 B30_WSx");
+  const removal = drafted(quote, "remove the assembled b30", { lines: [set("B30_WSx", 0)] });
+  const kept = toggleChange(removal, "B30_WSx");
+  const swap = drafted(quote, "make it all assembled", { assembly: "assembled" }, kept);
+  expect(changesOf(swap)).toEqual(["3 → 7 B30_WSx", "4 → 0 B30_WS"]);
+  expect(swap.changes.every(({ included }) => included)).toBe(true);
+
+  const again = drafted(quote, "two more b30", { lines: [add("B30_WS", 2)] }, toggleChange(swap, "B30_WS"));
+  expect(changesOf(again)).toEqual(["3 → 5 B30_WSx", "4 → 0 B30_WS"]);
+  expect(toggleChange(again, "B30_WSx").changes.map(({ included }) => included)).toEqual([false, false]);
+
+  const twice = quote.quote.draft.lines.map((line, place) => ({ ...line, sku: "B36_WS", sourceItemID: `${place}` }));
+  const context = { ...quote, quote: { ...quote.quote, draft: { ...quote.quote.draft, lines: twice } } };
+  const items = [...quote.items, cabinet("B36_WSx")];
+  const joined = drafted({ ...context, items }, "make it all assembled", { assembly: "assembled" });
+  expect(toggleChange(joined, "B36_WSx").changes.filter(({ included }) => included)).toEqual([]);
+});
+
+test("a line that the catalog lacks gets its rate from the price list all the same", () => {
+  const context = { ...quoteOf("2 GONE_WS"), pricesFromList: () => true };
+  const draft = drafted(context, "three gone", { lines: [set("GONE_WS", 3)] });
+  expect(draft.changes).toMatchObject([{ listed: true, rate: null }]);
 });
 
 test("molding without a count is counted from the cabinets, also when these change", () => {

@@ -142,7 +142,7 @@ function withoutVersion(
     return item && !inAssembly(item, assembly, context);
   });
   const version = assembly === "assembled" ? "assembled" : "RTA";
-  return missing.length > 0 ? [`The catalog has no ${version} version of ${missing.join(", ")}.`] : [];
+  return missing.length > 0 ? [`The catalog has no ${version} version of ${[...new Set(missing)].join(", ")}.`] : [];
 }
 
 function lineRules({ items, quote }: DraftContext, { lines }: DraftAnswer, heard: Heard): LineRules {

@@ -19,15 +19,15 @@ export function changedLineID({ lineID, item }: DraftChange): string | null {
   return lineID ?? item?.id ?? null;
 }
 
-/** Ticks a change or takes its tick away, and so for the one that goes with it. */
+/** Ticks a change or takes its tick away, and so for all that go with it: several lines may give way to one. */
 export function toggleChange(proposal: DraftProposal, sku: string): DraftProposal {
   const change = changeOf(proposal, sku);
   if (!change) return proposal;
-  const both = [change, changeOf(proposal, change.pair)];
+  const skus = [sku, change.pair];
   const included = !change.included;
   return {
     ...proposal,
-    changes: proposal.changes.map(each => (both.includes(each) ? { ...each, included } : each)),
+    changes: proposal.changes.map(each => (skus.includes(each.sku) ? { ...each, included } : each)),
   };
 }
 
