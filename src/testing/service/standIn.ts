@@ -8,6 +8,7 @@ import { messageRoutes } from "./messages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
 import { quotePackageRoutes } from "./quotePackage";
+import { recordRoutes } from "./records";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
 import { shippingRoutes } from "./shipping";
 import { trimRoutes } from "./trim";
@@ -23,6 +24,7 @@ const ROUTES: readonly Routes[] = [
   paymentLinkRoutes,
   priceListRoutes,
   quotePackageRoutes,
+  recordRoutes,
   shippingRoutes,
   trimRoutes,
 ];
