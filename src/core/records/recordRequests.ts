@@ -14,6 +14,8 @@ import { RecordEditError, writeOnce } from "./recordWrite";
 
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
+const NO_SALESPEOPLE =
+  "The Plandrel can't list salespeople for Tessan yet. Ask your administrator to update the Plandrel.";
 
 export interface AskedRecord {
   readonly kind: EditedKind;
@@ -111,9 +113,6 @@ export async function recordSalespeople(
   if (people) return people;
   throw new PlandrelError("unavailable", "The Plandrel returned salespeople Tessan could not read. Try again.");
 }
-
-const NO_SALESPEOPLE =
-  "The Plandrel can't list salespeople for Tessan yet. Ask your administrator to update the Plandrel.";
 
 function check({ kind, organizationID, id, number }: AskedRecord): void {
   checkRecordIDs(kind, organizationID, id);
