@@ -1,0 +1,65 @@
+import { onceForEach } from "../../values/once";
+import { trim } from "../../values/text";
+import { type RecordInput, sameRecordInput } from "../recordInput";
+import { RecordKind } from "../recordKind";
+import { recordInputProblems } from "../recordProblems";
+import type { RecordView } from "../recordView";
+import { RecordForm } from "./recordForm";
+import { RecordFormLine } from "./recordFormLine";
+import { TypedCharges } from "./typedCharges";
+
+/** What a form comes to. */
+interface CheckedForm {
+  /** What a save sends, if there is no problem. Null while a figure can't be read. */
+  readonly input: RecordInput | null;
+  /** What keeps the record from being saved. */
+  readonly problems: readonly string[];
+  /** Whether a save would change anything: 250 typed over 250.00 is no change. */
+  readonly hasChanges: boolean;
+}
+
+export const checkedForm = onceForEach((form: RecordForm): CheckedForm => {
+  const input = typedInput(form);
+  const before = inputAsRead(form.read).input;
+  return {
+    input,
+    problems: input ? recordInputProblems(form.read.kind, input) : typingProblems(form),
+    hasChanges: !input || !before || !sameRecordInput(input, before),
+  };
+});
+
+const inputAsRead = onceForEach((read: RecordView) => ({ input: typedInput(RecordForm.of(read, 0)) }));
+
+function typingProblems(form: RecordForm): readonly string[] {
+  const ofLines = form.lines.flatMap((line, place) =>
+    RecordFormLine.problems(line, form).map(problem => `Line ${place + 1}: ${problem}`),
+  );
+  return form.charges ? [...ofLines, ...TypedCharges.problems(form.charges)] : ofLines;
+}
+
+function typedInput(form: RecordForm): RecordInput | null {
+  const { read, reference, notes, terms, billing, shipping } = form;
+  const lines = form.lines.map(line => RecordFormLine.input(line, form));
+  const charges = form.charges && read.charges && TypedCharges.value(form.charges, read.charges);
+  if (!lines.every(line => line !== null) || (form.charges && !charges)) return null;
+  return {
+    ...{ reference, notes, terms, billing, shipping, lines, charges },
+    date: typedDate(form),
+    dueDate: RecordKind.hasDueDate(read.kind) ? form.dueDate : "",
+    salespersonID: newSalesperson(form),
+    confirmedSubtotal: null,
+    clearsAdjustmentDescription:
+      charges !== null && trim(charges.adjustmentDescription) === "" && read.charges?.adjustmentDescription !== "",
+  };
+}
+
+/** A quote or a sales order may have none. */
+function typedDate({ read, date }: RecordForm): string | null {
+  return RecordKind.isMoney(read.kind) || read.date !== "" || trim(date) !== "" ? date : null;
+}
+
+/** Nobody chosen leaves the one there is. */
+function newSalesperson({ read, salespersonID }: RecordForm): string | null {
+  const isNew = RecordKind.editsSalesperson(read.kind) && salespersonID !== (read.salesperson?.id ?? "");
+  return isNew ? salespersonID || null : null;
+}

@@ -1,0 +1,118 @@
+import type { InventoryItem } from "../../catalog/models";
+import { trim } from "../../values/text";
+import type { AddressFields, AddressKey } from "../addressFields";
+import { RecordKind } from "../recordKind";
+import type { RecordView, SectionCategory } from "../recordView";
+import { type LineText, RecordFormLine } from "./recordFormLine";
+import { type ChargeText, TypedCharges } from "./typedCharges";
+
+export const RECORD_TEXTS = ["date", "dueDate", "salespersonID", "reference", "notes", "terms"] as const;
+type RecordText = (typeof RECORD_TEXTS)[number];
+
+/** A quote, sales order, invoice, retainer invoice or credit note as it is typed. */
+export type RecordForm = { readonly [Text in RecordText]: string } & {
+  /** The record as it was read. */
+  readonly read: RecordView;
+  /** To how many places a changed rate is rounded. */
+  readonly ratePrecision: number;
+  readonly billing: AddressFields;
+  readonly shipping: AddressFields;
+  readonly lines: readonly RecordFormLine[];
+  /** Null for a record without them, and while they can't be changed here. */
+  readonly charges: TypedCharges | null;
+};
+
+/** A change that can't be made gives the same form. What it comes to is in `checkedForm`. */
+export const RecordForm = {
+  of(read: RecordView, ratePrecision: number): RecordForm {
+    const { date, dueDate, salesperson, reference, notes, terms, billing, shipping, charges } = read;
+    return {
+      ...{ read, ratePrecision, date, dueDate, reference, notes, terms, billing, shipping },
+      salespersonID: salesperson?.id ?? "",
+      lines: read.lines.map(RecordFormLine.of),
+      charges: charges?.blocked === null ? TypedCharges.of(charges) : null,
+    };
+  },
+
+  type: (form: RecordForm, field: RecordText, text: string): RecordForm => ({ ...form, [field]: text }),
+
+  typeAddress(form: RecordForm, part: "billing" | "shipping", key: AddressKey, text: string): RecordForm {
+    return { ...form, [part]: { ...form[part], [key]: text } };
+  },
+
+  typeCharge: (form: RecordForm, field: ChargeText, text: string): RecordForm => withCharges(form, { [field]: text }),
+
+  setDiscountPercent: (form: RecordForm, discountPercent: boolean): RecordForm =>
+    withCharges(form, { discountPercent }),
+
+  /** Only a section has a name that can be typed. */
+  typeLine(form: RecordForm, key: string, field: LineText, text: string): RecordForm {
+    const line = lineOf(form, key);
+    return line && (field !== "name" || line.category) ? withLine(form, { ...line, [field]: text }) : form;
+  },
+
+  addSection: (form: RecordForm, category: SectionCategory): RecordForm =>
+    hasItems(form) ? withNew(form, RecordFormLine.section(category)) : form,
+
+  /** For a retainer invoice, whose lines are a description and an amount. */
+  addAmount: (form: RecordForm): RecordForm => (hasItems(form) ? form : withNew(form, RecordFormLine.empty())),
+
+  /** One place up or down. */
+  moveLine(form: RecordForm, key: string, offset: -1 | 1): RecordForm {
+    const place = form.lines.findIndex(line => line.key === key);
+    const [line, neighbour] = [form.lines[place], form.lines[place + offset]];
+    if (!line || !neighbour) return form;
+    return { ...form, lines: form.lines.with(place, neighbour).with(place + offset, line) };
+  },
+
+  removeLine(form: RecordForm, key: string): RecordForm {
+    return lineOf(form, key) ? { ...form, lines: form.lines.filter(line => line.key !== key) } : form;
+  },
+
+  /** The catalog's rates are in `currency`. A record in another one needs a typed rate. */
+  addItem(form: RecordForm, item: InventoryItem, currency: string): RecordForm {
+    const line = RecordFormLine.withItem(RecordFormLine.empty(), item, isIn(form, currency));
+    return hasItems(form) && line.sku !== "" ? withNew(form, line) : form;
+  },
+
+  /** Gives a line another item. It keeps its quantity. */
+  changeItem(form: RecordForm, key: string, item: InventoryItem, currency: string): RecordForm {
+    const line = lineOf(form, key);
+    if (!line || line.category || !hasItems(form) || itemRefusal(form, key, item)) return form;
+    const changed = RecordFormLine.withItem(line, item, isIn(form, currency));
+    return changed.sku === "" ? form : withLine(form, changed);
+  },
+};
+
+/** Why a line can't have an item. In a record that is owed, the service tells items apart by their SKUs alone. */
+export function itemRefusal(form: RecordForm, key: string, item: InventoryItem): string | null {
+  const { kind } = form.read;
+  const read = lineOf(form, key)?.read;
+  if (!RecordKind.isMoney(kind) || !read || trim(item.sku) !== read.sku || item.id === read.itemID) return null;
+  const record = kind === "invoice" ? "an invoice" : `a ${RecordKind.singular(kind)}`;
+  return `Tessan can't change which item this line uses on ${record}. Change it in Zoho Books.`;
+}
+
+function hasItems({ read }: RecordForm): boolean {
+  return RecordKind.linesHaveItems(read.kind);
+}
+
+function isIn({ read }: RecordForm, currency: string): boolean {
+  return currency === "" || currency.toUpperCase() === read.currency;
+}
+
+function lineOf({ lines }: RecordForm, key: string): RecordFormLine | null {
+  return lines.find(line => line.key === key) ?? null;
+}
+
+function withLine(form: RecordForm, line: RecordFormLine): RecordForm {
+  return { ...form, lines: form.lines.map(each => (each.key === line.key ? line : each)) };
+}
+
+function withNew(form: RecordForm, line: RecordFormLine): RecordForm {
+  return { ...form, lines: [...form.lines, line] };
+}
+
+function withCharges(form: RecordForm, change: Partial<TypedCharges>): RecordForm {
+  return form.charges ? { ...form, charges: { ...form.charges, ...change } } : form;
+}

@@ -1,0 +1,65 @@
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { trim } from "../../values/text";
+import type { RecordCharges } from "../recordCharges";
+import { typedDecimal } from "./typedDecimal";
+
+export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;
+export type ChargeText = (typeof CHARGE_TEXTS)[number];
+
+/** A record's charges as they are typed. */
+export type TypedCharges = { readonly [Text in ChargeText]: string } & {
+  /** The discount is a percentage of the subtotal. Otherwise it is an amount. */
+  readonly discountPercent: boolean;
+};
+
+export const TypedCharges = {
+  of({ discount, shipping, adjustment, adjustmentDescription }: RecordCharges): TypedCharges {
+    return {
+      discount: discount ? Format.amountText(discount.value) : "",
+      discountPercent: discount?.percent ?? true,
+      shipping: Format.amountText(shipping),
+      adjustment: Format.amountText(adjustment),
+      adjustmentDescription,
+    };
+  },
+
+  problems(typed: TypedCharges): readonly string[] {
+    const { discount, shipping, adjustment } = figures(typed);
+    const problems = [];
+    if (!discount) problems.push("Enter the discount as a number, or leave it empty.");
+    else if (isAmountInPercent(typed)) problems.push("Remove the % from the discount, or take it as a percent.");
+    if (!shipping) problems.push("Enter the shipping charge as an amount.");
+    if (!adjustment) problems.push("Enter the adjustment as an amount.");
+    return problems;
+  },
+
+  /** Null for charges with problems. What nobody can type stays as it was read. */
+  value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
+    const { discount, shipping, adjustment } = figures(typed);
+    if (!discount || !shipping || !adjustment || isAmountInPercent(typed)) return null;
+    const { discountPercent: percent, adjustmentDescription } = typed;
+    return {
+      ...read,
+      ...{ shipping, adjustment, adjustmentDescription },
+      discount: discount.isZero() ? null : { value: discount, percent },
+    };
+  },
+};
+
+function figures({ discount, shipping, adjustment }: TypedCharges) {
+  return {
+    discount: figure(trim(discount).replace(/(?<=.)%$/, "")),
+    shipping: figure(shipping),
+    adjustment: figure(adjustment),
+  };
+}
+
+/** A blank one is zero. */
+function figure(typed: string): Decimal | null {
+  return trim(typed) === "" ? Decimal.zero : typedDecimal(typed);
+}
+
+function isAmountInPercent({ discount, discountPercent }: TypedCharges): boolean {
+  return !discountPercent && trim(discount).endsWith("%");
+}
