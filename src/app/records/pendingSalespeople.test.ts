@@ -3,7 +3,7 @@ import type { RecordSalesperson } from "../../core/records/recordSalesperson";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { TessanError } from "../../core/values/errors";
 import { memoryFiles } from "../../testing/memoryFiles";
-import { recordRead } from "../../testing/recordViews";
+import { recordOf } from "../../testing/records";
 import { FileStorage } from "../storage/persistence";
 import { PendingSalespeople, type RecordPlace } from "./pendingSalespeople";
 
@@ -19,7 +19,7 @@ const ANN_NOT_BEN = "Zoho Books has Ann, not Ben as you chose. Choose again, or 
 const UNCONFIRMED =
   "The salesperson you chose isn't confirmed: Zoho Books didn't show it when the record was read back. Check it in Zoho Books.";
 
-const soldBy = (salesperson: RecordSalesperson | null | undefined) => recordRead("quote", { salesperson });
+const soldBy = (salesperson: RecordSalesperson | null | undefined) => recordOf("quote", { salesperson });
 
 let disk: Map<string, Uint8Array>;
 let pending: PendingSalespeople;

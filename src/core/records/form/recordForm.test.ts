@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { item } from "../../../testing/items";
-import { lineRead, recordRead } from "../../../testing/recordViews";
+import { recordOf } from "../../../testing/records";
 import { dec } from "../../values/decimal";
 import { stringifyJSON } from "../../values/json";
 import { recordInputJSON } from "../recordInput";
@@ -12,11 +12,13 @@ import type { ChargeText } from "./typedCharges";
 
 type Edit = (form: RecordForm) => RecordForm;
 
+const LINE = { lineId: "11", itemId: "101", sku: "B30", name: "Base cabinet", quantity: 1, rate: 250 };
 const ANN = { id: "71", name: "Ann" };
 const CHARGES = { discount: { value: 10, percent: true }, shipping: 25, adjustment: 0, adjustmentDescription: "Crate" };
 
 function opened(kind: EditedKind = "quote", members = {}): RecordForm {
-  return RecordForm.of(recordRead(kind, { salesperson: ANN, charges: CHARGES, ...members }), 2);
+  const lines = [LINE, { ...LINE, lineId: "12", itemId: "102", sku: "W3030" }];
+  return RecordForm.of(recordOf(kind, { lines, salesperson: ANN, charges: CHARGES, ...members }), 2);
 }
 
 const keyAt = (form: RecordForm, place: number) => form.lines[place]?.key ?? "";
@@ -65,7 +67,7 @@ test.each<[what: string, edit: Edit, hasChanges: boolean]>([
 test("what nobody touches goes back as it was read", () => {
   const lines = [
     { lineId: "10", category: "header", name: "Kitchen" },
-    lineRead({ quantity: 1.5, rate: 12.3456, description: "Two doors\nWhite" }),
+    { ...LINE, quantity: 1.5, rate: 12.3456, description: "Two doors\nWhite" },
   ];
   const form = opened("quote", { lines, dueDate: "2026-02-05", reference: "PO 7", billing: { city: "Bend" } });
   expect(sent(RecordForm.type(form, "notes", "Call first"))).toMatchObject({
@@ -80,12 +82,12 @@ test("what nobody touches goes back as it was read", () => {
 });
 
 test("a changed rate is rounded as the organization rounds", () => {
-  const form = RecordForm.of(recordRead("quote", { lines: [lineRead({ rate: 12.3456 })] }), 3);
+  const form = RecordForm.of(recordOf("quote", { lines: [{ ...LINE, rate: 12.3456 }] }), 3);
   expect(sent(line(0, "rate", "12.3455")(form)).lines[0].rate).toBe(12.346);
 });
 
 test("a line has Books' own amount until its figures change", () => {
-  const form = opened("quote", { lines: [lineRead({ total: 225 })] });
+  const form = opened("quote", { lines: [{ ...LINE, total: 225 }] });
   const amount = (edit: Edit) => {
     const [edited] = edit(form).lines;
     return edited && (RecordFormLine.amount(edited, form)?.toString() ?? null);
