@@ -1,12 +1,11 @@
 import type { FollowUpAction } from "../../core/drafting/describeView";
 import type { DraftProposal } from "../../core/drafting/draft";
 import type { FollowUp } from "../../core/drafting/rules/followUps";
-import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { theOnly, withID } from "../../core/values/lists";
 import { sameFolded, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { DraftOutcome } from "./applyDraft";
-import { type DraftUndoRecord, isAsApplied } from "./draftUndo";
+import { type DraftStart, type DraftUndoRecord, draftStart, isAsApplied } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
 /** What a draft offered to do becomes a button. What can be read on the quote anyway needs none. */
@@ -36,14 +35,15 @@ export class DraftAftermath {
 
   /** Only while nothing else has changed on the quote. */
   get canUndo(): boolean {
-    return this.record !== null && isAsApplied(this.record, this.app.quote.state);
+    return this.record !== null && isAsApplied(this.record, draftStart(this.app.quote.edits));
   }
 
   /** The rest of a draft is taken back together with what landed of it before. */
-  landed(draft: DraftProposal, { summary }: DraftOutcome, before: QuoteUndoState): void {
-    const { state } = this.app.quote;
-    const start = draft.resumes && this.record && isAsApplied(this.record, before) ? this.record.before : before;
-    this.record = state === start ? null : { before: start, after: state };
+  landed(draft: DraftProposal, { summary }: DraftOutcome, start: DraftStart): void {
+    const { state: after } = this.app.quote;
+    const { before, historyEnds } =
+      draft.resumes && this.record && isAsApplied(this.record, start) ? this.record : start;
+    this.record = after === before ? null : { before, after, historyEnds };
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
     this.applied = { summary, followUps: [...new Set(actions)] };
     this.pendingCustomer = this.customerNamed(draft);

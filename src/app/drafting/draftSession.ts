@@ -5,6 +5,7 @@ import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { Heard } from "../../core/drafting/heard";
 import { proposal, withSuggestion } from "../../core/drafting/proposal";
+import { renewedDraft } from "../../core/drafting/renewedDraft";
 import { proposalChanges, toggleChange } from "../../core/drafting/review";
 import { lookupOf } from "../../core/drafting/rules/lookups";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -17,14 +18,16 @@ import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
 import { draftWith } from "./drafter";
 import { isWorthReview, replyTo } from "./draftReplies";
-import { isAsDrafted } from "./draftUndo";
+import { draftStart, isAsDrafted } from "./draftUndo";
 
 /** Of the conversation, what the AI is reminded of. */
 const MOST_EARLIER = 6;
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
 const NO_CATALOG = "The catalog is empty. Sync the items from Zoho first.";
 export const DEMO_DRAFTER = "The demo";
-const CHANGED = "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
+const CHANGED = "The quote has changed since this was drafted. Look the draft over again, for the quote as it is now.";
+const NOTHING_LEFT =
+  "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
 /** Where each kind of search is done. */
 const MODES = {
@@ -94,6 +97,7 @@ export class QuoteDraftSession {
   open(): void {
     const { connection, covers, quoteActions } = this.app;
     if (!connection.canSearch || covers.hasOpenSheet) return;
+    if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && CHANGED);
     this.isOpen = true;
     quoteActions.showQuoteComposer();
   }
@@ -140,17 +144,17 @@ export class QuoteDraftSession {
 
   /** Never over a quote that is another one than the draft was made for. */
   apply(): void {
-    const { proposal: draft, draftedOver, app } = this;
-    const before = app.quote.state;
+    const { proposal: draft, app } = this;
     if (!draft || this.isBusy || !proposalChanges(draft)) return;
-    if (!draftedOver || !isAsDrafted(draftedOver, before)) {
-      this.tell(CHANGED, true);
+    if (this.renewDraft()) {
+      this.tell(this.proposal ? CHANGED : NOTHING_LEFT, true);
       return;
     }
+    const start = draftStart(app.quote.edits);
     this.workOn("Applying the draft…", async signal => {
       const outcome = await applyDraft(app, draft, signal);
       return () => {
-        this.aftermath.landed(draft, outcome, before);
+        this.aftermath.landed(draft, outcome, start);
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -163,8 +167,10 @@ export class QuoteDraftSession {
     this.workOn("Putting the quote back…", async signal => {
       const outcome = await this.aftermath.takeBack(signal);
       return () => {
+        const isBack = this.aftermath.applied === null;
+        if (isBack) this.note("It was taken back.");
         this.quoteIdentity = this.app.quote.edits.quoteIdentity;
-        this.tell(outcome, this.aftermath.applied !== null);
+        this.tell(outcome, !isBack);
       };
     });
   }
@@ -206,7 +212,7 @@ export class QuoteDraftSession {
   }
 
   private begin(words: string, answered: string | null): void {
-    const { drafterName: by, proposal: pending, context } = this;
+    const { drafterName: by, context } = this;
     if (this.isBusy || by === null || trim(words) === "") return;
     const { catalog, catalogSync } = this.app;
     if (!catalog.hasCatalog) {
@@ -214,6 +220,8 @@ export class QuoteDraftSession {
       this.tell(isComing ? CATALOG_SYNCING : NO_CATALOG, true);
       return;
     }
+    this.renewDraft();
+    const { proposal: pending } = this;
     const isAboutThis = pending !== null || this.quoteIdentity === this.app.quote.edits.quoteIdentity;
     if (!isAboutThis) this.history = [];
     const earlier = this.history.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
@@ -228,6 +236,16 @@ export class QuoteDraftSession {
       },
     });
     this.app.notify();
+  }
+
+  /** Lays the draft over the quote as it is now. False if that is still the one that it was made for. */
+  private renewDraft(): boolean {
+    const { proposal: draft, draftedOver, context } = this;
+    if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return false;
+    const next = renewedDraft(draft, draftedOver.draft.lines, context);
+    this.proposal = isWorthReview(next) ? next : null;
+    this.draftedOver = context.quote;
+    return true;
   }
 
   private async drafted(ask: DraftAsk, context: DraftContext, signal: AbortSignal): Promise<DraftProposal> {
@@ -259,10 +277,15 @@ export class QuoteDraftSession {
   }
 
   private finishDraft(rest: DraftProposal | null, outcome: string): void {
-    const last = this.history.at(-1);
-    if (last) this.history = [...this.history.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
+    this.note(outcome);
     this.proposal = rest;
     this.draftedOver = this.app.quote.state;
+  }
+
+  /** For the AI, about what was said last. */
+  private note(outcome: string): void {
+    const last = this.history.at(-1);
+    if (last) this.history = [...this.history.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
   }
 
   private change(edit: (draft: DraftProposal) => DraftProposal): void {

@@ -1,15 +1,28 @@
+import { sheetAsTyped } from "../../core/quote/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
+import type { QuoteEdits } from "../quote/quoteEdits";
+
+/** A quote that a draft is about to change. */
+export interface DraftStart {
+  readonly before: QuoteUndoState;
+  /** Of the quote's edits by then. With the next one `before` is no quote to go back to. */
+  readonly historyEnds: number;
+}
 
 /** The quote before a draft was applied, and right after. */
-export interface DraftUndoRecord {
-  readonly before: QuoteUndoState;
+export interface DraftUndoRecord extends DraftStart {
   readonly after: QuoteUndoState;
 }
 
+export function draftStart({ state, historyEnds }: QuoteEdits): DraftStart {
+  return { before: state, historyEnds };
+}
+
 /** Nothing has changed but that the quote may be in Books by now. */
-export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): boolean {
-  return after === now || deepEqual(withoutBooks(after), withoutBooks(now));
+export function isAsApplied({ after, historyEnds }: DraftUndoRecord, now: DraftStart): boolean {
+  if (historyEnds !== now.historyEnds) return false;
+  return after === now.before || deepEqual(withoutBooks(after), withoutBooks(now.before));
 }
 
 /** All that a draft is made over is the same. What Books' choices bring by themselves doesn't count. */
@@ -17,8 +30,9 @@ export function isAsDrafted(before: QuoteUndoState, now: QuoteUndoState): boolea
   return before === now || deepEqual(draftedOver(before), draftedOver(now));
 }
 
-function withoutBooks({ createdEstimate, automaticNumber, sheet, ...state }: QuoteUndoState) {
-  return { ...state, sheet: { ...sheet, number: "" } };
+function withoutBooks(quote: QuoteUndoState) {
+  const { createdEstimate, automaticNumber, ...state } = quote;
+  return { ...state, sheet: sheetAsTyped(quote) };
 }
 
 function draftedOver({ draft, sheet, usesDefaultTax, newCustomer, ...state }: QuoteUndoState) {
@@ -28,7 +42,7 @@ function draftedOver({ draft, sheet, usesDefaultTax, newCustomer, ...state }: Qu
     lines: lines.map(({ sourceItemID, sku, quantity, rate }) => [sourceItemID, sku, quantity, rate]),
     customerID: customer?.id,
     priceListID: priceList?.id,
-    taxID: usesDefaultTax ? null : (tax?.id ?? taxExemption?.id),
+    taxID: usesDefaultTax ? "default" : (tax?.id ?? taxExemption?.id),
     sheet: { ...sheet, number: "" },
     typed: [state.discountText, state.shippingText],
   };

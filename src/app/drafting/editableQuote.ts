@@ -1,18 +1,26 @@
+import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+
+const REPLACED = "Another quote has taken this one's place, and was left as it is.";
 
 /** The longest that a step of a draft waits, in milliseconds. */
 export const draftApplyTiming = { zohoWait: 20_000 };
 
-/** Whether the quote can be edited, at once or after what it waits for. The answer holds until the caller gives way. */
+/**
+ * Whether the quote can be edited, at once or after what it waits for. The answer holds until the caller gives way.
+ * Throws a sentence when the quote has given way to another.
+ */
 export function quoteEditable(app: AppModel, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;
-  if (quote.canEditDraft) return Promise.resolve(true);
-  return new Promise(resolve => {
+  const { quoteIdentity } = quote.edits;
+  if (quote.canEditDraft) return Promise.resolve(!signal.aborted);
+  return new Promise((resolve, reject) => {
     const end = () => {
       clearTimeout(timer);
       signal.removeEventListener("abort", end);
       unsubscribe();
-      resolve(quote.canEditDraft && !signal.aborted);
+      if (quote.edits.quoteIdentity === quoteIdentity) resolve(quote.canEditDraft && !signal.aborted);
+      else reject(TessanError.message(REPLACED));
     };
     const timer = setTimeout(end, draftApplyTiming.zohoWait);
     signal.addEventListener("abort", end);

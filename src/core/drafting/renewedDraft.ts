@@ -1,0 +1,29 @@
+import { withSKU } from "../cabinetList/itemVersions";
+import type { QuoteLine } from "../quote/quoteLine";
+import { Decimal } from "../values/decimal";
+import { theOnly } from "../values/lists";
+import type { DraftChange, DraftContext, DraftProposal } from "./draft";
+import { changeOf, keyOfChange, settled } from "./draftedChange";
+import { withTrimCounts } from "./trimChanges";
+
+/** A draft over the quote as it is now. `before` has the lines that it was made for: what changed since stays as it is. */
+export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[], context: DraftContext): DraftProposal {
+  const { lines } = context.quote.draft;
+  const isChanged = (id: string) => !quantityOf(id, before).eq(quantityOf(id, lines));
+  const changed = draft.changes.filter(change => isChanged(keyOfChange(change)));
+  const skus = new Set(changed.flatMap(({ sku, pair }) => [sku, pair]));
+  const others = draft.changes.filter(({ sku }) => !skus.has(sku));
+  // A new start takes off every line that the draft doesn't name.
+  const kept = draft.startOver ? lines.filter(({ sourceItemID }) => isChanged(sourceItemID)) : [];
+  const changes = [...settled(others, context), ...kept.map(line => keptLine(line, context))];
+  return { ...draft, changes: withTrimCounts(changes, draft.startOver, context) };
+}
+
+function quantityOf(id: string, lines: readonly QuoteLine[]): Decimal {
+  return lines.find(({ sourceItemID }) => sourceItemID === id)?.quantity ?? Decimal.zero;
+}
+
+function keptLine(line: QuoteLine, context: DraftContext): DraftChange {
+  const item = theOnly(withSKU(line.sku, context.items));
+  return changeOf({ line, item }, context, { after: line.quantity });
+}
