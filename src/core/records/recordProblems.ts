@@ -120,7 +120,8 @@ function* lineOfText(subject: string, text: string, limit: number): Generator<st
 }
 
 function tooLong(subject: string, text: string, limit: number): readonly string[] {
-  return characterCount(trim(text)) > limit ? [`${subject} can be at most ${limit} characters.`] : [];
+  const isTooLong = text.length > limit && characterCount(trim(text)) > limit;
+  return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
 }
 
 function hasMorePlaces(value: Decimal, places: number): boolean {
