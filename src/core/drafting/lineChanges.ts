@@ -12,8 +12,8 @@ import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from
 
 /** Whether a line may change as the answer has it. */
 export interface LineRules {
-  readonly takesOff: (sku: string) => boolean;
-  readonly lowers: (sku: string) => boolean;
+  readonly takesOff: (sku: string, quantity: Decimal) => boolean;
+  readonly lowers: (sku: string, quantity: Decimal) => boolean;
   readonly hasPrice: (price: Decimal, sku: string) => boolean;
   readonly wantsUsualPrice: boolean;
 }
@@ -103,8 +103,8 @@ export class LineChanges {
     // What the draft only assumed, the next answer may think better of.
     const isHeld = subject.line !== null || earlier?.assumed === false;
     if (!rules || !isHeld || this.base.startOver || after.gte(now)) return after;
-    if (after.isZero()) return rules.takesOff(sku) ? after : this.keep(sku, now, "taking it off wasn't");
-    return rules.lowers(sku) ? after : this.keep(`${Format.quantity(now)} × ${sku}`, now, "fewer weren't");
+    if (after.isZero()) return rules.takesOff(sku, now) ? after : this.keep(sku, now, "taking it off wasn't");
+    return rules.lowers(sku, now) ? after : this.keep(`${Format.quantity(now)} × ${sku}`, now, "fewer weren't");
   }
 
   /** As whoever wrote the answer saw it. */

@@ -151,8 +151,9 @@ function lineRules({ items, quote }: DraftContext, { lines }: DraftAnswer, heard
   // Without anything new in its place, a line that is to change isn't to go.
   const bringsNew = lines.some(({ sku, quantity }) => quantity !== 0 && !isOnQuote(sku));
   return {
-    takesOff: sku => heard.asked(ASKED.startOver) || removalAsked(heard.all, sku, items, !bringsNew),
-    lowers: sku => fewerAsked(heard.all, sku, items),
+    takesOff: (sku, quantity) =>
+      heard.asked(ASKED.startOver) || removalAsked(heard.all, sku, items, !bringsNew, quantity.doubleValue()),
+    lowers: (sku, quantity) => fewerAsked(heard.all, sku, items, quantity.doubleValue()),
     hasPrice: (price, sku) => heard.price(price, sku, skus, items),
     wantsUsualPrice: heard.asked(ASKED.usualPrice) || heard.asked(ASKED.dropPrice),
   };

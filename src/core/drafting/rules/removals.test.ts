@@ -7,13 +7,21 @@ test.each([
   ["take the b thirty off", true],
   ["remove the sink base, the b36 and the b30", true],
   ["drop the bases", true],
+  ["i'll take the b30 and the pantry off", true],
   ["get rid of them", true],
   ["swap those for b36s", true],
   ["change the b30 to a b36", true],
   ["i don't want the b30", true],
   ["no b30s", true],
   ["set the b30 to zero", true],
+  ["the b30s can go", true],
+  ["keep only the sink base", true],
   ["don't remove the b30", false],
+  ["remove everything except the b30 and the pantry", false],
+  ["they don't need the pantry", false],
+  ["add a pantry, no, take it off", false],
+  ["i'll take the b30", false],
+  ["no charge for the b30", false],
   ["don't forget the b30", false],
   ["remove the b36 and keep the b30", false],
   ["remove the sink base", false],
@@ -24,6 +32,15 @@ test.each([
   ["no rush", false],
 ])("'%s' takes the B30 off: %s", (said, isAsked) => {
   expect(removalAsked(["add a filler", said], "B30_WS", COMPANY_ITEMS, true)).toBe(isAsked);
+});
+
+test.each([
+  ["take one of the b30s off", false],
+  ["drop the b30s to two", false],
+  ["take the three b30s off", true],
+  ["swap the b30s for one b36", true],
+])("'%s' takes all of three B30 off: %s", (said, isAsked) => {
+  expect(removalAsked([said], "B30_WS", COMPANY_ITEMS, true, 3)).toBe(isAsked);
 });
 
 test("a line that changes may go when something new takes its place", () => {
@@ -38,10 +55,15 @@ test.each([
   ["one less base", true],
   ["cut those in half", true],
   ["we don't need four b30s", true],
+  ["the b30s are two, not four", true],
+  ["b30s at 199 each", false],
+  ["three more b30s", false],
+  ["delivery 150, 6.25% tax", false],
+  ["a pantry, make it two", false],
   ["don't reduce the b30s", false],
   ["reduce the uppers to two", false],
   ["take 10 percent off it", false],
   ["add two", false],
 ])("'%s' asks for fewer B30: %s", (said, isAsked) => {
-  expect(fewerAsked([said], "B30_WS", COMPANY_ITEMS)).toBe(isAsked);
+  expect(fewerAsked([said], "B30_WS", COMPANY_ITEMS, 5)).toBe(isAsked);
 });

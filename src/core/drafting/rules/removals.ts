@@ -1,50 +1,40 @@
 import type { InventoryItem } from "../../catalog/models";
-import { onceForEach } from "../../values/once";
-import { clausesOf, NEGATION } from "../said/clauses";
-import { phrases, wordSet } from "../said/phrases";
-import { spokenNumbers } from "../said/spokenNumbers";
-import { draftWords, hasSKU, plainWords, skuForms, spokenSKU } from "./skuWords";
+import { NEGATION } from "../said/clauses";
+import { phrases } from "../said/phrases";
+import { isNamed, type LineRequest, lineRequests, namesItem, namesOther } from "./lineRequests";
 
 type Items = readonly InventoryItem[];
 
-/** One clause, as far as it may be about lines. */
-interface Request {
-  readonly text: string;
-  /** The clause with its verb: for "and the b36" it is "remove the b30". */
-  readonly opening: string;
-  readonly forms: ReadonlySet<string>;
-  readonly words: readonly string[];
-}
-
 const TAKING = [
-  "remove|removing|delete|drop|take|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none",
+  "remove|removing|delete|drop|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none|cut|ditch|eliminate|nix|kill",
+  // "I'll take two more."
+  "(?<!(ll|will|would) )take",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
-  "scratch|strike|pull|minus|zero|0|(out|gone)(?=$)",
+  "scratch|strike|pull|minus|zero|0|clear|(out|gone)(?=$)",
+  "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
   "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't) needed",
-  "(don't|do not|doesn't) (want|need|include|add|use|do)(?! to)|not(?= (the|those|these) )",
-  "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait))",
+  "(don't|do not|doesn't) (want|need|include|add|use|do|fit)(?! to)|won't fit|not(?= (the|those|these) )",
+  "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
-const CHANGING = [...TAKING, "change|make|turn"];
+const CHANGING =
+  "change|make|turn|upgrade|should be|go with|rather|bigger|smaller|taller|shorter|wider|narrower|deeper";
+const LOWERING =
+  "reduce|reducing|decrease|decreasing|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough|not \\d+";
 const TAKES = phrases(...TAKING);
-const CHANGES = phrases(...CHANGING);
-const LOWERS = phrases(
-  ...CHANGING,
-  "reduce|reducing|decrease|decreasing|lower|lowering|cut|down|subtract|less|fewer|only|just|enough",
-);
-const OTHER_VERBS = phrases(
-  "add|put|give|keep|leave|want|need|use|set|include|have|get|send|increase|raise|bump|is|are|stay|stays",
-);
-/** What an item is. Beside another such word, one means something else: "sink base" is no "base". */
-const KINDS = wordSet("base, wall, drawer, sink, corner, pantry, vanity, filler, panel, door, shelf, cabinet");
-const GOES_ON: ReadonlySet<string> = new Set(["and", "plus", ","]);
+const CHANGES = phrases(...TAKING, CHANGING, "not \\d+");
+const LOWERS = phrases(...TAKING, LOWERING);
+const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
+const OTHER_VERBS = phrases("put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays");
 
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
 const REFERENT = phrases(
-  "them|they|it|both|half|everything|(that|this|last|first|other|each|every) one",
+  "them|they|it|both|half|(that|this|last|first|other|each|every) one",
   "(all|each|those|these|that|this)(?=$| (off|out|away|for|with|to|into|from|please|instead|now|down))",
-  "(the|all|my|our|those|these|any) (cabinets|items|lines)",
 );
+const ALL = phrases("everything|(the|all|my|our|those|these|any) [the] (cabinet|cabinets|items|lines|rest|others)");
+/** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
+const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
 /** What else a clause may take off, change or lower. */
 const TOPICS = phrases(
   "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|assembl*|\\d+ off",
@@ -52,79 +42,64 @@ const TOPICS = phrases(
 );
 const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
 
-/** Whether taking a SKU off was asked. With `counted` a line that changes isn't to go: "change the b30 to two". */
-export function removalAsked(heard: readonly string[], sku: string, items: Items, counted: boolean): boolean {
+const requestsIn = lineRequests([LOWERS, CHANGES, RAISES, OTHER_VERBS, NEGATION]);
+
+/**
+ * Whether taking a SKU off was asked. With `counted` a line that changes isn't to go: "change the b30 to two". Nor is
+ * one of which some are to stay of the `quantity` that there is: "take one of the b30s off".
+ */
+export function removalAsked(heard: readonly string[], sku: string, items: Items, counted: boolean, quantity = 1) {
   return requestsIn(heard).some(
     request =>
       asksTo(CHANGES, request) &&
-      (isNamed(sku, request, items) || pointsAtLines(request)) &&
+      (isNamed(sku, request, items) || pointsAt(sku, request, items)) &&
+      !isSpared(sku, request, items) &&
+      !request.taken.some(count => count > 0 && count < quantity) &&
       (!counted || TAKES.test(request.opening) || namesOther(sku, request, items)),
   );
 }
 
-/** Whether fewer of a SKU were asked for. */
-export function fewerAsked(heard: readonly string[], sku: string, items: Items): boolean {
+/** Whether fewer of a SKU were asked for than the `quantity` that there is. */
+export function fewerAsked(heard: readonly string[], sku: string, items: Items, quantity = Number.POSITIVE_INFINITY) {
   return requestsIn(heard).some(request => {
     const asksForFewer = asksTo(LOWERS, request);
-    if (isNamed(sku, request, items)) return asksForFewer || !NEGATION.test(request.opening);
-    if (namesOther(sku, request, items)) return false;
-    return (asksForFewer && pointsAtLines(request)) || isOnlyCount(request, asksForFewer, items);
+    const hasCount = request.counts.some(count => count < quantity) && !RAISES.test(request.opening);
+    if (isSpared(sku, request, items)) return false;
+    if (isNamed(sku, request, items)) return asksForFewer || (hasCount && !NEGATION.test(request.opening));
+    if (namesItem(request, items) && !ALL.test(request.text)) return false;
+    return (asksForFewer && pointsAt(sku, request, items)) || (hasCount && isOnlyCount(sku, request, items));
   });
 }
 
-const requestsIn = onceForEach((heard: readonly string[]) => heard.flatMap(requestsOf));
-
-function requestsOf(reading: string): readonly Request[] {
-  const requests: Request[] = [];
-  for (const clause of clausesOf(reading, NEGATION)) {
-    const text = clause.text.trim();
-    const before = requests.at(-1);
-    const hasVerb = [LOWERS, OTHER_VERBS, NEGATION].some(verbs => verbs.test(text));
-    const opening = before && !hasVerb && GOES_ON.has(clause.joiner) ? before.opening : text;
-    requests.push({ text, opening, forms: skuForms(text), words: plainWords(text) });
-  }
-  return requests;
-}
-
 /** "Cancel it" does, "don't cancel it" doesn't. */
-function asksTo(verbs: RegExp, { opening }: Request): boolean {
+function asksTo(verbs: RegExp, { opening }: LineRequest): boolean {
   const verb = verbs.exec(opening);
   return verb !== null && !NEGATION.test(opening.slice(0, verb.index));
 }
 
-/** By its SKU, or by a word that tells the item from most others. */
-function isNamed(sku: string, { forms, words }: Request, items: Items): boolean {
-  const { names, spokenSKUs, commonWords } = draftWords(items).result;
-  if (hasSKU(forms, spokenSKU(sku), spokenSKUs)) return true;
-  const own = new Set(plainWords(names.get(sku) ?? ""));
-  // The lazy Susan is what goes in a corner.
-  if (own.has("susan")) own.add("corner");
-  const isOther = (word = "") => KINDS.has(word) && !own.has(word);
-  return words.some(
-    (word, place) =>
-      own.has(word) &&
-      !/^\d/.test(word) &&
-      !commonWords.has(word) &&
-      !isOther(words[place - 1]) &&
-      !isOther(words[place + 1]),
-  );
-}
-
-function namesOther(sku: string, { forms }: Request, items: Items): boolean {
-  const { spokenSKUs } = draftWords(items).result;
-  const own = spokenSKU(sku);
-  return [...forms].some(form => form !== own && form !== `${own}s` && hasSKU(spokenSKUs, form.replace(/s$/, "")));
-}
-
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */
-function pointsAtLines({ text }: Request): boolean {
-  return REFERENT.test(text) && !OTHER_TOPIC.test(text);
+function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
+  const { text } = request;
+  if (OTHER_TOPIC.test(text)) return false;
+  if (ALL.test(text)) return true;
+  if (!REFERENT.test(text) || (namesItem(request, items) && !CHANGES_REFERENT.test(text))) return false;
+  return isSubject(sku, request, items);
 }
 
-/** "Two", "just two of the big ones". */
-function isOnlyCount({ text, words }: Request, asksForFewer: boolean, items: Items): boolean {
-  const { words: itemWords } = draftWords(items).result;
+/** What was named last is what the talk is about. */
+function isSubject(sku: string, { before }: LineRequest, items: Items): boolean {
+  if (before === null) return true;
+  return namesItem(before, items) ? isNamed(sku, before, items) : isSubject(sku, before, items);
+}
+
+function isSpared(sku: string, { spared }: LineRequest, items: Items): boolean {
+  return spared !== null && isNamed(sku, spared, items);
+}
+
+/** "Two", "make it two", "just two of the big ones". */
+function isOnlyCount(sku: string, request: LineRequest, items: Items): boolean {
+  const { text, words } = request;
   const isShort = words.length <= 3 && !OTHER_VERBS.test(text);
-  const namesItem = words.some(word => !/^\d/.test(word) && itemWords.has(word));
-  return (asksForFewer || isShort) && !namesItem && !OTHER_TOPIC.test(text) && /\d/.test(spokenNumbers(text));
+  const asks = isShort || asksTo(LOWERS, request) || asksTo(CHANGES, request);
+  return asks && !OTHER_TOPIC.test(text) && isSubject(sku, request, items);
 }

@@ -12,7 +12,7 @@ export interface DraftWords {
   readonly spokenSKUs: ReadonlySet<string>;
   /** All words of the names, as `plainWords` gives them. */
   readonly words: ReadonlySet<string>;
-  /** Those of most names, which tell no item from the others. */
+  /** Those of most names, and others that tell no item from the others. */
   readonly commonWords: ReadonlySet<string>;
 }
 
@@ -29,6 +29,10 @@ const CABINET_WORDS: ReadonlyMap<string, string> = new Map([
 /** "Lower the discount" is about no base. */
 const LOWER = /\blower (?=(?:the|it|them|that|those|this|my|our|to|by)\b)/g;
 const MOST = 0.8;
+/** In names they stand for something else than in talk: "take it out" is about no pull-out tray. */
+const UNTELLING = "cabinet, with, and, out, off, up, pull, open, half, double, light, return, can, set, for, in".split(
+  ", ",
+);
 /** The longest SKUs are said in four pieces: "side panel 36 96". */
 const MOST_PIECES = 4;
 const SKU_LIKE = /^[a-z]+\d/;
@@ -105,6 +109,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
     spokenSKUs.add(spokenSKU(sku));
     for (const word of new Set(plainWords(name))) counts.set(word, (counts.get(word) ?? 0) + 1);
   });
-  const commonWords = new Set([...counts].filter(([, count]) => count >= MOST * items.length).map(([word]) => word));
+  const common = [...counts].filter(([, count]) => count >= MOST * items.length).map(([word]) => word);
+  const commonWords = new Set([...UNTELLING, ...common]);
   return { names, spokenSKUs, words: new Set(counts.keys()), commonWords };
 }
