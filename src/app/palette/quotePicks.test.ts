@@ -31,6 +31,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   expect(titles(app)).toEqual([
     "Hide quote",
     "Quote for a new customer",
+    "Describe a quote…",
     "Paste a list…",
     "Toe kick & molding…",
     "Import a quote…",
@@ -61,6 +62,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
   expect(titles(app)).toEqual([
     "Show quote",
     "Quote for a new customer",
+    "Describe a quote…",
     "Paste a list…",
     "Toe kick & molding…",
     "Import a quote…",

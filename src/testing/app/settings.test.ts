@@ -25,9 +25,10 @@ test("what is chosen by keyboard is there after a restart", async () => {
   const { keyboard } = app.screen;
   await expect.poll(choices).toEqual(["Quorvel", "System", "Alt+Space", "Physical"]);
   const settings = await app.page("settings");
-  await settings.getByLabel("Theme").focus();
-  for (const key of ["ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown", "Tab", "ArrowDown"])
-    await keyboard.press(key);
+  for (const menu of await settings.locator("select").all()) {
+    while (!(await menu.evaluate(element => element.matches(":focus")))) await keyboard.press("Tab");
+    await keyboard.press("ArrowDown");
+  }
   const chosen = ["White Shaker", "Light", "Ctrl+Alt+Space", "Accounting"];
   await expect.poll(choices).toEqual(chosen);
   await app.restart();
