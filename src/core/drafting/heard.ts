@@ -1,9 +1,10 @@
 import type { InventoryItem } from "../catalog/models";
 import type { Decimal } from "../values/decimal";
-import { type AmountField, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
+import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
+import { isNamed, namesIn } from "./rules/lineRequests";
 import { namedIn, namesSKU } from "./rules/skuWords";
 import { saidNo } from "./said/clauses";
-import { askedIn } from "./said/requests";
+import { ASKED, askedIn } from "./said/requests";
 
 const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
 const GOES = /\b(?:off|out|blank|empty)\b/;
@@ -31,9 +32,18 @@ export class Heard {
         .some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause)),
     );
 
-  readonly grounded = (value: Decimal, field: AmountField): boolean => isSaid(this.all, value, field);
+  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit): boolean =>
+    isSaid(this.all, value, field, unit);
 
   readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);
+
+  /** For that line, or for none in particular. */
+  usualPrice(sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
+    if (!this.asked(ASKED.usualPrice) && !this.asked(ASKED.dropPrice)) return false;
+    const said = this.all.map(namesIn);
+    const isSaid = (each: string) => said.some(names => isNamed(each, names, items));
+    return isSaid(sku) || !skus.some(isSaid);
+  }
 
   /** For that line, or for none in particular. */
   price(value: Decimal, sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {

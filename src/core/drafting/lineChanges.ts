@@ -15,7 +15,7 @@ export interface LineRules {
   readonly takesOff: (sku: string, quantity: Decimal) => boolean;
   readonly lowers: (sku: string, quantity: Decimal) => boolean;
   readonly hasPrice: (price: Decimal, sku: string) => boolean;
-  readonly wantsUsualPrice: boolean;
+  readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
 interface Base {
@@ -145,7 +145,7 @@ export class LineChanges {
       this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
       return kept;
     }
-    if (!usualPrice || !rules?.wantsUsualPrice) return kept;
+    if (!usualPrice || !rules?.wantsUsualPrice(sku)) return kept;
     return subject.line && subject.item ? subject.item.rate : null;
   }
 

@@ -199,6 +199,25 @@ test("no cabinet is lost when its twin was unticked, or when several lines give 
   expect(toggleChange(joined, "B36_WSx").changes.filter(({ included }) => included)).toEqual([]);
 });
 
+test.each([
+  ["charge 450 for the sink base", { price: 450 }, "1 → 1 SB30_WS at 450"],
+  ["the regular price for the sink base", { usualPrice: true }, "1 → 1 SB30_WS at 300"],
+])("'%s' changes the price of no other line", (said, price, change) => {
+  const { quote, ...rest } = quoteOf("2 B30_WS", "1 SB30_WS");
+  const lines = quote.draft.lines.map(line => ({ ...line, rate: dec("90") }));
+  const items = rest.items.map(item => (item.sku === "SB30_WS" ? { ...item, rate: dec("300") } : item));
+  const context = { ...rest, items, quote: { ...quote, draft: { ...quote.draft, lines } } };
+  expect(changesOf(drafted(context, said, { lines: [set("B30_WS", 2, price)] }))).toEqual([]);
+  expect(changesOf(drafted(context, said, { lines: [set("SB30_WS", 1, price)] }))).toEqual([change]);
+});
+
+test("a step counts from the quote's own charge", () => {
+  const { quote, ...rest } = quoteOf("2 B30_WS");
+  const context = { ...rest, quote: { ...quote, draft: { ...quote.draft, shippingCharge: dec("100") } } };
+  const draft = drafted(context, "raise delivery by 25", { pricing: { delivery: 125 } });
+  expect(draft).toMatchObject({ pricing: { deliveryFee: dec("125") }, problems: [] });
+});
+
 test("a line that the catalog lacks gets its rate from the price list all the same", () => {
   const context = { ...quoteOf("2 GONE_WS"), pricesFromList: () => true };
   const draft = drafted(context, "three gone", { lines: [set("GONE_WS", 3)] });

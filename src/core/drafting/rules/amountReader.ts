@@ -2,8 +2,8 @@ import { Decimal } from "../../values/decimal";
 import { type Clause, namesOnly } from "../said/clauses";
 import { wordSet } from "../said/phrases";
 import { type Cue, cuesIn, cuesOfNumbers, fieldsBy, isPercent } from "./amountCues";
-import { isItemWord, numbersIn, type SaidNumber } from "./amountNumbers";
-import type { AmountField, SaidAmount } from "./amounts";
+import { isItemWord, MONEY, numbersIn, type SaidNumber } from "./amountNumbers";
+import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { isAmountOff, isChargeOff, type NoClause } from "./calledOff";
 import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
@@ -54,7 +54,7 @@ export class AmountReader {
     const found = numbers.map((number, place) => {
       const saidWith = itemBefore(words, numbers, place) ?? named;
       const fields = this.fieldsOf(number, own[place] ?? [], clause, isLight, saidWith);
-      return { fields, words: saidWith, no: isAmountOff(number, fields, clause) };
+      return { fields, words: saidWith, no: isAmountOff(number, fields, clause), unit: unitOf(number, words) };
     });
     const free = [
       ...off.map(({ field }) => field),
@@ -63,7 +63,7 @@ export class AmountReader {
     ];
     this.said.push(
       ...found.flatMap((amount, place) => (numbers[place]?.values ?? []).map(value => ({ ...amount, value }))),
-      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false })),
+      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false, unit: null })),
     );
     this.isLight &&= isLight;
     this.numbers += found.filter(({ no }) => !no).length;
@@ -91,6 +91,11 @@ export class AmountReader {
     const isBarePrice = saidWith.some(isItemWord) && values[0]?.gte(LEAST_BARE_PRICE);
     return fields.length === 0 && isBarePrice ? ["price"] : fields;
   }
+}
+
+function unitOf({ end }: SaidNumber, words: readonly string[]): AmountUnit | null {
+  if (isPercent(words, end)) return "percent";
+  return MONEY.has(words[end] ?? "") ? "money" : null;
 }
 
 /** "Throw in a free filler." */

@@ -8,8 +8,12 @@ import { amountText } from "./amountText";
 /** What an amount is for. */
 export type AmountField = "delivery" | "assembly" | "discount" | "tax" | "price";
 
+export type AmountUnit = "percent" | "money";
+
 export interface SaidAmount {
   readonly value: Decimal;
+  /** Null where it was left open. */
+  readonly unit: AmountUnit | null;
   readonly fields: readonly AmountField[];
   /** What it was said with, which may name an item. */
   readonly words: readonly string[];
@@ -34,9 +38,10 @@ export function amountFor(words: readonly string[], start: number, end: number):
   return fieldsBy(cuesIn(words), words, start, end);
 }
 
-export function isSaid(heard: readonly string[], value: Decimal, field: AmountField): boolean {
+export function isSaid(heard: readonly string[], value: Decimal, field: AmountField, unit?: AmountUnit): boolean {
   return amountsIn(heard).some(
-    ({ alone, fields, no, value: said }) => !no && (alone || fields.includes(field)) && said.eq(value),
+    ({ alone, fields, no, ...said }) =>
+      !no && (alone || fields.includes(field)) && said.value.eq(value) && (!unit || (said.unit ?? unit) === unit),
   );
 }
 

@@ -3,7 +3,7 @@ import { DRAFT_TAXES, type DraftPricing, type DraftTax } from "../draft";
 import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
 import { ASKED } from "../said/requests";
-import type { AmountField } from "./amounts";
+import type { AmountField, AmountUnit } from "./amounts";
 import type { ChargeName, ChargeTests } from "./charges";
 
 /** A kind of amount: where the draft has it, what it is said for, and what it is called. */
@@ -11,14 +11,25 @@ interface Kind {
   readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
   readonly charge: ChargeName;
   readonly field: AmountField;
+  readonly unit: AmountUnit;
   readonly what: string;
 }
 
-const PERCENT_OFF: Kind = { key: "discountPercent", charge: "discount", field: "discount", what: "a discount" };
-const AMOUNT_OFF: Kind = { ...PERCENT_OFF, key: "discountAmount" };
-const TAX_RATE: Kind = { key: "taxRate", charge: "tax", field: "tax", what: "a tax rate" };
-const DELIVERY: Kind = { key: "deliveryFee", charge: "delivery", field: "delivery", what: "a delivery fee" };
-const ASSEMBLY: Kind = { key: "assemblyFee", charge: "assemblyFee", field: "assembly", what: "an assembly fee" };
+const PERCENT_OFF: Kind = {
+  ...{ key: "discountPercent", charge: "discount", field: "discount" },
+  ...{ unit: "percent", what: "a discount" },
+};
+const AMOUNT_OFF: Kind = { ...PERCENT_OFF, key: "discountAmount", unit: "money" };
+const TAX_RATE: Kind = { key: "taxRate", charge: "tax", field: "tax", unit: "percent", what: "a tax rate" };
+const FEE = { unit: "money" } as const;
+const DELIVERY: Kind = { ...FEE, key: "deliveryFee", charge: "delivery", field: "delivery", what: "a delivery fee" };
+const ASSEMBLY: Kind = {
+  ...FEE,
+  key: "assemblyFee",
+  charge: "assemblyFee",
+  field: "assembly",
+  what: "an assembly fee",
+};
 
 const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   none: "removing the tax",
@@ -92,8 +103,8 @@ export class ChargeCheck {
 
   /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
-    const { key, charge, field, what } = kind;
-    if (!value || this.said.grounded(value, field) || this.isStep(value, kind)) return value;
+    const { key, charge, field, unit, what } = kind;
+    if (!value || this.said.grounded(value, field, unit) || this.isStep(value, kind)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;
@@ -105,9 +116,9 @@ export class ChargeCheck {
   }
 
   /** "Another 5 percent off" makes 10 percent 15. */
-  private isStep(value: Decimal, { key, field }: Kind): boolean {
+  private isStep(value: Decimal, { key, field, unit }: Kind): boolean {
     const step = value.minus(this.earlier[key] ?? this.current[key] ?? value).abs();
-    return !step.isZero() && this.said.asked(BY_STEPS) && this.said.grounded(step, field);
+    return !step.isZero() && this.said.asked(BY_STEPS) && this.said.grounded(step, field, unit);
   }
 
   private asksForNoDiscount(): boolean {

@@ -52,6 +52,12 @@ test.each<Case>([
     earlier: TEN,
     result: { discountAmount: dec("50") },
   },
+  {
+    said: "10 percent off",
+    answer: { discountAmount: dec("10") },
+    result: {},
+    problems: ["Left out a discount of 10: it wasn't said."],
+  },
   { said: "150% off", answer: { discountPercent: dec("150") }, result: {} },
   { said: "waive the discount", answer: { removeDiscount: true }, earlier: TEN, result: { noDiscount: true } },
   {

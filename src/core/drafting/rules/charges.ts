@@ -2,7 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import type { DraftPricing } from "../draft";
 import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
-import type { AmountField } from "./amounts";
+import type { AmountField, AmountUnit } from "./amounts";
 import { ChargeCheck } from "./chargeCheck";
 
 export type ChargeName = "discount" | "tax" | "delivery" | "assemblyFee";
@@ -17,7 +17,7 @@ interface Charge {
 
 /** What was said, as charges are held to it. */
 export interface ChargeTests {
-  grounded(value: Decimal, field: AmountField): boolean;
+  grounded(value: Decimal, field: AmountField, unit?: AmountUnit): boolean;
   another(value: Decimal, field: AmountField): boolean;
   asked(pattern: RegExp): boolean;
 }

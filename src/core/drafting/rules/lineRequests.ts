@@ -86,7 +86,7 @@ function countsIn(text: string): readonly number[] {
   return (spoken.match(COUNT) ?? []).map(Number);
 }
 
-function namesIn(text: string): Names {
+export function namesIn(text: string): Names {
   return { forms: skuForms(text), words: plainWords(text) };
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { COMPANY_ITEMS } from "../../../testing/cabinets";
 import { lookupOf, lookupsAsked } from "./lookups";
 
 test.each([
@@ -20,6 +21,11 @@ test.each([
   const problems: string[] = [];
   expect(lookupsAsked([command], [said], ["B30_WS"], problems)).toEqual(isKept ? [command] : []);
   expect(problems).toEqual(isKept ? [] : [`Left out “${command}”: it wasn't asked for.`]);
+});
+
+test("an item can be looked up by what it is", () => {
+  const find = "find PB245424_WS";
+  expect(lookupsAsked([find, "find B30_WS"], ["is the pantry in stock"], [], [], COMPANY_ITEMS)).toEqual([find]);
 });
 
 test("text that is no look-up is dropped without a word", () => {

@@ -1,7 +1,9 @@
+import type { InventoryItem } from "../../catalog/models";
 import { clausesOf, NEGATION } from "../said/clauses";
 import { saidIdentity } from "../said/identity";
 import { phrases } from "../said/phrases";
-import { hasSKU, skuForms, spokenSKU } from "./skuWords";
+import { isNamed, namesIn } from "./lineRequests";
+import { spokenSKU } from "./skuWords";
 
 /** A search that a draft offers. The settings have no operand. */
 export interface Lookup {
@@ -43,6 +45,7 @@ const ROWS: readonly Row[] = [
     ),
   },
 ];
+const NO_ITEMS: readonly InventoryItem[] = [];
 const REFERENT = phrases("those|these|them|they|it|that one");
 
 /** The look-ups of an answer that were asked for. Text that is no look-up goes without a word. */
@@ -51,13 +54,14 @@ export function lookupsAsked(
   readings: readonly string[],
   drafted: readonly string[],
   problems: string[],
+  items: readonly InventoryItem[] = NO_ITEMS,
 ): readonly string[] {
   const clauses = readings.flatMap(reading => clausesOf(reading, NEGATION)).filter(({ no }) => !no);
   return [...new Set(commands)].filter(command => {
     const row = rowOf(command);
     if (!row) return false;
     const { operand } = takenApart(command, row);
-    const isAsked = clauses.some(({ text }) => row.asks.test(text) && isAbout(text, row.kind, operand, drafted));
+    const isAsked = clauses.some(({ text }) => row.asks.test(text) && isAbout(text, row.kind, operand, drafted, items));
     if (!isAsked) problems.push(`Left out “${command}”: it wasn't asked for.`);
     return isAsked;
   });
@@ -77,10 +81,18 @@ function takenApart(command: string, { form, kind }: Row): Lookup {
   return { kind, operand: command.replace(form, "").trim() };
 }
 
-function isAbout(clause: string, kind: Lookup["kind"], operand: string, drafted: readonly string[]): boolean {
+function isAbout(
+  clause: string,
+  kind: Lookup["kind"],
+  operand: string,
+  drafted: readonly string[],
+  items: readonly InventoryItem[],
+): boolean {
   if (kind === "settings") return true;
   if (saidIdentity([clause], operand, "name")) return true;
   if (kind !== "item") return false;
   const sku = spokenSKU(operand);
-  return hasSKU(skuForms(clause), sku) || (REFERENT.test(clause) && drafted.some(each => spokenSKU(each) === sku));
+  return (
+    isNamed(operand, namesIn(clause), items) || (REFERENT.test(clause) && drafted.some(each => spokenSKU(each) === sku))
+  );
 }

@@ -6,7 +6,7 @@ import { isNamed, type LineRequest, lineRequests, namesItem, namesOther } from "
 type Items = readonly InventoryItem[];
 
 const TAKING = [
-  "remove|removing|delete|drop|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none|cut|ditch|eliminate|nix|kill",
+  "remove|removing|rmv|delete|drop|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none|cut|ditch|eliminate|nix|kill",
   // "I'll take two more."
   "(?<!(ll|will|would) )take",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",

@@ -31,6 +31,7 @@ test.each<[reading: string, kind: IdentityKind, value: string]>([
   ["quote for kitchen and bath", "project", "Kitchen"],
   ["bases for pat, lee wants uppers", "name", "Pat Lee"],
   ["customer is pat lee", "name", "?!"],
+  ["two more for the customer", "name", "The customer"],
   ["617 555 0134", "phone", "555-0134"],
   ["three bases", "phone", "3"],
 ])("'%s' doesn't say the %s %s", (reading, kind, value) => expect(saidIdentity([reading], value, kind)).toBe(false));

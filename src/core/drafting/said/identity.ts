@@ -1,7 +1,7 @@
 import { clausesOf, NEGATION } from "./clauses";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
-import { type Field, identityWords, isTelling } from "./identityWords";
+import { type Field, identityWords, isContent, isTelling } from "./identityWords";
 import { phrases } from "./phrases";
 import { ASKED } from "./requests";
 import { spokenPhone } from "./spokenForms";
@@ -70,6 +70,8 @@ function isWholeName(
   const own = new Set(fields.slice(start, end));
   own.delete(null);
   if (own.has(kind === "name" ? "project" : "name")) return false;
+  const isOfName = own.size > 0 ? isContent : (word: string) => isTelling(word, kind);
+  if (!words.slice(start, end).some(isOfName)) return false;
   const goesOn = (place: number) => own.has(fields[place] ?? null) && isTelling(words[place] ?? "", kind);
   return !goesOn(words[start - 1] === "and" ? start - 2 : start - 1) && !goesOn(words[end] === "and" ? end + 1 : end);
 }

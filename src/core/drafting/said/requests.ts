@@ -25,13 +25,20 @@ export const ASKED = {
   assembled: phrases(
     String.raw`(?<!\bun( |-))assembled|preassembled`,
     "assemble (it|them|everything|all|the cabinets)",
+    "put (it|them|everything|all|the cabinets) together",
   ),
-  unassembled: phrases("un( |-|)assembled", "rta", "ready( |-)to( |-)assemble", "flat( |-|)pack(ed)?"),
+  unassembled: phrases(
+    "un( |-|)assembled|not assembled|don't assemble|no assembly(?! (fee|charge|cost))",
+    "assemble …3 (himself|herself|themselves)",
+    "rta",
+    "ready( |-)to( |-)assemble",
+    "flat( |-|)pack(ed)?",
+  ),
   startOver: phrases(
     "(start|starting) (over|again|fresh|from scratch)",
     "(new|fresh|another) quote",
     "from scratch",
-    "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|it all|it out|the whole thing)",
+    "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|all [of] (that|this)|it all|it out|the whole thing)",
     "(scrap|wipe|clear|replace|redo) (the|this) [whole|entire] quote",
     "different (job|quote|kitchen|bathroom)",
   ),
@@ -51,7 +58,9 @@ export const ASKED = {
 } satisfies { readonly [request: string]: RegExp };
 
 /** Their own "no" is part of the request, so only a second one takes it back: "don't remove the discount". */
-const SAID_AS_NO: ReadonlySet<RegExp> = new Set([ASKED.noDiscount, ASKED.none, ASKED.dropPrice, ASKED.keepQuoteNo]);
+const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
+  ...[ASKED.noDiscount, ASKED.none, ASKED.unassembled, ASKED.dropPrice, ASKED.keepQuoteNo],
+]);
 
 /** "instead of" and what it turns down. */
 export const INSTEAD_OF = new RegExp(
