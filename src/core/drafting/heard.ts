@@ -47,7 +47,9 @@ export class Heard {
 
   /** For that line, or for none in particular. */
   price(value: Decimal, sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
-    const said = amountsIn(this.all).filter(amount => !amount.no && amount.value.eq(value));
+    const said = amountsIn(this.all).filter(
+      amount => !amount.no && amount.unit !== "percent" && amount.value.eq(value),
+    );
     return said.some(({ fields, words, alone }) => {
       if (!alone && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);

@@ -7,7 +7,7 @@ import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { isAmountOff, isChargeOff, type NoClause } from "./calledOff";
 import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
-const FREE = wordSet("free, complimentary");
+const FREE = wordSet("free, complimentary, comp");
 const GOES_ON = new Set(["and", "plus", ","]);
 const FEES: readonly AmountField[] = ["delivery", "assembly"];
 /** A smaller number beside an item may say how many: "make the b30s 4". */

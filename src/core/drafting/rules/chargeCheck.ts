@@ -41,6 +41,8 @@ const TAXED = new RegExp(
   String.raw`^\W*(?:and|plus|with)?\s*(?:sales )?tax(?:es)?\s*$|${phrases("tax (it|them|this|that|everything)|(tax|taxes) (too|as well)").source}`,
   "u",
 );
+/** Nobody delivers it. */
+const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
 /** The amount said is added to what there is, or taken off it. */
 const BY_STEPS = phrases(
   "another|more|extra|additional|add|increase|increasing|raise|raising|bump|up|reduce|reducing|lower|lowering|less|down|by",
@@ -96,7 +98,8 @@ export class ChargeCheck {
   }
 
   fees({ delivery, assembly }: AnswerPricing): DraftPricing {
-    const deliveryFee = fromZero(this.kept(delivery, DELIVERY));
+    const isPickedUp = delivery?.isZero() && this.said.asked(PICKED_UP);
+    const deliveryFee = isPickedUp ? delivery : fromZero(this.kept(delivery, DELIVERY));
     const assemblyFee = fromZero(this.kept(assembly, ASSEMBLY));
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
   }

@@ -94,6 +94,7 @@ test.each<Case>([
     result: {},
     problems: ["Left out making it tax exempt: another tax choice was asked for."],
   },
+  { said: "he'll pick it up", answer: { delivery: dec("0") }, result: { deliveryFee: dec("0") } },
   { said: "free delivery", answer: { delivery: dec("0") }, result: { deliveryFee: dec("0") } },
 ])("$said", ({ said, answer, earlier = {}, result, problems = [] }) => {
   const stale: (keyof DraftPricing)[] = [];

@@ -44,6 +44,7 @@ const PLAINER: readonly (readonly [found: RegExp, written: string])[] = [
   [/\btake (?=(?:(?!\d+ )[^\s.;!?]+ ){1,8}(?:off|out|away)\b)/g, "remove "],
   // "6.25", "617.555.0134" and "1,250" are no two clauses, nor is "two and a half".
   [/(?<=\d)[.,](?=\d)/g, ""],
+  [/\b(left|right|back|long|short|far|same|this|that|each|every) walls?\b(?! cab)/g, "$1 side"],
   [/ and an? (?:half|quarter)\b/g, ""],
   [/\b(everything|all|anything)((?: \S+){0,2}) but\b/g, "$1$2 except"],
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
@@ -56,8 +57,7 @@ export function lineRequests(verbs: readonly RegExp[]): (heard: readonly string[
 
 function requestsOf(reading: string, verbs: readonly RegExp[]): readonly LineRequest[] {
   const requests: LineRequest[] = [];
-  const plain = PLAINER.reduce((text, [found, written]) => text.replace(found, written), reading.toLowerCase());
-  for (const clause of clausesOf(plain, NEGATION)) {
+  for (const clause of clausesOf(plainText(reading), NEGATION)) {
     const [text = "", ...spared] = clause.text.split(EXCEPT).map(part => part.trim());
     const before = requests.at(-1) ?? null;
     const goesOn = before !== null && GOES_ON.has(clause.joiner) && !verbs.some(verb => verb.test(text));
@@ -82,8 +82,17 @@ function requestsOf(reading: string, verbs: readonly RegExp[]): readonly LineReq
 
 /** Not sizes and prices. */
 function countsIn(text: string): readonly number[] {
-  const spoken = spokenNumbers(text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\bsingle\b/g, "1"));
-  return (spoken.match(COUNT) ?? []).map(Number);
+  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\bsingle\b/g, "1");
+  return (counted.match(COUNT) ?? []).map(Number);
+}
+
+/** With its numbers in digits, and without what would fall apart between two clauses. */
+function plainText(reading: string): string {
+  const plain = PLAINER.reduce((text, [found, written]) => text.replace(found, written), reading.toLowerCase());
+  return spokenNumbers(plain.replaceAll("\n", " ; ")).replace(
+    /\b(that|this|last|first|other|each|every) 1\b/g,
+    "$1 one",
+  );
 }
 
 export function namesIn(text: string): Names {

@@ -33,7 +33,11 @@ const ROWS: readonly Row[] = [
   {
     kind: "customer",
     form: /^find customer /i,
-    asks: phrases(LOOK, String.raw`customer.{0,30}\b(info|details|record|phone|email)`),
+    asks: phrases(
+      LOOK,
+      String.raw`customer.{0,30}\b(info|details|record|phone|email)`,
+      "what's …4 (phone|number|email|address)",
+    ),
   },
   { kind: "settings", form: /^go to settings\s*$/i, asks: phrases("settings?") },
   {
@@ -41,7 +45,7 @@ const ROWS: readonly Row[] = [
     form: /^find /i,
     asks: phrases(
       "find|look( |)up|search|check|stock|available|availability|how many|how much|do we have|price of|cost of",
-      "what's the price",
+      "what's the price|(what|how much) …5 cost*",
     ),
   },
 ];

@@ -10,20 +10,23 @@ const TAKING = [
   // "I'll take two more."
   "(?<!(ll|will|would) )take",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
-  "scratch|strike|pull|minus|zero|0|clear|(out|gone)(?=$)",
+  "scratch|strike|pull|minus|zero|0|clear|hold the|(out|gone)(?=$)",
+  "(?<!(\\d|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
   "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't) needed",
-  "(don't|do not|doesn't) (want|need|include|add|use|do|fit)(?! to)|won't fit|not(?= (the|those|these) )",
+  "(don't|do not|doesn't) (want|need|include|add|use|do|fit)(?! to)|won't fit|not(?= (the|those|these) )|(not|aren't) (doing|getting|using)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
+/** "2, not 4." */
+const NOT_THAT = "not \\d+";
 const CHANGING =
-  "change|make|turn|upgrade|should be|go with|rather|bigger|smaller|taller|shorter|wider|narrower|deeper";
+  "change|make|turn|trade|upgrade|use|try|(should|must|(has|have|needs|need) to) be|(go|going) (with|to)|rather|in place of|to(?= [a-z]+\\d)|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
 const LOWERING =
-  "reduce|reducing|decrease|decreasing|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough|not \\d+";
+  "reduce|reducing|decrease|decreasing|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
-const CHANGES = phrases(...TAKING, CHANGING, "not \\d+");
-const LOWERS = phrases(...TAKING, LOWERING);
+const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
+const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
 const OTHER_VERBS = phrases("put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays");
 
@@ -41,6 +44,9 @@ const TOPICS = phrases(
   "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel",
 );
 const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
+
+/** How many clauses back "those" may reach. */
+const REACH = 10;
 
 const requestsIn = lineRequests([LOWERS, CHANGES, RAISES, OTHER_VERBS, NEGATION]);
 
@@ -87,9 +93,10 @@ function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
 }
 
 /** What was named last is what the talk is about. */
-function isSubject(sku: string, { before }: LineRequest, items: Items): boolean {
-  if (before === null) return true;
-  return namesItem(before, items) ? isNamed(sku, before, items) : isSubject(sku, before, items);
+function isSubject(sku: string, request: LineRequest, items: Items): boolean {
+  let { before } = request;
+  for (let left = REACH; before && left > 0 && !namesItem(before, items); left -= 1) before = before.before;
+  return !before || !namesItem(before, items) || isNamed(sku, before, items);
 }
 
 function isSpared(sku: string, { spared }: LineRequest, items: Items): boolean {
@@ -98,8 +105,8 @@ function isSpared(sku: string, { spared }: LineRequest, items: Items): boolean {
 
 /** "Two", "make it two", "just two of the big ones". */
 function isOnlyCount(sku: string, request: LineRequest, items: Items): boolean {
-  const { text, words } = request;
+  const { text, words, counts } = request;
   const isShort = words.length <= 3 && !OTHER_VERBS.test(text);
   const asks = isShort || asksTo(LOWERS, request) || asksTo(CHANGES, request);
-  return asks && !OTHER_TOPIC.test(text) && isSubject(sku, request, items);
+  return asks && counts.length === 1 && !OTHER_TOPIC.test(text) && isSubject(sku, request, items);
 }

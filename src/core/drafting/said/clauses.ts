@@ -19,7 +19,7 @@ export const NEGATION = phrases(
 export const NEGATIVE = phrases(
   "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
   "scratch|remove|delete|clear|blank",
-  String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our) \S+|the \S+ \S+) (off|out)`,
+  String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
 );
 
 /** Words that only name the things a clause talks about. */

@@ -1,7 +1,7 @@
 import { clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
 
-const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out`;
+const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix`;
 
 /** What people ask for, each to be found in a lower-case clause. */
 export const ASKED = {
@@ -19,17 +19,18 @@ export const ASKED = {
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
     "put [the] [sales] tax back",
+    "(ma|mass|massachusetts) [sales] tax",
     "taxable",
     "(usual|regular|normal|default|standard) [sales] tax",
   ),
   assembled: phrases(
     String.raw`(?<!\bun( |-))assembled|preassembled`,
-    "assemble (it|them|everything|all|the cabinets)",
+    "(assemble|build) (it|them|everything|all|the cabinets)",
     "put (it|them|everything|all|the cabinets) together",
   ),
   unassembled: phrases(
     "un( |-|)assembled|not assembled|don't assemble|no assembly(?! (fee|charge|cost))",
-    "assemble …3 (himself|herself|themselves)",
+    "(assemble|build) …3 (himself|herself|themselves)",
     "rta",
     "ready( |-)to( |-)assemble",
     "flat( |-|)pack(ed)?",
