@@ -9,6 +9,7 @@ import { Heard } from "../../core/drafting/heard";
 import { DRAFT_SCHEMA, INSTRUCTIONS } from "../../core/drafting/instructions";
 import { proposal } from "../../core/drafting/proposal";
 import { proposalChanges } from "../../core/drafting/review";
+import { draftWords } from "../../core/drafting/rules/skuWords";
 import type { Steps } from "../../core/http/steps";
 import type { AssistantRequest } from "../../core/plandrel/assistant";
 import { inTurns } from "../http/inTurns";
@@ -51,6 +52,7 @@ export async function draftWith(
 
 function* wholeCatalog(items: readonly InventoryItem[]): Steps<string> {
   yield* preparingListCatalog(items);
+  yield* draftWords(items).preparing();
   return yield* catalogText(items, null);
 }
 

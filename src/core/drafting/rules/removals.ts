@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../catalog/models";
+import { onceForEach } from "../../values/once";
 import { NEGATION } from "../said/clauses";
 import { phrases } from "../said/phrases";
 import { isNamed, type LineRequest, lineRequests, namesItem, namesOther } from "./lineRequests";
@@ -57,25 +58,33 @@ const requestsIn = lineRequests([LOWERS, CHANGES, RAISES, OTHER_VERBS, NEGATION]
 export function removalAsked(heard: readonly string[], sku: string, items: Items, counted: boolean, quantity = 1) {
   return requestsIn(heard).some(
     request =>
-      asksTo(CHANGES, request) &&
+      verbsOf(request).changes &&
       (isNamed(sku, request, items) || pointsAt(sku, request, items)) &&
       !isSpared(sku, request, items) &&
       !request.taken.some(count => count > 0 && count < quantity) &&
-      (!counted || TAKES.test(request.opening) || namesOther(sku, request, items)),
+      (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
   );
 }
 
 /** Whether fewer of a SKU were asked for than the `quantity` that there is. */
 export function fewerAsked(heard: readonly string[], sku: string, items: Items, quantity = Number.POSITIVE_INFINITY) {
   return requestsIn(heard).some(request => {
-    const asksForFewer = asksTo(LOWERS, request);
-    const hasCount = request.counts.some(count => count < quantity) && !RAISES.test(request.opening);
+    const { lowers: asksForFewer, raises } = verbsOf(request);
+    const hasCount = !raises && request.counts.some(count => count < quantity);
     if (isSpared(sku, request, items)) return false;
     if (isNamed(sku, request, items)) return asksForFewer || (hasCount && !NEGATION.test(request.opening));
     if (namesItem(request, items) && !ALL.test(request.text)) return false;
     return (asksForFewer && pointsAt(sku, request, items)) || (hasCount && isOnlyCount(sku, request, items));
   });
 }
+
+/** Kept, since each line of a draft asks. */
+const verbsOf = onceForEach((request: LineRequest) => ({
+  changes: asksTo(CHANGES, request),
+  lowers: asksTo(LOWERS, request),
+  raises: RAISES.test(request.opening),
+  takes: TAKES.test(request.opening),
+}));
 
 /** "Cancel it" does, "don't cancel it" doesn't. */
 function asksTo(verbs: RegExp, { opening }: LineRequest): boolean {
@@ -107,6 +116,7 @@ function isSpared(sku: string, { spared }: LineRequest, items: Items): boolean {
 function isOnlyCount(sku: string, request: LineRequest, items: Items): boolean {
   const { text, words, counts } = request;
   const isShort = words.length <= 3 && !OTHER_VERBS.test(text);
-  const asks = isShort || asksTo(LOWERS, request) || asksTo(CHANGES, request);
+  const { changes, lowers } = verbsOf(request);
+  const asks = isShort || lowers || changes;
   return asks && counts.length === 1 && !OTHER_TOPIC.test(text) && isSubject(sku, request, items);
 }
