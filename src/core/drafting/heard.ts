@@ -3,11 +3,23 @@ import type { Decimal } from "../values/decimal";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
 import { namedIn, namesSKU } from "./rules/skuWords";
-import { saidNo } from "./said/clauses";
+import { clausesOf, NEGATION, saidNo } from "./said/clauses";
+import { phrases } from "./said/phrases";
 import { ASKED, askedIn } from "./said/requests";
 
 const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
 const GOES = /\b(?:off|out|blank|empty)\b/;
+const LEFT_ALONE = phrases("alone|as before|untouched");
+/** All of a clause that speaks of the draft as a whole. */
+const TAKES_BACK = new RegExp(
+  `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
+    phrases(
+      "never mind|nevermind|(forget|undo|scratch|cancel) (it|that)|(take|put) (it|that|them|those|everything) back",
+      "(the )?other way( round| around)?|(leave|keep|put) …3 (as|how|like) (it|they) (is|are|was|were)",
+    ).source
+  }(?: please| before| now| again)*$`,
+  "u",
+);
 
 /** What was said in one turn, as the rules ask about it. */
 export class Heard {
@@ -31,6 +43,17 @@ export class Heard {
         .split(/[,;.!?]/)
         .some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause)),
     );
+
+  /** "Leave the delivery alone": what the draft has for it goes again. */
+  readonly leftAlone = (pattern: RegExp): boolean =>
+    this.latest.some(reading =>
+      clausesOf(reading, NEGATION).some(({ text }) => pattern.test(text) && LEFT_ALONE.test(text)),
+    );
+
+  /** "No, put it back": what the draft has goes again. */
+  get takesBack(): boolean {
+    return this.latest.some(reading => clausesOf(reading, NEGATION).some(({ text }) => TAKES_BACK.test(text.trim())));
+  }
 
   readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit): boolean =>
     isSaid(this.all, value, field, unit);

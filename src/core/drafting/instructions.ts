@@ -52,7 +52,7 @@ Only what was said, in figures: "ten percent off" is "discountPercent" 10, "fift
 - To take something out of the draft under review, use "dropPricing", "dropAssembly", "dropThen" or "dropZohoCustomer".
 
 # Questions
-Draft first: a good guess that is marked as assumed helps more than a question. Ask at most two things, and only where a wrong guess would be costly, such as the height of all wall cabinets. Give two to four short answers to pick from in "options".
+Draft first: a good guess that is marked as assumed helps more than a question. Ask at most two things, and only where a wrong guess would be costly, such as the height of all wall cabinets. Give two to four short answers to pick from in "options", each of which says by itself what it means: "RTA", not "No".
 
 # What else they may ask for
 - "then": what to offer once the draft is applied. The app's words for what can be done with a quote are: ${listed(QUOTE_ACTIONS)}. Of these only ${listed(FOLLOW_UPS)} can follow a draft.

@@ -9,14 +9,7 @@ import { inAssembly } from "./assemblyChanges";
 import { type DraftChange, type DraftContext, MAX_CHANGES, MAX_QUANTITY } from "./draft";
 import type { AnswerLine } from "./draftAnswer";
 import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from "./draftedChange";
-
-/** Whether a line may change as the answer has it. */
-export interface LineRules {
-  readonly takesOff: (sku: string, quantity: Decimal) => boolean;
-  readonly lowers: (sku: string, quantity: Decimal) => boolean;
-  readonly hasPrice: (price: Decimal, sku: string) => boolean;
-  readonly wantsUsualPrice: (sku: string) => boolean;
-}
+import type { LineRules } from "./lineRules";
 
 interface Base {
   readonly context: DraftContext;
@@ -101,9 +94,12 @@ export class LineChanges {
       );
     }
     // What the draft only assumed, the next answer may think better of.
-    const isHeld = subject.line !== null || earlier?.assumed === false;
-    if (!rules || !isHeld || this.base.startOver || after.gte(now)) return after;
-    if (after.isZero()) return rules.takesOff(sku, now) ? after : this.keep(sku, now, "taking it off wasn't");
+    const isHeld = (subject.line !== null && !this.base.startOver) || earlier?.assumed === false;
+    if (!rules || !isHeld || after.gte(now)) return after;
+    if (after.isZero()) {
+      const isAsked = rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
+      return isAsked ? after : this.keep(sku, now, "taking it off wasn't");
+    }
     return rules.lowers(sku, now) ? after : this.keep(`${Format.quantity(now)} × ${sku}`, now, "fewer weren't");
   }
 

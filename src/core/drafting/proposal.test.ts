@@ -13,7 +13,7 @@ import { toggleChange } from "./review";
 const PRICES: Readonly<Record<string, string>> = { B30_WS: "100", B30_WSx: "145", B36_WS: "120", DB12_WS: "90" };
 const ITEMS = [
   ...Object.entries(PRICES).map(([sku, rate]) => cabinet(sku, { rate: dec(rate) })),
-  ...cabinets("SB30_WS", "W3036_WS", "P24_WS", "CM4_WS", "TWICE_WS"),
+  ...cabinets("SB30_WS", "W3036_WS", "P24_WS", "B12_WS", "CM4_WS", "TWICE_WS"),
   { ...cabinet("TWICE_WS"), id: "another" },
   cabinet("B33_WS", { status: "inactive" }),
 ];
@@ -156,6 +156,18 @@ test("a later turn changes the draft, and leaves the rest of it", () => {
   expect(second.problems).toEqual(["Kept P24_WS: taking it off wasn't asked for."]);
   expect(second.details).toEqual({ customerName: "Pat Lee" });
   expect(second.pricing).toEqual({ discountPercent: dec("12"), deliveryFee: dec("0") });
+});
+
+test.each([
+  ["no, the other way", [set("B30_WS", 2), set("B36_WS", 0)], []],
+  ["keep the b30s", [set("B30_WS", 2), set("B36_WS", 0)], []],
+  ["no, 12s", [set("B36_WS", 0), add("B12_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B12_WS"]],
+  ["and two b12", [set("B36_WS", 0), add("B12_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B36_WS", "0 → 2 B12_WS"]],
+  ["delivery 100", [set("B36_WS", 0)], ["2 → 0 B30_WS", "0 → 2 B36_WS"]],
+])("after a swap “%s” takes back what it means", (said, lines, changes) => {
+  const quote = quoteOf("2 B30_WS");
+  const swap = drafted(quote, "swap the b30s for b36s", { lines: [set("B30_WS", 0), add("B36_WS", 2)] });
+  expect(changesOf(drafted(quote, said, { lines }, swap))).toEqual(changes);
 });
 
 test("cabinets become assembled in pairs of changes, and new ones come assembled", () => {

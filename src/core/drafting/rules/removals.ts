@@ -3,6 +3,7 @@ import { onceForEach } from "../../values/once";
 import { NEGATION } from "../said/clauses";
 import { phrases } from "../said/phrases";
 import { isNamed, type LineRequest, lineRequests, namesItem, namesOther } from "./lineRequests";
+import { draftWords } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
@@ -29,6 +30,7 @@ const TAKES = phrases(...TAKING);
 const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
+const ADDITION = phrases("and|plus|also|too|as well|add|more|another|extra");
 const OTHER_VERBS = phrases("put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays");
 
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
@@ -64,6 +66,14 @@ export function removalAsked(heard: readonly string[], sku: string, items: Items
       !request.taken.some(count => count > 0 && count < quantity) &&
       (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
   );
+}
+
+/** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */
+export function isReplaced(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
+  const { names } = draftWords(items).result;
+  const kindOf = (each: string) => (names.get(each) ?? each).replace(/[\d.x\s]+/g, " ");
+  const isAddition = heard.some(reading => ADDITION.test(reading.toLowerCase()));
+  return !isAddition && added.some(each => each !== sku && kindOf(each) === kindOf(sku));
 }
 
 /** Whether fewer of a SKU were asked for than the `quantity` that there is. */
