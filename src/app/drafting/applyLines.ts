@@ -8,7 +8,7 @@ import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import type { Landing } from "../quote/quotePrices";
-import { quoteEditable } from "./editableQuote";
+import { draftApplyTiming, quoteEditable } from "./editableQuote";
 
 /** What came of a draft's line changes. */
 export interface AppliedDraftLines {
@@ -112,7 +112,18 @@ async function step(app: AppModel, signal: AbortSignal, edit: (landing: Landing)
   return (await quoteEditable(app, signal)) && (await landed("removed", edit)) !== "refused";
 }
 
-/** A price list answers later. */
+/** A price list answers later. What comes too late doesn't land any more. */
 function landed(kind: Kind, edit: (landing: Landing) => void): Promise<Outcome> {
-  return new Promise(resolve => edit({ done: hasLanded => resolve(hasLanded ? kind : "refused") }));
+  return new Promise(resolve => {
+    let isLate = false;
+    const timer = setTimeout(() => {
+      isLate = true;
+      resolve("refused");
+    }, draftApplyTiming.zohoWait);
+    const done = (hasLanded: boolean) => {
+      clearTimeout(timer);
+      resolve(hasLanded ? kind : "refused");
+    };
+    edit({ done, stillValid: () => !isLate });
+  });
 }
