@@ -120,7 +120,7 @@ test("25 pages take 25 requests in 18 seconds, while the panel says so", async (
 test("a connection that drops in page 7 leaves the catalog, and Sync works again", async () => {
   const app = await atRest(start());
   service.zoho = cabinets(1_500, "W");
-  service.next(`${ZOHO}?page=7`, { answer: "half", landed: true });
+  service.next(`${ZOHO}?service=inventory&page=7`, { answer: "half", landed: true });
   app.items.sync();
   expect(panel(await atRest(app))).toMatchObject({
     banners: [{ text: "The Plandrel could not be reached. Check your connection and try again." }],

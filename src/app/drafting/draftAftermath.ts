@@ -1,11 +1,12 @@
 import type { FollowUpAction } from "../../core/drafting/describeView";
 import type { DraftProposal } from "../../core/drafting/draft";
 import type { FollowUp } from "../../core/drafting/rules/followUps";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { theOnly, withID } from "../../core/values/lists";
 import { sameFolded, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import type { DraftOutcome } from "./applyDraft";
-import { type DraftStart, type DraftUndoRecord, draftStart, isAsApplied } from "./draftUndo";
+import { type DraftUndoRecord, isAsApplied, quoteBefore } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
 /** What a draft offered to do becomes a button. What can be read on the quote anyway needs none. */
@@ -35,15 +36,14 @@ export class DraftAftermath {
 
   /** Only while nothing else has changed on the quote. */
   get canUndo(): boolean {
-    return this.record !== null && isAsApplied(this.record, draftStart(this.app.quote.edits));
+    return this.record !== null && isAsApplied(this.record, this.app.quote.state);
   }
 
   /** The rest of a draft is taken back together with what landed of it before. */
-  landed(draft: DraftProposal, { summary }: DraftOutcome, start: DraftStart): void {
+  landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState): void {
     const { state: after } = this.app.quote;
-    const { before, historyEnds } =
-      draft.resumes && this.record && isAsApplied(this.record, start) ? this.record : start;
-    this.record = after === before ? null : { before, after, historyEnds };
+    const before = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record.before : quote;
+    this.record = after === before ? null : { before, after };
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
     this.applied = { summary, followUps: [...new Set(actions)] };
     this.pendingCustomer = this.customerNamed(draft);
@@ -62,7 +62,8 @@ export class DraftAftermath {
     if (!this.record || !this.canUndo) return "The quote has changed since, so it was left as it is.";
     if (!isEditable || !quote.canEditDraft) return "The quote is still busy. Try again in a moment.";
     quote.shipping.cancelCalculation();
-    quote.edits.restore(this.record.before, "Undid the draft");
+    quote.edits.restore(quoteBefore(this.record, quote.state), "Undid the draft");
+    if (quote.choices.lastSync !== null) quote.choices.bringInLine();
     this.forget();
     return "The quote is as it was before the draft.";
   }

@@ -139,22 +139,26 @@ test("a draft that waits for Books doesn't land on the quote that comes from the
   expect(on.sheet).toMatchObject({ failed: true, reply: expect.stringContaining("Another quote") });
 });
 
-test.each<{ what: string; change: (at: Quoting) => unknown }>([
-  { what: "the quote got a number", change: at => at.quote.picture.updateSheet({ number: "7" }) },
-  {
-    what: "Books lost the tax that it would bring back",
-    change: at => {
-      at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== TAX_IDS.ohio);
-      return at.sync();
-    },
-  },
-])("a draft can't be taken back once $what", async ({ change }) => {
+test("a sync of Books' choices leaves the way back, which ends in what Books has now", async () => {
   const on = await Describing.with("B30_WS");
-  on.at.quote.tax.selectTax(TAX_IDS.ohio);
-  await on.say("no tax", { pricing: { tax: "none" } });
+  const { at } = on;
+  at.quote.tax.selectTax(TAX_IDS.ohio);
+  await on.say("two more b30, no tax", { lines: [add("B30_WS", 2)], pricing: { tax: "none" } });
+  await on.apply();
+  at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== TAX_IDS.ohio);
+  await at.sync();
+  expect(on.sheet.applied?.undo).toBe(true);
+  await on.undo();
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  expect(at.pane).toMatchObject({ taxID: "", needsTaxSelection: true });
+});
+
+test("a number typed on the quote ends the way back", async () => {
+  const on = await Describing.with("B30_WS");
+  await on.say("two more b30", { lines: [add("B30_WS", 2)] });
   await on.apply();
   expect(on.sheet.applied?.undo).toBe(true);
-  await change(on.at);
+  on.at.quote.picture.updateSheet({ number: "7" });
   expect(on.sheet.applied?.undo).toBe(false);
 });
 

@@ -18,7 +18,7 @@ import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
 import { draftWith } from "./drafter";
 import { isWorthReview, replyTo } from "./draftReplies";
-import { draftStart, isAsDrafted } from "./draftUndo";
+import { isAsDrafted } from "./draftUndo";
 
 /** Of the conversation, what the AI is reminded of. */
 const MOST_EARLIER = 6;
@@ -150,11 +150,11 @@ export class QuoteDraftSession {
       this.tell(this.proposal ? CHANGED : NOTHING_LEFT, true);
       return;
     }
-    const start = draftStart(app.quote.edits);
+    const before = app.quote.state;
     this.workOn("Applying the draft…", async signal => {
       const outcome = await applyDraft(app, draft, signal);
       return () => {
-        this.aftermath.landed(draft, outcome, start);
+        this.aftermath.landed(draft, outcome, before);
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);

@@ -1,28 +1,24 @@
 import { sheetAsTyped } from "../../core/quote/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
-import type { QuoteEdits } from "../quote/quoteEdits";
-
-/** A quote that a draft is about to change. */
-export interface DraftStart {
-  readonly before: QuoteUndoState;
-  /** Of the quote's edits by then. With the next one `before` is no quote to go back to. */
-  readonly historyEnds: number;
-}
 
 /** The quote before a draft was applied, and right after. */
-export interface DraftUndoRecord extends DraftStart {
+export interface DraftUndoRecord {
+  readonly before: QuoteUndoState;
   readonly after: QuoteUndoState;
 }
 
-export function draftStart({ state, historyEnds }: QuoteEdits): DraftStart {
-  return { before: state, historyEnds };
+/** Nobody has changed it since. Creating it in Books, and a sync of Books' choices, leave it the same quote. */
+export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): boolean {
+  return after === now || deepEqual(asEdited(after), asEdited(now));
 }
 
-/** Nothing has changed but that the quote may be in Books by now. */
-export function isAsApplied({ after, historyEnds }: DraftUndoRecord, now: DraftStart): boolean {
-  if (historyEnds !== now.historyEnds) return false;
-  return after === now.before || deepEqual(withoutBooks(after), withoutBooks(now.before));
+/** No draft changes the location, so the quote keeps the one that it has by now. */
+export function quoteBefore({ before }: DraftUndoRecord, { draft: { location } }: QuoteUndoState): QuoteUndoState {
+  const { draft } = before;
+  return deepEqual(draft.location, location)
+    ? before
+    : { ...before, draft: { ...draft, location }, createdEstimate: null };
 }
 
 /** All that a draft is made over is the same. What Books' choices bring by themselves doesn't count. */
@@ -30,20 +26,33 @@ export function isAsDrafted(before: QuoteUndoState, now: QuoteUndoState): boolea
   return before === now || deepEqual(draftedOver(before), draftedOver(now));
 }
 
-function withoutBooks(quote: QuoteUndoState) {
-  const { createdEstimate, automaticNumber, ...state } = quote;
-  return { ...state, sheet: sheetAsTyped(quote) };
+function asEdited(quote: QuoteUndoState) {
+  const { createdEstimate, automaticNumber, draft, ...state } = quote;
+  return {
+    ...state,
+    sheet: sheetAsTyped(quote),
+    draft: {
+      ...draft,
+      lines: draft.lines.map(({ booksItemID, ...line }) => line),
+      ...{ location: null, tax: taxID(quote), taxExemption: null, priceList: draft.priceList?.id },
+    },
+  };
 }
 
-function draftedOver({ draft, sheet, usesDefaultTax, newCustomer, ...state }: QuoteUndoState) {
-  const { lines, customer, discount, priceList, shippingCharge, tax, taxExemption } = draft;
+function draftedOver(quote: QuoteUndoState) {
+  const { draft, sheet, newCustomer, discountText, shippingText } = quote;
+  const { lines, customer, discount, priceList, shippingCharge } = draft;
   return {
     ...{ discount, shippingCharge, newCustomer },
     lines: lines.map(({ sourceItemID, sku, quantity, rate }) => [sourceItemID, sku, quantity, rate]),
     customerID: customer?.id,
     priceListID: priceList?.id,
-    taxID: usesDefaultTax ? "default" : (tax?.id ?? taxExemption?.id),
+    taxID: taxID(quote),
     sheet: { ...sheet, number: "" },
-    typed: [state.discountText, state.shippingText],
+    typed: [discountText, shippingText],
   };
+}
+
+function taxID({ usesDefaultTax, draft: { tax, taxExemption } }: QuoteUndoState): string | null {
+  return usesDefaultTax ? "default" : (tax?.id ?? taxExemption?.id ?? null);
 }

@@ -123,6 +123,14 @@ export class BooksChoices extends ListSync {
     await this.save(zoho, this.lastSync, signal);
   }
 
+  /** With lists that the quote hasn't met yet: one from before the last sync has met none. */
+  bringInLine(fresh: Partial<BooksLists> = this.lists): void {
+    const { edits, lines } = this.quote;
+    if (this.isQuoteInBooks) return;
+    edits.overrule(followChoices(edits.state, this.current, fresh));
+    if (fresh.booksItems) lines.remapLinesToBooksItems();
+  }
+
   /** One after the other, so that the selected item's stock never waits behind several. */
   private reads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
     const { organizationID, signal } = source;
@@ -150,15 +158,13 @@ export class BooksChoices extends ListSync {
 
   /** After the prices that are loading: they were asked for the quote as it is now. */
   private async take(fresh: Partial<BooksLists>, signal: AbortSignal): Promise<void> {
-    const { edits, lines, prices } = this.quote;
+    const { edits, prices } = this.quote;
     while (prices.isPricing) await prices.settled;
     checkCancellation(signal);
     const before = this.lists;
     this.lists = { ...before, ...fresh };
     if (differ(before, this.lists)) edits.endUndo(); // A step may hold what Books no longer has.
-    if (this.isQuoteInBooks) return;
-    edits.overrule(followChoices(edits.state, this.current, fresh));
-    if (fresh.booksItems) lines.remapLinesToBooksItems();
+    this.bringInLine(fresh);
   }
 
   /** Unsaved, the choices are in use all the same, and the next start reads them again. */

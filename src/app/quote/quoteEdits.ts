@@ -19,8 +19,6 @@ export class QuoteEdits {
   state = EMPTY_QUOTE;
   /** Grows whenever the whole quote gives way to another, also by Undo and Redo. */
   quoteIdentity = 0;
-  /** Grows whenever no earlier state fits the quote any more. */
-  historyEnds = 0;
   private readonly history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   private pending: { readonly before: QuoteUndoState; title: string | null; standsAlone?: boolean } | null = null;
 
@@ -75,7 +73,6 @@ export class QuoteEdits {
   }
 
   endUndo(): void {
-    this.historyEnds += 1;
     this.pending = null;
     this.history.clear();
   }
