@@ -11,7 +11,7 @@ test("a quote is described, drafted, changed, applied and taken back, by keyboar
   onTestFinished(() => service.stop());
   service.zoho = showroom();
   const app = await startApp({ service: service.address });
-  const { keyboard, shows, pressButton } = person(app);
+  const { keyboard, panel, shows, reach, pressButton } = person(app);
   await signInFromPanel(app);
   const { toSay } = service.zoho.of(ServiceAI);
   const answer = (lines: object, pricing = {}) => toSay.push({ text: JSON.stringify({ lines, pricing }) });
@@ -29,7 +29,9 @@ test("a quote is described, drafted, changed, applied and taken back, by keyboar
   await shows("Delivery $150.00");
   await pressButton("Apply 2 changes");
   await shows("Added 2 lines. Delivery $150.00.");
-  await pressButton("Undo");
+  // The quote below has an Undo of its own.
+  await reach((await panel()).getByRole("dialog").getByRole("button", { name: "Undo" }));
+  await keyboard.press("Enter");
   await shows("The quote is as it was before the draft.");
   await keyboard.press("Escape");
   await shows("No items yet");
