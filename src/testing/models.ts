@@ -6,6 +6,8 @@ import type { PanelWishes } from "../main/shell/appWindows";
 import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
 
+const INSTALLED = "C:\\Users\\maximiliana.featherstonehaugh\\AppData\\Local\\Programs\\Quorvel Tessan";
+
 export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage" | "platform">> {
   readonly platform?: Partial<AppModelOptions["platform"]>;
   readonly files?: ReturnType<typeof memoryFiles>;
@@ -30,7 +32,10 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
     isPreview: false,
     transport: () => new Promise(() => {}),
     streamTransport: null,
-    quotingSetup: QuotingSetup.configuration("tessan.exe", "quotingServer.cjs"),
+    quotingSetup: QuotingSetup.configuration(
+      `${INSTALLED}\\Quorvel Tessan.exe`,
+      `${INSTALLED}\\resources\\app.asar\\dist\\quotingServer.cjs`,
+    ),
     service: "https://service.example",
     storefront: new StorefrontPhotos("https://shop.example"),
     photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),

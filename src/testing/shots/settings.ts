@@ -18,5 +18,6 @@ export const SHOTS: readonly Shot[] = [
   ...settingsShots("defaults", withDefaults),
   ...settingsShots("defaults-demo", demoDefaults),
   ...settingsShots("defaults-troubled", troubledDefaults),
+  { name: "settings-assistants", state: signedIn, viewport: { width: 600, height: 2600 } },
   { name: "settings-preferences", state: refusedByWindows, viewport: { width: 600, height: 1900 } },
 ];
