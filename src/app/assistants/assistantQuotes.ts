@@ -62,12 +62,7 @@ export class AssistantQuotes {
     return true;
   }
 
-  /** Whether a sheet may still change something. */
-  isCurrent(serial: ReviewSerial): boolean {
-    return handOffReviewCurrent(serial, this.review);
-  }
-
-  /** The same for Paste a list, which holds one list at a time. */
+  /** Whether Paste a list, opened for that review or by hand, may still change something. It holds one list at a time. */
   isListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
   }
@@ -98,7 +93,8 @@ export class AssistantQuotes {
   /** Null for an Import that the person opened by hand. */
   private reviewed(serial: ReviewSerial): string | null {
     if (serial === null) return null;
-    if (this.review?.serial === serial && this.review.kind === "import") return this.review.text;
+    const { review } = this;
+    if (handOffReviewCurrent(serial, review) && review?.kind === "import") return review.text;
     this.app.notify();
     throw TessanError.message(
       "This Import is for an assistant's quote that's no longer under review, so the quote didn't change.",

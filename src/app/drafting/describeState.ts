@@ -76,7 +76,7 @@ function stagesOf(turn: DraftingTurn, isDemo: boolean): readonly (readonly [from
   ];
 }
 
-export function streamedLineState(
+function streamedLineState(
   { catalog }: AppModel,
   { action, sku, quantity, area, source }: StreamedDraftLine,
 ): StreamedLineState {

@@ -222,6 +222,15 @@ test("a turn that fails or is cancelled leaves the draft under review as it was"
   expect(session.proposal).toBe(draft);
 });
 
+test("the sheet comes back over a composer that was hidden under it", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  at.app.search.switchMode("quotes");
+  expect(at.quote.isPresented).toBe(false);
+  at.send.openDescribe();
+  expect(on.sheet.drafter).toContain("Quorvel's AI drafts");
+});
+
 test("the AI is reminded of what was said about this quote, and of nothing that was said about another", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -24,7 +24,7 @@ import { isAsDrafted } from "./draftUndo";
 const MOST_EARLIER = 6;
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
 const NO_CATALOG = "The catalog is empty. Sync the items from Zoho first.";
-export const DEMO_DRAFTER = "The demo";
+const DEMO_DRAFTER = "The demo";
 const CHANGED = "The quote has changed since this was drafted. Look the draft over again, for the quote as it is now.";
 const NOTHING_LEFT =
   "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
@@ -96,7 +96,8 @@ export class QuoteDraftSession {
   /** Over the composer, unless another sheet is there. What was drafted before is still here. */
   open(): void {
     const { connection, covers, quoteActions } = this.app;
-    if (!connection.canSearch || covers.hasOpenSheet) return;
+    // Once open, it only has to come back with a composer that was hidden meanwhile.
+    if (!connection.canSearch || (covers.hasOpenSheet && !this.isOpen)) return;
     if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && CHANGED);
     this.isOpen = true;
     quoteActions.showQuoteComposer();

@@ -87,7 +87,7 @@ export class DraftLineReader {
 }
 
 /** Null for what is no line. */
-export function streamedLine(text: string): StreamedDraftLine | null {
+function streamedLine(text: string): StreamedDraftLine | null {
   const { action, sku, quantity, area, reason, source } = parseJSONObject(text);
   const count = jsonNumberValue(quantity);
   if (action !== "add" && action !== "set") return null;

@@ -31,7 +31,7 @@ export function quoteText({ quote, currencyCode }: DraftContext, pending: DraftP
 }
 
 /** A draft can't tell lines apart that share one. */
-export function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<string> {
+function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<string> {
   const [seen, doubled] = [new Set([""]), new Set<string>()];
   for (const { sku } of lines) {
     if (seen.has(sku) && sku !== "") doubled.add(sku);

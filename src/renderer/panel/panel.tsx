@@ -42,7 +42,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       </div>
       <Footer footer={state.footer} />
       {/* Each lies above those before it. */}
-      <ComposerSheets state={state} />
+      <ComposerSheets key={state.organizationName} state={state} />
       {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
       {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
       {state.pdf && <DocumentPdf pdf={state.pdf} />}

@@ -11,7 +11,7 @@ import { ImportSheet } from "./importSheet";
 
 /**
  * The sheets that hold what one types or pastes. They go with the composer. Those that open with the clipboard's text keep
- * nothing for the next time.
+ * nothing for the next time, and none keeps anything for another organization.
  */
 export function ComposerSheets({ state }: { readonly state: PanelState }) {
   const { quote, importRequest, listRequest, handOffReview: review } = state;

@@ -36,6 +36,11 @@ test("Ctrl+Enter drafts what was typed, Escape stops that and then closes, and t
   at.send.openDescribe();
   await answer();
   expect(await words.inputValue()).toBe(" two B30");
+  at.app.connection.useDemo();
+  await answer();
+  at.send.openDescribe();
+  await answer();
+  expect(await words.inputValue()).toBe("");
 });
 
 test("a change stays typed until the draft has changed, and the description until that is applied", async () => {

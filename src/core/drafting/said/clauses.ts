@@ -16,7 +16,7 @@ export const NEGATION = phrases(
 );
 
 /** Calls something off, be it by taking it away. */
-export const NEGATIVE = phrases(
+const NEGATIVE = phrases(
   "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
   "scratch|remove|delete|clear|blank",
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
