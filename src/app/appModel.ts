@@ -48,6 +48,7 @@ import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
 import { QuoteStock } from "./quote/stock/quoteStock";
 import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
+import { Editors } from "./records/editors";
 import { ReplaceModel } from "./replace/replaceModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
@@ -113,6 +114,7 @@ export class AppModel {
   readonly quotePictures = new QuotePictures(this);
   readonly replace = new ReplaceModel(this);
   readonly trim = new TrimModel(this);
+  readonly editors: Editors;
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -162,6 +164,7 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     this.messages = new CustomerMessageModel(this);
+    this.editors = new Editors(this);
     const { toast, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);
     const { checkpoints } = this;
@@ -252,6 +255,7 @@ export class AppModel {
   private organizationWork(): OrganizationWork {
     return {
       reset: () => {
+        this.editors.reset();
         this.replace.close();
         this.trim.close();
         this.payments.reset();
@@ -296,7 +300,11 @@ export class AppModel {
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
-      signOutClears: [() => this.checkpoints.clearAll(), () => this.messages.log.clear()],
+      signOutClears: [
+        () => this.checkpoints.clearAll(),
+        () => this.messages.log.clear(),
+        () => this.editors.pendingSalespeople.clear(),
+      ],
     };
   }
 

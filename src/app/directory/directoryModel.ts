@@ -203,6 +203,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.notify();
   }
 
+  /** Shows a record as somebody has just saved it here. What is being read of it is older. */
+  protected showSaved(row: Row): void {
+    if (row.id === this.selectedID) this.detail.reset();
+    this.directory.keep(row);
+    this.accept(row);
+    this.notify();
+  }
+
   /** The selected record's lines stay in sight until it has been read again. */
   private directoryReplaced(): void {
     this.updateResults();
@@ -217,7 +225,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.accept(row);
     if (this.revealed?.id === row.id) this.revealed = row;
     this.results = this.results.map(result => (result.id === row.id ? row : result));
-    this.selected = row;
+    if (row.id === this.selectedID) this.selected = row;
   }
 
   /** To choose the selected record once more tries again a read that failed. */

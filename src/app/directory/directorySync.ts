@@ -11,6 +11,8 @@ import type { DirectoryStore } from "./directoryStore";
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
   private isNeeded = false;
+  /** Saved here since the latest sync began, whose pages may be older. */
+  private readonly kept = new Set<string>();
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -35,6 +37,12 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.with([row]);
   }
 
+  /** Takes a record that was saved here. */
+  keep(row: Row): void {
+    this.kept.add(row.id);
+    this.accept(row);
+  }
+
   useDemo(): void {
     const now = clock.now();
     this.replace(DirectoryIndex.of(this.kind.search, this.kind.demo(now)), now);
@@ -42,6 +50,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
 
   override reset(): void {
     super.reset();
+    this.kept.clear();
     this.isNeeded = false;
     this.replace(DirectoryIndex.of(this.kind.search, []), null);
   }
@@ -57,12 +66,14 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const { kind } = this;
     const startedAt = clock.now();
+    this.kept.clear();
     const listed = await kind.readAll({ client, organizationID, signal, now: clock.now });
     const index = await inTurns(DirectoryIndex.building(kind.search, listed), signal);
     checkCancellation(signal);
     const syncedAt = clock.now();
     // A long list takes minutes. What was read by itself after its page stays.
-    const later = this.index.newerRows.filter(row => row.fetchedAt > (index.row(row.id)?.fetchedAt ?? startedAt));
+    const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? startedAt);
+    const later = this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row));
     this.stopLoading();
     this.replace(index.with(later), syncedAt);
     this.notify();

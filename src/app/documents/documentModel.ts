@@ -5,6 +5,8 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
+import { documentWithRecord } from "../../core/records/demoRecords";
+import type { RecordView } from "../../core/records/recordView";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { clock } from "../http/runtime";
@@ -67,6 +69,15 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     const bare = documentRecord({ [DocumentKind.idKey(this.kind)]: id }, this.kind, clock.now());
     this.status = "";
     this.revealRow({ ...bare, ...known });
+  }
+
+  /** Shows a record as an editor has saved it. Null when there is no such document here. */
+  applyRecordEdit(record: RecordView): DocumentRecord | null {
+    const document = this.selectedID === record.id ? this.selected : this.index.row(record.id);
+    if (!document) return null;
+    const saved = documentWithRecord(document, record, clock.now());
+    this.showSaved(saved);
+    return saved;
   }
 
   override shown(): void {

@@ -36,6 +36,7 @@ const COVERS: readonly Cover[] = [
     kind: "form",
     keys: "page",
   },
+  { isOpen: ({ editors }) => editors.open !== null, kind: "form", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

@@ -19,6 +19,7 @@ import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
+import { recordEditIntents } from "../records/recordEditIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
@@ -35,6 +36,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     packageIntents(app),
     designsIntents(app),
     messageIntents(app),
+    recordEditIntents(app, windows),
     pdfIntents(app),
     quoteIntents(app),
     newCustomerIntents(app),

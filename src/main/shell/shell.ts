@@ -168,7 +168,11 @@ export class Shell implements AppEvents {
 
   /** What a quit waits for. A feature with something to finish adds its line. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
-    return [this.app?.payments.savePendingSignIn() ?? null, this.app?.messages.settled ?? null];
+    return [
+      this.app?.payments.savePendingSignIn() ?? null,
+      this.app?.messages.settled ?? null,
+      this.app?.editors.settled ?? null,
+    ];
   }
 
   /** Opens web pages only, and those of the service that the app was started with. */

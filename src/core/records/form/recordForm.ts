@@ -43,7 +43,7 @@ export const RecordForm = {
   typeCharge: (form: RecordForm, field: ChargeText, text: string): RecordForm => withCharges(form, { [field]: text }),
 
   setDiscountPercent: (form: RecordForm, discountPercent: boolean): RecordForm =>
-    withCharges(form, { discountPercent }),
+    form.charges?.discountPercent === discountPercent ? form : withCharges(form, { discountPercent }),
 
   /** Only a section has a name that can be typed. */
   typeLine(form: RecordForm, key: string, field: LineText, text: string): RecordForm {

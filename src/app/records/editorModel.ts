@@ -1,0 +1,243 @@
+import type { AmountChanges } from "../../core/records/amountChanges";
+import { RecordEditError } from "../../core/records/recordWrite";
+import { describe, TessanError } from "../../core/values/errors";
+import { Errand } from "../http/errand";
+
+/** A record as it was read for editing. */
+interface EditedView {
+  /** Why it can't be changed now. */
+  readonly blocked: string | null;
+}
+
+/** What a form comes to. */
+export interface CheckedForm<Input> {
+  /** Null while something that was typed can't be read. */
+  readonly input: Input | null;
+  readonly problems: readonly string[];
+  readonly hasChanges: boolean;
+}
+
+interface Confirmation<Input, Changes> {
+  readonly changes: Changes;
+  /** Exactly what was confirmed is sent. */
+  readonly input: Input;
+}
+
+/**
+ * The life that all editors have. A record is read, changed, saved in one write, and read again when nobody can tell
+ * what became of that. The editor stays open until a save has been answered, so there is never a second one under way.
+ * `Form` is the record as it was read, with what was typed over it, and `Changes` what the person confirms first.
+ */
+export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
+  /** Null while the editor is closed. */
+  target: Target | null = null;
+  /** Null until the record has been read. It stays in sight while that is read again. */
+  form: Form | null = null;
+  /** What the last save did, until something is typed. */
+  result: string | null = null;
+  /** Shown until the person confirms it, or types something. */
+  confirmation: Confirmation<Input, Changes> | null = null;
+  /** The form is of the record as it was opened last. */
+  private isRead = false;
+  private failure: unknown = null;
+  private readonly reading = new Errand();
+  private readonly saving = new Errand();
+
+  constructor(protected readonly notify: () => void) {}
+
+  /** Why no such record can be edited now. The person can do something about it in Settings. */
+  abstract get blocker(): string | null;
+  abstract get isDemo(): boolean;
+
+  protected abstract read(target: Target, signal: AbortSignal): Promise<Form["read"]>;
+  protected abstract formOf(view: Form["read"]): Form;
+  protected abstract check(form: Form): CheckedForm<Input>;
+  /** What the person has to confirm first. Null for nothing. */
+  protected abstract changesToConfirm(form: Form, input: Input): Changes | null;
+  protected abstract confirmed(input: Input, changes: Changes): Input;
+  /** Sends it once, and gives the record as Zoho has it then. */
+  protected abstract write(target: Target, form: Form, input: Input): Promise<Form["read"]>;
+  /** The record is as Zoho has it, for the panel to show. */
+  protected abstract saved(target: Target, view: Form["read"]): void;
+  /** What came of it, in a sentence. */
+  protected abstract outcome(view: Form["read"]): string;
+
+  get isOpen(): boolean {
+    return this.target !== null;
+  }
+
+  get isLoading(): boolean {
+    return this.reading.isUnderWay;
+  }
+
+  get isSaving(): boolean {
+    return this.saving.isUnderWay;
+  }
+
+  /** For a quit: done when the save under way has been answered. */
+  get settled(): Promise<void> | null {
+    return this.isSaving ? this.saving.settled : null;
+  }
+
+  /** The record changed in Zoho, or a save may have landed. */
+  get needsReopen(): boolean {
+    return this.failure instanceof RecordEditError;
+  }
+
+  get canReopen(): boolean {
+    return this.isOpen && !this.isSaving && (this.needsReopen || !(this.isRead || this.isLoading || this.blocker));
+  }
+
+  /** A blocker says better why something failed. */
+  get message(): string | null {
+    if (this.failure === null || (this.blocker && !this.needsReopen)) return null;
+    return describe(this.failure);
+  }
+
+  get isLocked(): boolean {
+    return !this.isRead || this.isSaving || this.needsReopen || this.blocker !== null || this.notEditable !== null;
+  }
+
+  get notEditable(): string | null {
+    return this.isRead ? (this.form?.read.blocked ?? null) : null;
+  }
+
+  get hasChanges(): boolean {
+    return this.checked?.hasChanges ?? false;
+  }
+
+  get problems(): readonly string[] {
+    return this.checked?.problems ?? [];
+  }
+
+  get canSave(): boolean {
+    return !this.isLocked && this.hasChanges && this.problems.length === 0;
+  }
+
+  open(target: Target): void {
+    if (this.isOpen) return;
+    this.target = target;
+    this.load();
+  }
+
+  /** Drops what wasn't saved. */
+  reopen(): void {
+    if (this.isOpen && !this.isSaving) this.load();
+  }
+
+  /** Not before a save has been answered. */
+  close(): void {
+    if (!this.isSaving) this.reset();
+  }
+
+  /** Another organization begins, or nobody is signed in. What a save under way comes to is shown nowhere. */
+  reset(): void {
+    this.reading.cancel();
+    this.saving.cancel();
+    this.target = null;
+    this.form = null;
+    this.begin();
+  }
+
+  save(): void {
+    const { form } = this;
+    const input = this.canSave ? this.checked?.input : null;
+    if (!form || !input) return;
+    const changes = this.changesToConfirm(form, input);
+    if (changes) this.confirmation = { changes, input };
+    else this.send(form, input);
+    this.notify();
+  }
+
+  confirmSave(): void {
+    const { form, confirmation } = this;
+    if (!form || !confirmation || !this.canSave) return;
+    this.send(form, this.confirmed(confirmation.input, confirmation.changes));
+    this.notify();
+  }
+
+  cancelConfirmation(): void {
+    this.confirmation = null;
+    this.notify();
+  }
+
+  protected edit(change: (form: Form) => Form): void {
+    if (!this.form || this.isLocked) return;
+    const changed = change(this.form);
+    if (changed === this.form) return;
+    this.form = changed;
+    this.result = null;
+    this.confirmation = null;
+    this.failure = null;
+    this.notify();
+  }
+
+  /** Says why something can't be done. It is gone with the next change. */
+  protected refuse(message: string): void {
+    this.failure = TessanError.message(message);
+    this.notify();
+  }
+
+  protected show(view: Form["read"]): void {
+    this.form = this.formOf(view);
+    this.isRead = true;
+  }
+
+  /** For what else a failed save says. */
+  protected saveFailed(_target: Target, _error: unknown): void {}
+
+  private get checked(): CheckedForm<Input> | null {
+    return this.form && this.check(this.form);
+  }
+
+  /** All but the record and its form. */
+  private begin(): void {
+    this.isRead = false;
+    this.failure = null;
+    this.result = null;
+    this.confirmation = null;
+    this.notify();
+  }
+
+  private load(): void {
+    const { target } = this;
+    this.begin();
+    if (!target || this.blocker) return;
+    this.reading.start(signal => this.read(target, signal), {
+      done: view => {
+        this.show(view);
+        this.notify();
+      },
+      failed: error => this.fail(error),
+    });
+    this.notify();
+  }
+
+  private fail(error: unknown): void {
+    this.failure = error;
+    this.notify();
+  }
+
+  private send(form: Form, input: Input): void {
+    const { target } = this;
+    if (!target) return;
+    this.confirmation = null;
+    this.failure = null;
+    this.result = null;
+    // Nothing stops it once it is sent: an answer that nobody waits for still tells what became of it.
+    this.saving.start(() => this.write(target, form, input), {
+      done: view => this.land(target, view),
+      failed: error => {
+        this.saveFailed(target, error);
+        this.fail(error);
+      },
+    });
+  }
+
+  private land(target: Target, view: Form["read"]): void {
+    this.show(view);
+    this.result = this.outcome(view);
+    this.saved(target, view);
+    this.notify();
+  }
+}

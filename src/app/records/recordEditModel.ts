@@ -1,0 +1,293 @@
+import type { InventoryItem } from "../../core/catalog/models";
+import type { DocumentRecord } from "../../core/documents/document";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { ADDRESS_KEYS } from "../../core/records/addressFields";
+import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
+import { recordFromDocument } from "../../core/records/demoRecords";
+import { savedInDemo } from "../../core/records/demoSave";
+import { checkedForm } from "../../core/records/form/checkedForm";
+import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
+import type { RecordInput } from "../../core/records/recordInput";
+import { type EditedKind, RecordKind } from "../../core/records/recordKind";
+import { type AskedRecord, recordForEditing, recordSalespeople, saveRecord } from "../../core/records/recordRequests";
+import { RecordSalesperson } from "../../core/records/recordSalesperson";
+import type { RecordView } from "../../core/records/recordView";
+import { RecordEditError } from "../../core/records/recordWrite";
+import { isOneOf } from "../../core/values/equal";
+import { describe, TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import { splitAtFirst } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import { Errand } from "../http/errand";
+import type { EditAccess } from "./editAccess";
+import { type CheckedForm, EditorModel } from "./editorModel";
+import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
+
+const MOST_PICKS = 20;
+
+/** The document that is edited. */
+interface EditedDocument {
+  readonly kind: EditedKind;
+  readonly document: DocumentRecord;
+}
+
+/** An item is being chosen for a line, or for a new one. */
+interface Picker {
+  /** A line's key, or "new". */
+  readonly target: string;
+  readonly query: string;
+}
+
+/** Edits a quote, sales order, invoice, retainer invoice or credit note. */
+export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
+  /** Null until they have been read. The record's own one can be kept all the same. */
+  salespeople: readonly RecordSalesperson[] | null = null;
+  salespeopleMessage: string | null = null;
+  picker: Picker | null = null;
+  private readonly readingSalespeople = new Errand();
+  /** As the panel or an earlier read had them, for an answer that doesn't say. */
+  private knownSalesperson: RecordSalesperson | null = null;
+  /** A demo's document can't tell all that was saved with it. */
+  private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly access: EditAccess,
+    private readonly pending: PendingSalespeople,
+  ) {
+    super(() => app.notify());
+  }
+
+  get isDemo(): boolean {
+    return this.app.connection.isDemo;
+  }
+
+  get blocker(): string | null {
+    return this.target && !this.isDemo ? this.access.blocker(this.target.kind) : null;
+  }
+
+  /** Those of the organization, with the record's own, who may have left it. */
+  get salespersonChoices(): readonly RecordSalesperson[] {
+    const own = this.form?.read.salesperson ?? null;
+    const others = this.salespeople ?? [];
+    return !own || others.some(({ id }) => id === own.id) ? others : [own, ...others];
+  }
+
+  /** What became of salespeople who were chosen for the record. */
+  get salespersonWarning(): string | null {
+    const place = this.target && this.placeOf(this.target);
+    return place && this.pending.warning(place);
+  }
+
+  /** Best matches first. */
+  get pickerResults(): readonly InventoryItem[] {
+    const { catalog } = this.app;
+    if (!this.picker) return [];
+    return catalog.current.index.search(this.picker.query, MOST_PICKS).map(item => catalog.preferredDetail(item));
+  }
+
+  override open(target: EditedDocument): void {
+    if (this.isOpen) return;
+    this.knownSalesperson = RecordSalesperson.ofDocument(target.document);
+    super.open(target);
+  }
+
+  override reset(): void {
+    this.forgetSalespeople();
+    this.picker = null;
+    super.reset();
+  }
+
+  override reopen(): void {
+    if (this.isSaving) return;
+    this.forgetSalespeople();
+    this.picker = null;
+    super.reopen();
+  }
+
+  override save(): void {
+    if (this.canSave) this.picker = null;
+    super.save();
+  }
+
+  /** One of the record's own texts, or "billing.city". */
+  update(field: string, text: string): void {
+    const [part, line] = splitAtFirst(field, ".");
+    if (isOneOf(RECORD_TEXTS, field)) this.edit(form => RecordForm.type(form, field, text));
+    else if ((part === "billing" || part === "shipping") && isOneOf(ADDRESS_KEYS, line)) {
+      this.edit(form => RecordForm.typeAddress(form, part, line, text));
+    }
+  }
+
+  /** Public for the intents, each of which is one change of the form. */
+  override edit(change: (form: RecordForm) => RecordForm): void {
+    super.edit(change);
+  }
+
+  removeLine(key: string): void {
+    if (this.picker?.target === key) this.picker = null;
+    this.edit(form => RecordForm.removeLine(form, key));
+  }
+
+  openPicker(target: string): void {
+    if (!this.isLocked) this.pickWith({ target, query: "" });
+  }
+
+  setPickerQuery(query: string): void {
+    if (this.picker) this.pickWith({ ...this.picker, query });
+  }
+
+  closePicker(): void {
+    this.pickWith(null);
+  }
+
+  pick(itemID: string): void {
+    const { picker, form } = this;
+    const item = this.pickerResults.find(({ id }) => id === itemID);
+    if (!picker || !item || !form) return;
+    const { currency } = this.app.connection;
+    this.picker = null;
+    const { target } = picker;
+    const refusal = itemRefusal(form, target, item);
+    if (refusal) this.refuse(refusal);
+    else if (target === "new") this.edit(typed => RecordForm.addItem(typed, item, currency));
+    else this.edit(typed => RecordForm.changeItem(typed, target, item, currency));
+    this.notify();
+  }
+
+  protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
+    if (this.isDemo) return this.readDemo(target);
+    return this.access.ask(target.kind, ({ client, zoho }) =>
+      recordForEditing(client, askedRecord(target, zoho.organizationID), signal),
+    );
+  }
+
+  protected formOf(record: RecordView): RecordForm {
+    return RecordForm.of(record, this.app.connection.pricePrecision);
+  }
+
+  protected check(form: RecordForm): CheckedForm<RecordInput> {
+    return checkedForm(form);
+  }
+
+  /** Only where a new amount is owed at once. */
+  protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
+    return RecordKind.isMoney(read.kind) ? recordAmountChanges(read, input) : null;
+  }
+
+  protected confirmed(input: RecordInput, { newTotal }: AmountChanges): RecordInput {
+    return { ...input, confirmedSubtotal: newTotal };
+  }
+
+  protected async write(target: EditedDocument, { read }: RecordForm, input: RecordInput): Promise<RecordView> {
+    if (this.isDemo) return this.saveDemo(read, input);
+    const { salespersonID } = input;
+    const place = this.placeOf(target);
+    const save = () =>
+      this.access.ask(target.kind, ({ client, zoho }) =>
+        saveRecord(client, askedRecord(target, zoho.organizationID), read.version, input),
+      );
+    if (salespersonID === null || !place) return save();
+    const salesperson = this.salespersonChoices.find(({ id }) => id === salespersonID);
+    const named = salesperson ?? { id: salespersonID, name: `Salesperson ${salespersonID}`, email: "" };
+    return this.pending.saveNoted(place, named, save);
+  }
+
+  protected override show(answer: RecordView): void {
+    const record = answer.salespersonGiven ? answer : { ...answer, salesperson: this.knownSalesperson };
+    this.knownSalesperson = record.salesperson;
+    const place = this.target && this.placeOf(this.target);
+    if (place) this.pending.recordRead(place, answer);
+    super.show(record);
+    if (!this.salespeople) this.readSalespeople(record.kind);
+  }
+
+  protected saved({ kind }: EditedDocument, record: RecordView): void {
+    this.showInDirectory(record);
+    this.app.toast.show(`${RecordKind.title(kind)} saved`);
+  }
+
+  /** Books has this much of it, whatever is missing. */
+  protected override saveFailed(_target: EditedDocument, error: unknown): void {
+    if (!(error instanceof RecordEditError) || !error.saved) return;
+    this.showInDirectory(error.saved);
+    if (error.saved.salespersonGiven) this.knownSalesperson = error.saved.salesperson;
+  }
+
+  protected outcome(record: RecordView): string {
+    const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
+    return RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved;
+  }
+
+  private showInDirectory(record: RecordView): void {
+    const document = this.app.documents[RecordKind.documentKind(record.kind)].applyRecordEdit(record);
+    if (document && this.isDemo) this.demoRecords.set(document, record);
+  }
+
+  private readDemo({ kind, document }: EditedDocument): RecordView {
+    const record = this.demoRecords.get(document) ?? recordFromDocument(document);
+    if (!record) throw TessanError.message(`This demo ${RecordKind.singular(kind)} can't be edited.`);
+    return record;
+  }
+
+  private saveDemo(record: RecordView, input: RecordInput): RecordView {
+    const itemOf = (sku: string) => this.app.catalog.lineItemFor("", sku);
+    return savedInDemo(record, input, { salespeople: this.salespersonChoices, itemOf });
+  }
+
+  private pickWith(picker: Picker | null): void {
+    this.picker = picker;
+    this.notify();
+  }
+
+  /** Null in the demo, which has nothing to confirm. */
+  private placeOf({ kind, document: { id } }: EditedDocument): RecordPlace | null {
+    const { zoho } = this.app.connection;
+    return zoho && { region: zoho.region, organizationID: zoho.organizationID, kind, id };
+  }
+
+  private forgetSalespeople(): void {
+    this.readingSalespeople.cancel();
+    this.salespeople = null;
+    this.salespeopleMessage = null;
+  }
+
+  private readSalespeople(kind: EditedKind): void {
+    if (!RecordKind.editsSalesperson(kind) || this.readingSalespeople.isUnderWay) return;
+    this.salespeopleMessage = null;
+    if (this.isDemo) {
+      const { quotes, salesOrders, invoices } = this.app.documents;
+      this.salespeople = RecordSalesperson.named([quotes, salesOrders, invoices].flatMap(({ records }) => records));
+      return;
+    }
+    const { access } = this.app.serviceAccess;
+    if (!access) return;
+    const read = (signal: AbortSignal) => recordSalespeople(access.client, access.zoho.organizationID, signal);
+    this.readingSalespeople.start(read, {
+      done: people => {
+        this.salespeople = people;
+        this.notify();
+      },
+      failed: error => {
+        const isWaiting = error instanceof PlandrelError && error.code === "renewal_pending";
+        const what = RecordKind.singular(kind);
+        const kept = `Tessan couldn't read the salespeople, so the ${what}'s is kept.`;
+        this.salespeopleMessage = isWaiting ? error.message : `${kept} ${describe(error)}`;
+        this.notify();
+      },
+    });
+  }
+}
+
+function askedRecord({ kind, document: { id, number } }: EditedDocument, organizationID: string): AskedRecord {
+  return { kind, organizationID, id, number };
+}
+
+function amounts({ kind, currency, total, balance }: RecordView): string {
+  const left = balance ? Format.price(balance, currency) : "not given";
+  return `Total ${Format.price(total, currency)} · ${balanceWord(kind)} ${left}.`;
+}
+
+export function balanceWord(kind: EditedKind): string {
+  return kind === "creditNote" ? "remaining credit" : "balance";
+}

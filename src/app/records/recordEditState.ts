@@ -1,0 +1,153 @@
+import { lineStockState } from "../../core/catalog/lineStock";
+import type { InventoryItem } from "../../core/catalog/models";
+import type { RecordForm } from "../../core/records/form/recordForm";
+import { RecordFormLine } from "../../core/records/form/recordFormLine";
+import type {
+  ChargeFields,
+  RecordEditState,
+  RecordFields,
+  RecordLineRow,
+  RecordPicker,
+  SalespersonField,
+} from "../../core/records/recordEditView";
+import { RecordKind } from "../../core/records/recordKind";
+import { recordStatusLabel, recordStatusTone } from "../../core/records/recordStatus";
+import type { RecordView } from "../../core/records/recordView";
+import { Format } from "../../core/values/format";
+import { joinPresent, trim } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import { amountConfirmation, editorFrame } from "./editorState";
+import { balanceWord, type RecordEditModel } from "./recordEditModel";
+
+export function recordEditState(app: AppModel): RecordEditState | null {
+  const editor = app.editors.record;
+  const { target, form, confirmation } = editor;
+  if (!target) return null;
+  const { kind, document } = target;
+  const what = RecordKind.singular(kind);
+  const number = form?.read.number || document.number || `${RecordKind.title(kind)} ID ${document.id}`;
+  const isMoney = RecordKind.isMoney(kind);
+  const frame = editorFrame(editor, {
+    heading: `Edit ${what}`,
+    title: joinPresent([number, form?.read.customerName ?? document.customer], " · "),
+    caption: `Fictional demo ${what}. Changes stay in Tessan on this device; nothing is sent to Zoho Books.`,
+    note: `Saved in Zoho Books for your Books organization by the Plandrel. Tessan never sends, approves or emails the ${what}.`,
+    saveTitle: isMoney
+      ? "Review the amounts, then save in Zoho Books · Ctrl+Enter"
+      : "Save in Zoho Books through the Plandrel · Ctrl+Enter",
+    confirmation:
+      confirmation &&
+      amountConfirmation(confirmation.changes, form?.read.currency ?? "", {
+        total: "Subtotal before tax",
+        note: "Zoho Books works out tax and the total when it saves. Nothing is saved until you confirm.",
+      }),
+  });
+  return {
+    editor: "record",
+    ...frame,
+    status: form && { label: recordStatusLabel(form.read.status), tone: recordStatusTone(form.read.status) },
+    record: form && recordFields(app, form),
+  };
+}
+
+function recordFields(app: AppModel, form: RecordForm): RecordFields {
+  const editor = app.editors.record;
+  const { read, reference, date, dueDate, notes, terms, billing, shipping } = form;
+  const { kind } = read;
+  const itemLines = RecordKind.linesHaveItems(kind);
+  return {
+    ...{ reference, date, dueDate, notes, terms, billing, itemLines },
+    dateLabel: `${RecordKind.title(kind)} date`,
+    dueDateLabel: RecordKind.dueDateLabel(kind),
+    shipping: RecordKind.hasShipping(kind) ? shipping : null,
+    salesperson: salespersonField(editor, form),
+    lines: form.lines.map((line, place) => lineRow(app.catalog, form, line, place)),
+    picker: picker(app),
+    charges: chargeFields(form),
+    chargesBlocked: form.charges ? null : (read.charges?.blocked ?? null),
+    totals: totals(read),
+    fixed: [
+      { label: "Customer", value: read.customerName },
+      { label: "Tax", value: read.taxName },
+      { label: "Location", value: read.locationName },
+      { label: "Price list", value: read.priceListName },
+    ].filter(({ value }) => value !== ""),
+    fixedNote: `Tax, location, price list, line discounts, customer and currency stay as they are. New lines take this ${RecordKind.singular(kind)}'s tax${itemLines ? " and location" : ""}.`,
+  };
+}
+
+/** An organization that couldn't be asked for its salespeople leaves the record's own as the only choice. */
+function salespersonField(editor: RecordEditModel, { read, salespersonID }: RecordForm): SalespersonField | null {
+  const { salesperson: own, kind } = read;
+  if (!RecordKind.editsSalesperson(kind)) {
+    return own && { editable: false, value: own.id, options: [own], disabled: true, note: null };
+  }
+  const { salespeople, salespersonChoices, salespersonWarning, salespeopleMessage } = editor;
+  const reading = salespeople ? null : "Reading the salespeople…";
+  return {
+    editable: true,
+    value: salespersonID,
+    options: [...(own ? [] : [{ id: "", name: "None" }]), ...salespersonChoices],
+    disabled: !salespeople && !own,
+    note: salespersonWarning ?? salespeopleMessage ?? reading,
+  };
+}
+
+function lineRow(
+  catalog: AppModel["catalog"],
+  form: RecordForm,
+  line: RecordForm["lines"][number],
+  place: number,
+): RecordLineRow {
+  const { key, category, name, description, read } = line;
+  const own = { key, number: place + 1, section: category, name, description, isNew: read === null };
+  const ends = { first: place === 0, last: place === form.lines.length - 1 };
+  const none = { sku: "", quantity: "", rate: "", unit: "", itemID: null, stock: null, amount: "" };
+  if (category) return { ...own, ...none, ...ends };
+  const { sku, quantity, rate, unit } = line;
+  const itemID = line.itemID ?? "";
+  const keepsItem = read !== null && sku === read.sku;
+  const showsStock = RecordKind.hasCharges(form.read.kind);
+  return {
+    ...own,
+    ...{ sku, quantity, rate, unit },
+    itemID: catalog.lineItemFor(itemID, sku)?.id ?? null,
+    stock: showsStock ? lineStockState(catalog.lineStock(keepsItem ? itemID : "", sku), unit) : null,
+    amount: Format.price(RecordFormLine.amount(line, form), form.read.currency),
+    ...ends,
+  };
+}
+
+function picker({ editors: { record: editor }, catalog, connection }: AppModel): RecordPicker | null {
+  if (!editor.picker) return null;
+  const { target, query } = editor.picker;
+  const results = editor.pickerResults.map(item => pickerRow(item, connection.currency));
+  const isEmpty = !catalog.hasCatalog || trim(query) === "";
+  const why = isEmpty ? "Sync the catalog in Items to choose items." : "No matching items in Tessan's catalog.";
+  return { target, query, results, empty: results.length === 0 ? why : null };
+}
+
+/** In the catalog's currency, whatever the record's is. */
+function pickerRow({ id, sku, name, rate }: InventoryItem, currency: string) {
+  return { id, sku, name, rate: Format.price(rate, currency) };
+}
+
+function chargeFields({ charges, read }: RecordForm): ChargeFields | null {
+  if (!charges) return null;
+  const isBeforeTax = read.charges?.discountBeforeTax ?? null;
+  return {
+    ...charges,
+    amountLabel: read.currency || "Amount",
+    beforeTaxNote: isBeforeTax === null ? null : `Books applies the discount ${isBeforeTax ? "before" : "after"} tax.`,
+  };
+}
+
+function totals({ kind, currency, subtotal, total, balance }: RecordView): string {
+  const left = balance && `${balanceWord(kind)} ${Format.price(balance, currency)}`;
+  const amounts = [
+    `subtotal ${Format.price(subtotal, currency)}`,
+    `total ${Format.price(total, currency)}`,
+    left ?? "",
+  ];
+  return `Before changes: ${joinPresent(amounts, " · ")}. Zoho Books works out the new total when it saves.`;
+}

@@ -1,0 +1,61 @@
+/** What every editor draws around its fields. */
+export interface EditorFrame {
+  /** "Edit quote" */
+  readonly heading: string;
+  /** Which one it is. */
+  readonly title: string;
+  /** Only in the demo. */
+  readonly caption: string | null;
+  readonly loading: boolean;
+  readonly saving: boolean;
+  /** Nothing can be typed now. */
+  readonly locked: boolean;
+  /** Why nothing of the kind can be edited. Settings may help. */
+  readonly blocker: string | null;
+  /** Why this one can't be edited. */
+  readonly blocked: string | null;
+  /** What is still wrong with what was typed. */
+  readonly problem: string | null;
+  /** Why opening or saving failed. */
+  readonly message: string | null;
+  /** What the last save did. */
+  readonly result: string | null;
+  /** Null in the demo, and while amounts are to be confirmed. */
+  readonly note: string | null;
+  /** In place of the fields' own buttons, until the person confirms or goes back. */
+  readonly confirmation: AmountConfirmation | null;
+  readonly closeLabel: string;
+  readonly closeDisabled: boolean;
+  readonly showReopen: boolean;
+  readonly saveLabel: string;
+  readonly saveTitle: string;
+  readonly saveDisabled: boolean;
+}
+
+/** What a save would change in the record's amounts. */
+export interface AmountConfirmation {
+  readonly rows: readonly AmountRow[];
+  /** In place of rows. */
+  readonly empty: string | null;
+  readonly total: AmountRow;
+  readonly note: string;
+}
+
+export interface AmountRow {
+  readonly label: string;
+  readonly old: string;
+  readonly new: string;
+}
+
+/** One editor is open at a time, and these are for that one. */
+export interface EditorIntents {
+  /** The record that is selected when this arrives. */
+  editSelected(): void;
+  saveEdit(): void;
+  confirmEdit(): void;
+  cancelEditConfirmation(): void;
+  /** Drops what wasn't saved. */
+  reopenEdit(): void;
+  closeEdit(): void;
+  editSettings(): void;
+}
