@@ -1,6 +1,8 @@
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
 import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
+import type { EditOffer } from "../../core/records/editorView";
+import { RecordKind } from "../../core/records/recordKind";
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
@@ -49,6 +51,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
     receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
     payments: kind === "invoices" ? invoicePayments(app, record) : null,
+    edit: editOffer(app, record),
     pdfHelp: pdfHelp(app, record),
     send: sendOffer(app, record),
     square: kind === "quotes" ? squareSection(app, record) : null,
@@ -111,6 +114,17 @@ function fields(record: DocumentRecord): DocumentDetail["fields"] {
     }),
   };
   return Object.entries(all).flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}
+
+function editOffer({ editors, quote, connection }: AppModel, { kind }: DocumentRecord): EditOffer | null {
+  if (!RecordKind.editedFrom(kind)) return null;
+  const what = DocumentKind.singular(kind).toLowerCase();
+  return {
+    title: connection.isDemo
+      ? `Edit this demo ${what} on this computer · Ctrl+E`
+      : "Edit in Zoho Books through the Plandrel · Ctrl+E",
+    disabled: quote.isPresented || editors.open !== null,
+  };
 }
 
 /** Null for the kinds without a PDF. */

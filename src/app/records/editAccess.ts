@@ -4,22 +4,25 @@ import type { RecordKind } from "../../core/records/recordKind";
 import { TessanError } from "../../core/values/errors";
 import { NO_ORGANIZATION, type PlandrelAccess, type ServiceAccess } from "../plandrel/serviceAccess";
 
-/** What the service grants one by one. */
-type EditGrant = "sales" | "money";
+/** What the service lets a sign-in change, or doesn't, one by one. */
+export type EditGrant = "sales" | "money" | "receipts" | "catalog" | "customers";
 
-/** The way to the service for all editors. A sign-in that it has refused an edit isn't tried again. */
+/** The way to the service for all editors. What it has refused a sign-in isn't tried again with that one. */
 export class EditAccess {
   private readonly refusals = new WeakMap<PlandrelClient, Map<EditGrant, string>>();
 
   constructor(private readonly service: ServiceAccess) {}
 
-  /** Why no record of the kind can be edited now. */
-  blocker(kind: RecordKind): string | null {
+  /** Why nothing of the kind can be edited now. */
+  blocker(grant: EditGrant): string | null {
     const { access } = this.service;
-    return access ? (this.refusals.get(access.client)?.get(grantOf(kind)) ?? null) : NO_ORGANIZATION;
+    if (!access) return NO_ORGANIZATION;
+    const refused = (other: EditGrant) => this.refusals.get(access.client)?.get(other) ?? null;
+    // Whoever may not edit quotes may not edit items either, but not the other way round.
+    return refused(grant) ?? (grant === "catalog" ? refused("sales") : null);
   }
 
-  async ask<Answer>(kind: RecordKind, request: (access: PlandrelAccess) => Promise<Answer>): Promise<Answer> {
+  async ask<Answer>(grant: EditGrant, request: (access: PlandrelAccess) => Promise<Answer>): Promise<Answer> {
     const { access } = this.service;
     if (!access) throw TessanError.message(NO_ORGANIZATION);
     try {
@@ -27,13 +30,14 @@ export class EditAccess {
     } catch (error) {
       if (error instanceof PlandrelError && error.code === "insufficient_scope") {
         const refusals = this.refusals.get(access.client) ?? new Map<EditGrant, string>();
-        this.refusals.set(access.client, refusals.set(grantOf(kind), error.message));
+        this.refusals.set(access.client, refusals.set(grant, error.message));
       }
       throw error;
     }
   }
 }
 
-function grantOf(kind: RecordKind): EditGrant {
+/** Of quotes, orders, invoices and the like. */
+export function grantFor(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : "money";
 }

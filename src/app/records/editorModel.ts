@@ -1,4 +1,5 @@
 import type { AmountChanges } from "../../core/records/amountChanges";
+import type { EditResult } from "../../core/records/editorView";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { describe, TessanError } from "../../core/values/errors";
 import { Errand } from "../http/errand";
@@ -34,7 +35,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** Null until the record has been read. It stays in sight while that is read again. */
   form: Form | null = null;
   /** What the last save did, until something is typed. */
-  result: string | null = null;
+  result: EditResult | null = null;
   /** Shown until the person confirms it, or types something. */
   confirmation: Confirmation<Input, Changes> | null = null;
   /** The form is of the record as it was opened last. */
@@ -59,8 +60,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   protected abstract write(target: Target, form: Form, input: Input): Promise<Form["read"]>;
   /** The record is as Zoho has it, for the panel to show. */
   protected abstract saved(target: Target, view: Form["read"]): void;
-  /** What came of it, in a sentence. */
-  protected abstract outcome(view: Form["read"]): string;
+  protected abstract outcome(view: Form["read"]): EditResult;
 
   get isOpen(): boolean {
     return this.target !== null;

@@ -26,16 +26,15 @@ export class Editors {
   /** Whether the mode that is searched has records with an editor. */
   get canEditMode(): boolean {
     const { activeDocument } = this.app;
-    const kind = activeDocument && RecordKind.fromDocumentKind(activeDocument.kind);
-    return kind !== null && RecordKind.isEdited(kind);
+    return activeDocument !== null && RecordKind.editedFrom(activeDocument.kind) !== null;
   }
 
   /** Nothing happens while the composer is shown. */
   editSelected(): void {
     const { activeDocument, quote } = this.app;
     const document = activeDocument?.selected;
-    const kind = activeDocument && RecordKind.fromDocumentKind(activeDocument.kind);
-    if (!document || !kind || !RecordKind.isEdited(kind) || quote.isPresented || this.open) return;
+    const kind = activeDocument && RecordKind.editedFrom(activeDocument.kind);
+    if (!document || !kind || quote.isPresented || this.open) return;
     this.record.open({ kind, document });
   }
 

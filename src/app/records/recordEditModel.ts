@@ -5,6 +5,7 @@ import { ADDRESS_KEYS } from "../../core/records/addressFields";
 import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
 import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
+import type { EditResult } from "../../core/records/editorView";
 import { checkedForm } from "../../core/records/form/checkedForm";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
 import type { RecordInput } from "../../core/records/recordInput";
@@ -19,7 +20,7 @@ import { Format } from "../../core/values/format";
 import { splitAtFirst } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
-import type { EditAccess } from "./editAccess";
+import { type EditAccess, grantFor } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
 
@@ -63,7 +64,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   get blocker(): string | null {
-    return this.target && !this.isDemo ? this.access.blocker(this.target.kind) : null;
+    return this.target && !this.isDemo ? this.access.blocker(grantFor(this.target.kind)) : null;
   }
 
   /** Those of the organization, with the record's own, who may have left it. */
@@ -157,7 +158,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
     if (this.isDemo) return this.readDemo(target);
-    return this.access.ask(target.kind, ({ client, zoho }) =>
+    return this.access.ask(grantFor(target.kind), ({ client, zoho }) =>
       recordForEditing(client, askedRecord(target, zoho.organizationID), signal),
     );
   }
@@ -184,7 +185,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const { salespersonID } = input;
     const place = this.placeOf(target);
     const save = () =>
-      this.access.ask(target.kind, ({ client, zoho }) =>
+      this.access.ask(grantFor(target.kind), ({ client, zoho }) =>
         saveRecord(client, askedRecord(target, zoho.organizationID), read.version, input),
       );
     if (salespersonID === null || !place) return save();
@@ -214,9 +215,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (error.saved.salespersonGiven) this.knownSalesperson = error.saved.salesperson;
   }
 
-  protected outcome(record: RecordView): string {
+  protected outcome(record: RecordView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
-    return RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved;
+    return { text: RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved, isPartial: false };
   }
 
   private showInDirectory(record: RecordView): void {

@@ -16,7 +16,7 @@ import type { RecordView } from "../../core/records/recordView";
 import { Format } from "../../core/values/format";
 import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { amountConfirmation, editorFrame } from "./editorState";
+import { changedAmounts, editorFrame } from "./editorState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
 
 export function recordEditState(app: AppModel): RecordEditState | null {
@@ -35,12 +35,13 @@ export function recordEditState(app: AppModel): RecordEditState | null {
     saveTitle: isMoney
       ? "Review the amounts, then save in Zoho Books · Ctrl+Enter"
       : "Save in Zoho Books through the Plandrel · Ctrl+Enter",
-    confirmation:
-      confirmation &&
-      amountConfirmation(confirmation.changes, form?.read.currency ?? "", {
-        total: "Subtotal before tax",
-        note: "Zoho Books works out tax and the total when it saves. Nothing is saved until you confirm.",
-      }),
+    confirmation: confirmation && {
+      amounts: changedAmounts(confirmation.changes, form?.read.currency ?? "", "Subtotal before tax"),
+      warning: null,
+      note: "Zoho Books works out tax and the total when it saves. Nothing is saved until you confirm.",
+      confirmLabel: "Confirm amounts and save",
+      confirmTitle: "Save these amounts in Zoho Books · Ctrl+Enter",
+    },
   });
   return {
     editor: "record",

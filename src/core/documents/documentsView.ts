@@ -5,6 +5,7 @@ import type { DesignsSection } from "../designs/designsView";
 import type { SendOffer } from "../messages/messageView";
 import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../panel/resultsView";
 import type { SquareSection } from "../paymentLinks/paymentLinksView";
+import type { EditOffer } from "../records/editorView";
 
 export interface DocumentsPane extends Results<DocumentRow, EmptyDocuments> {
   readonly title: string;
@@ -61,6 +62,8 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly receipts: DetailList<RelatedRow> | null;
   readonly payments: InvoicePayments | null;
   /** What the PDF's button says of it. */
+  /** Null for a kind that isn't edited here. */
+  readonly edit: EditOffer | null;
   readonly pdfHelp: string | null;
   readonly send: SendOffer | null;
   readonly square: SquareSection | null;

@@ -18,6 +18,7 @@ import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
+import type { EditorIntents } from "../records/editorView";
 import type { RecordEditIntents, RecordEditState } from "../records/recordEditView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { TourIntents, TourState } from "../tour/tourView";
@@ -157,6 +158,7 @@ export interface PanelIntents
     PackageIntents,
     DesignsIntents,
     MessageIntents,
+    EditorIntents,
     RecordEditIntents,
     PdfIntents,
     QuoteIntents,

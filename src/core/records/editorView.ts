@@ -19,11 +19,11 @@ export interface EditorFrame {
   /** Why opening or saving failed. */
   readonly message: string | null;
   /** What the last save did. */
-  readonly result: string | null;
+  readonly result: EditResult | null;
   /** Null in the demo, and while amounts are to be confirmed. */
   readonly note: string | null;
-  /** In place of the fields' own buttons, until the person confirms or goes back. */
-  readonly confirmation: AmountConfirmation | null;
+  /** Takes the place of the buttons until the person confirms or goes back. */
+  readonly confirmation: EditConfirmation | null;
   readonly closeLabel: string;
   readonly closeDisabled: boolean;
   readonly showReopen: boolean;
@@ -32,13 +32,34 @@ export interface EditorFrame {
   readonly saveDisabled: boolean;
 }
 
-/** What a save would change in the record's amounts. */
-export interface AmountConfirmation {
+/** The button that opens an editor. */
+export interface EditOffer {
+  /** The hover text. */
+  readonly title: string;
+  readonly disabled: boolean;
+}
+
+export interface EditResult {
+  readonly text: string;
+  /** Something is left for the person to do. */
+  readonly isPartial: boolean;
+}
+
+/** What a save would change that is owed, or can't be taken back. */
+export interface EditConfirmation {
+  /** Null when no amount changes. */
+  readonly amounts: ChangedAmounts | null;
+  readonly warning: string | null;
+  readonly note: string;
+  readonly confirmLabel: string;
+  readonly confirmTitle: string;
+}
+
+export interface ChangedAmounts {
   readonly rows: readonly AmountRow[];
   /** In place of rows. */
   readonly empty: string | null;
   readonly total: AmountRow;
-  readonly note: string;
 }
 
 export interface AmountRow {

@@ -1,6 +1,6 @@
 import type { LineStockState } from "../catalog/lineStock";
 import type { AddressFields } from "./addressFields";
-import type { EditorFrame, EditorIntents } from "./editorView";
+import type { EditorFrame } from "./editorView";
 import type { TypedCharges } from "./form/typedCharges";
 import type { RecordStatusTone } from "./recordStatus";
 import type { SectionCategory } from "./recordView";
@@ -89,7 +89,7 @@ export interface ChargeFields extends TypedCharges {
 }
 
 /** All name a field, or a line by its key. */
-export interface RecordEditIntents extends EditorIntents {
+export interface RecordEditIntents {
   /** "reference", "billing.city" */
   updateRecordEdit(field: string, text: string): void;
   updateRecordLine(key: string, field: string, text: string): void;

@@ -32,6 +32,11 @@ export const RecordKind = {
   /** Null for packages. */
   fromDocumentKind: (kind: DocumentKind): RecordKind | null =>
     ALL.find(each => facts(each).documentKind === kind) ?? null,
+  /** Null for the kinds that the record editor doesn't edit. */
+  editedFrom(kind: DocumentKind): EditedKind | null {
+    const recordKind = RecordKind.fromDocumentKind(kind);
+    return recordKind && RecordKind.isEdited(recordKind) ? recordKind : null;
+  },
   isEdited: (kind: RecordKind): kind is EditedKind => kind !== "payment" && kind !== "salesReturn",
 
   documentKind: (kind: RecordKind): DocumentKind => facts(kind).documentKind,

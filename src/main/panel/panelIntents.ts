@@ -19,6 +19,7 @@ import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
+import { editorIntents } from "../records/editorIntents";
 import { recordEditIntents } from "../records/recordEditIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
@@ -36,7 +37,8 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     packageIntents(app),
     designsIntents(app),
     messageIntents(app),
-    recordEditIntents(app, windows),
+    editorIntents(app, windows),
+    recordEditIntents(app),
     pdfIntents(app),
     quoteIntents(app),
     newCustomerIntents(app),

@@ -1,18 +1,15 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { EditorIntents } from "../../core/records/editorView";
 import { RecordForm } from "../../core/records/form/recordForm";
 import { LINE_TEXTS } from "../../core/records/form/recordFormLine";
 import { CHARGE_TEXTS } from "../../core/records/form/typedCharges";
 import type { RecordEditIntents } from "../../core/records/recordEditView";
 import { isOneOf } from "../../core/values/equal";
 import { withText, withTexts } from "../bridge/arguments";
-import type { PanelWishes } from "../shell/appWindows";
 
-export function recordEditIntents(app: AppModel, windows: PanelWishes): IntentTable<RecordEditIntents> {
+export function recordEditIntents(app: AppModel): IntentTable<RecordEditIntents> {
   const { record } = app.editors;
   return {
-    ...editorIntents(app, windows),
     updateRecordEdit: withTexts((field, text) => record.update(field, text)),
     updateRecordLine: (key, field, text) => {
       if (typeof key !== "string" || !isOneOf(LINE_TEXTS, field) || typeof text !== "string") return;
@@ -39,21 +36,5 @@ export function recordEditIntents(app: AppModel, windows: PanelWishes): IntentTa
     setRecordPickerQuery: withText(query => record.setPickerQuery(query)),
     pickRecordItem: withText(itemID => record.pick(itemID)),
     closeRecordPicker: () => record.closePicker(),
-  };
-}
-
-/** For whichever editor is open. */
-function editorIntents({ editors }: AppModel, windows: PanelWishes): IntentTable<EditorIntents> {
-  return {
-    editSelected: () => editors.editSelected(),
-    saveEdit: () => editors.open?.save(),
-    confirmEdit: () => editors.open?.confirmSave(),
-    cancelEditConfirmation: () => editors.open?.cancelConfirmation(),
-    reopenEdit: () => editors.open?.reopen(),
-    closeEdit: () => editors.open?.close(),
-    editSettings: () => {
-      editors.open?.close();
-      if (!editors.open) windows.openSettings();
-    },
   };
 }

@@ -26,6 +26,7 @@ interface TextFieldProps {
   readonly locked?: boolean;
   readonly secure?: boolean;
   readonly width?: number;
+  readonly tabIndex?: number;
   readonly autoFocus?: boolean;
   readonly inputRef?: Ref<HTMLInputElement>;
   readonly reset?: number;
@@ -45,6 +46,7 @@ export function TextField(props: TextFieldProps) {
       aria-label={label}
       disabled={props.disabled}
       readOnly={props.locked}
+      tabIndex={props.tabIndex}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field
       autoFocus={props.autoFocus}
@@ -67,20 +69,23 @@ export function selectFigure({ target }: FocusEvent): void {
 
 interface TextAreaProps {
   readonly value: string;
-  /** Its placeholder too. */
   readonly label: string;
+  /** Default: the label. */
+  readonly placeholder?: string;
   readonly rows: number;
+  readonly tabIndex?: number;
   readonly onChange: (text: string) => void;
 }
 
-export function TextArea({ value, label, rows, onChange }: TextAreaProps) {
+export function TextArea({ value, label, placeholder = label, rows, tabIndex, onChange }: TextAreaProps) {
   const [text, edit] = useEditable(value, onChange);
   return (
     <textarea
       className="field"
       rows={rows}
       value={text}
-      placeholder={label}
+      placeholder={placeholder}
+      tabIndex={tabIndex}
       aria-label={label}
       spellCheck={false}
       onChange={event => edit(event.currentTarget.value)}

@@ -167,6 +167,11 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           <Icon name="link" /> Copy link
         </Button>
       )}
+      {detail.edit && (
+        <Button title={detail.edit.title} locked={detail.edit.disabled} onClick={() => send("editSelected")}>
+          <Icon name="pencil" /> Edit…
+        </Button>
+      )}
       {detail.pdfHelp && (
         <Button title={detail.pdfHelp} onClick={() => send("showPdf")}>
           <Icon name="doc.richtext" /> PDF

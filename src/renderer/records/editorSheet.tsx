@@ -1,0 +1,160 @@
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { trapTab } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { KeyHint } from "../controls/keys";
+import { ignoreSecondClick } from "../controls/lists";
+import { Overlay } from "../controls/overlay";
+import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { send } from "../panel/send";
+import { AmountConfirmation } from "./amountConfirmation";
+
+interface EditorSheetProps {
+  readonly editor: EditorFrame;
+  /** After the heading. */
+  readonly badge?: ReactNode;
+  /** Something inside is open, which Escape closes first. */
+  readonly onEscape?: (() => void) | undefined;
+  /** Its fields. The first of them has the focus once they can be typed in. */
+  readonly children: ReactNode;
+}
+
+/** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
+export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetProps) {
+  const { heading, title, locked, loading, saving, confirmation } = editor;
+  const sheet = useRef<HTMLElement>(null);
+
+  // Fields that can't be typed in have no focus, and the keys have to arrive somewhere.
+  useLayoutEffect(() => {
+    const field = locked ? null : sheet.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
+    (field ?? sheet.current)?.focus();
+  }, [locked]);
+
+  function leave() {
+    if (onEscape) onEscape();
+    else send(confirmation ? "cancelEditConfirmation" : "closeEdit");
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    trapTab(event, sheet.current);
+    // A letter may have been typed since this was drawn, so the model says whether there is something to save.
+    takeSheetKey(event, () => send(confirmation ? "confirmEdit" : "saveEdit"), leave);
+  }
+
+  return (
+    <Overlay label={heading} firstFocus={sheet}>
+      <article
+        ref={sheet}
+        className="sheet editor-sheet"
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onKeyDown={takeKey}
+      >
+        <header className="line-below">
+          <h2 className="title">{heading}</h2>
+          {badge}
+          {(loading || saving) && <Spinner mini title={saving ? "Saving" : "Loading"} />}
+          <p className="selectable">{title}</p>
+        </header>
+        <div className="scroller">
+          <WhyLocked editor={editor} />
+          <fieldset className="editor-fields" disabled={locked}>
+            {children}
+          </fieldset>
+        </div>
+        <Outcome editor={editor} />
+        {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
+      </article>
+    </Overlay>
+  );
+}
+
+function WhyLocked({ editor: { caption, blocker, blocked } }: Pick<EditorSheetProps, "editor">) {
+  return (
+    <>
+      {caption && <p className="caption editor-why">{caption}</p>}
+      {blocker && (
+        <p className="editor-why" role="alert">
+          {blocker}{" "}
+          <Button kind="plain" small onClick={() => send("editSettings")}>
+            Open Settings
+          </Button>
+        </p>
+      )}
+      {blocked && (
+        <p className="warning editor-why" role="alert">
+          <Icon name="exclamationmark.triangle" size={14} /> {blocked}
+        </p>
+      )}
+    </>
+  );
+}
+
+/** Doesn't scroll away: it is what the person waits for. */
+function Outcome({ editor: { problem, message, result, confirmation, note } }: Pick<EditorSheetProps, "editor">) {
+  return (
+    <div className="editor-outcome line-above">
+      {message && (
+        <p className="warning selectable" role="alert">
+          {message}
+        </p>
+      )}
+      {problem && (
+        <p className="warning" role="status">
+          {problem}
+        </p>
+      )}
+      {result && (
+        <p className={classes("selectable", result.isPartial ? "warning" : "editor-result")} role="status">
+          <Icon name={result.isPartial ? "exclamationmark.triangle" : "checkmark.circle"} size={14} /> {result.text}
+        </p>
+      )}
+      {confirmation && <AmountConfirmation confirmation={confirmation} />}
+      {note && <p className="caption">{note}</p>}
+    </div>
+  );
+}
+
+function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation }) {
+  return (
+    <footer className="button-row" onClickCapture={ignoreSecondClick}>
+      <Button title="Back to editing · Esc" onClick={() => send("cancelEditConfirmation")}>
+        Back to editing
+      </Button>
+      <KeyHint keys="Ctrl+Enter" />
+      <Button kind="primary" title={confirmation.confirmTitle} onClick={() => send("confirmEdit")}>
+        {confirmation.confirmLabel}
+      </Button>
+    </footer>
+  );
+}
+
+function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
+  const { closeLabel, closeDisabled, showReopen, saveLabel, saveTitle, saveDisabled } = editor;
+  return (
+    <footer className="button-row" onClickCapture={ignoreSecondClick}>
+      <Button title={`${closeLabel} · Esc`} locked={closeDisabled} onClick={() => send("closeEdit")}>
+        {closeLabel}
+      </Button>
+      {showReopen && (
+        <Button
+          title="Read it from Zoho again. Changes that weren't saved are dropped."
+          onClick={() => send("reopenEdit")}
+        >
+          Reopen
+        </Button>
+      )}
+      <KeyHint keys="Ctrl+Enter" />
+      <Button
+        kind="primary"
+        class="editor-save"
+        title={saveTitle}
+        locked={saveDisabled}
+        onClick={() => send("saveEdit")}
+      >
+        {saveLabel}
+      </Button>
+    </footer>
+  );
+}

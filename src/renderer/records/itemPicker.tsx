@@ -1,0 +1,75 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import type { RecordPicker } from "../../core/records/recordEditView";
+import { Amount, Button } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { send } from "../panel/send";
+import { moveInList } from "../replace/replaceKeys";
+
+/** Stands where the line is, or will be. Enter in its search takes the first result. */
+export function ItemPicker({ picker: { query, results, empty } }: { readonly picker: RecordPicker }) {
+  const box = useRef<HTMLElement>(null);
+  const search = useRef<HTMLInputElement>(null);
+
+  useLayoutEffect(() => {
+    search.current?.focus();
+    box.current?.scrollIntoView({ block: "nearest" });
+  }, []);
+
+  function takeKey(event: KeyboardEvent) {
+    const { key, ctrlKey } = event;
+    const [first] = results;
+    if (key === "Enter" && !ctrlKey && first) send("pickRecordItem", first.id);
+    else if (key === "ArrowDown") box.current?.querySelector<HTMLElement>("li > button")?.focus();
+    else return;
+    event.preventDefault();
+  }
+
+  return (
+    <search ref={box} className="item-picker" aria-label="Choose an item">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the search in it */}
+      <div className="item-picker-search" onKeyDown={takeKey}>
+        <Icon name="magnifyingglass" size={14} />
+        <TextField
+          inputRef={search}
+          label="Search items"
+          placeholder="Search the catalog by SKU or name"
+          value={query}
+          onChange={text => send("setRecordPickerQuery", text)}
+        />
+        <Button kind="plain" small title="Cancel · Esc" onClick={() => send("closeRecordPicker")}>
+          Cancel
+        </Button>
+      </div>
+      {empty && (
+        <p className="caption" role="status">
+          {empty}
+        </p>
+      )}
+      <ul
+        aria-label="Items"
+        className="scroller"
+        onKeyDown={event => moveInList(event, search.current)}
+        onClickCapture={ignoreSecondClick}
+      >
+        {results.map(({ id, sku, name, rate }, place) => (
+          <li key={id}>
+            <Button
+              kind="plain"
+              tabIndex={place === 0 ? 0 : -1}
+              title={name}
+              onClick={() => send("pickRecordItem", id)}
+            >
+              <code>{sku}</code>
+              <span className="caption">{name}</span>
+              <span className="figure">
+                <Amount text={rate} />
+              </span>
+            </Button>
+          </li>
+        ))}
+      </ul>
+    </search>
+  );
+}

@@ -1,0 +1,115 @@
+import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/recordEditView";
+import { classes, Dropdown } from "../controls/controls";
+import { Section } from "../panel/detail";
+import { send } from "../panel/send";
+import { EditorField, EditorText, Labelled } from "./editorFields";
+import { EditorSheet } from "./editorSheet";
+import { RecordAddress } from "./recordAddress";
+import { RecordCharges } from "./recordCharges";
+import { RecordLines } from "./recordLines";
+
+const DATE = "YYYY-MM-DD";
+
+/** Of a quote, sales order, invoice, retainer invoice or credit note. */
+export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }) {
+  const { status, record } = editor;
+  return (
+    <EditorSheet
+      editor={editor}
+      badge={
+        status && (
+          <b role="img" className={classes("status", status.tone)} aria-label={`Status: ${status.label}`}>
+            {status.label}
+          </b>
+        )
+      }
+      onEscape={record?.picker ? () => send("closeRecordPicker") : undefined}
+    >
+      {record && <Fields record={record} addDisabled={editor.locked} />}
+    </EditorSheet>
+  );
+}
+
+function Fields({ record, addDisabled }: { readonly record: RecordFields; readonly addDisabled: boolean }) {
+  const { salesperson, charges, shipping } = record;
+  return (
+    <>
+      <div className="editor-row record-head">
+        <RecordText field="reference" label="Reference" value={record.reference} />
+        <RecordText field="date" label={record.dateLabel} value={record.date} placeholder={DATE} />
+        {record.dueDateLabel && (
+          <RecordText field="dueDate" label={record.dueDateLabel} value={record.dueDate} placeholder={DATE} />
+        )}
+        {salesperson && <Salesperson {...salesperson} />}
+      </div>
+      {salesperson?.note && <p className="caption record-note">{salesperson.note}</p>}
+      <RecordLines record={record} addDisabled={addDisabled} />
+      {charges && <RecordCharges charges={charges} />}
+      <div className="record-totals">
+        {record.chargesBlocked && <p className="caption">{record.chargesBlocked}</p>}
+        <p className="caption selectable">{record.totals}</p>
+        <p className="caption">
+          {record.fixed.map(({ label, value }) => (
+            <span key={label} className="record-fixed">
+              {label} <b>{value}</b>
+            </span>
+          ))}
+          {record.fixedNote}
+        </p>
+      </div>
+      <Section title="Texts">
+        <div className="editor-row">
+          <EditorText
+            label="Customer notes"
+            value={record.notes}
+            onChange={text => send("updateRecordEdit", "notes", text)}
+          />
+          <EditorText
+            label="Terms & conditions"
+            value={record.terms}
+            onChange={text => send("updateRecordEdit", "terms", text)}
+          />
+        </div>
+      </Section>
+      <div className="editor-row">
+        <RecordAddress part="billing" title="Billing address" address={record.billing} />
+        {shipping && <RecordAddress part="shipping" title="Shipping address" address={shipping} />}
+      </div>
+    </>
+  );
+}
+
+interface RecordTextProps {
+  readonly field: string;
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+}
+
+export function RecordText({ field, ...props }: RecordTextProps) {
+  return <EditorField {...props} onChange={text => send("updateRecordEdit", field, text)} />;
+}
+
+/** A retainer invoice and a credit note only show theirs. */
+function Salesperson({ editable, value, options, disabled }: SalespersonField) {
+  if (!editable) {
+    return (
+      <div className="editor-field">
+        <span className="caption">Salesperson</span>
+        <p className="selectable record-salesperson">{options[0]?.name}</p>
+      </div>
+    );
+  }
+  return (
+    <Labelled label="Salesperson">
+      <Dropdown
+        title="Salesperson"
+        showsTitle={false}
+        value={value}
+        options={options.map(({ id, name }) => ({ value: id, title: name }))}
+        disabled={disabled}
+        onChange={id => send("updateRecordEdit", "salespersonID", id)}
+      />
+    </Labelled>
+  );
+}
