@@ -2,6 +2,7 @@ import type { IncomingHttpHeaders } from "node:http";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
 import { assistantRoutes } from "./assistant";
+import { customerEditRoutes } from "./customers";
 import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
 import { messageRoutes } from "./messages";
@@ -19,6 +20,7 @@ import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 const ROUTES: readonly Routes[] = [
   accountRoutes,
   assistantRoutes,
+  customerEditRoutes,
   designRoutes,
   messageRoutes,
   paymentLinkRoutes,
