@@ -11,6 +11,7 @@ import { priceListRoutes } from "./priceLists";
 import { quotePackageRoutes } from "./quotePackage";
 import { recordRoutes } from "./records";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
+import { salesReturnRoutes } from "./salesReturns";
 import { shippingRoutes } from "./shipping";
 import { trimRoutes } from "./trim";
 import type { ZohoRecords } from "./zoho";
@@ -27,6 +28,7 @@ const ROUTES: readonly Routes[] = [
   priceListRoutes,
   quotePackageRoutes,
   recordRoutes,
+  salesReturnRoutes,
   shippingRoutes,
   trimRoutes,
 ];
