@@ -41,6 +41,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "sel.copy": ({ search }) => search.records.copySelection(),
   "sel.copyId": ({ search }) => search.records.copyIdentifier(),
   "sel.openZoho": ({ search }) => search.records.openSelectedInZoho(),
+  "sel.edit": ({ editors }) => editors.editSelected(),
   "sel.refresh": ({ search }) => search.records.refreshSelected(),
   "sel.pdf": ({ pdf }) => pdf.open(),
   "sel.email": ({ messages }) => messages.messageDocument("email"),

@@ -13,7 +13,7 @@ export function paletteState(app: AppModel, isDark: boolean): PaletteState | nul
 
 /** Only the desktop knows whether dark is in effect. */
 export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
-  const { connection, search, pin, themes } = app;
+  const { connection, search, pin, themes, editors } = app;
   const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;
   return {
     canSearch: connection.canSearch,
@@ -21,6 +21,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     mode: search.mode,
     hasSelection: selectedID !== null,
     canCombineQuotes: app.quotePackage.combinableQuote !== null,
+    canEditSelected: editors.canEditMode && !editors.open,
     recordHasPDF: DocumentKind.isKind(search.mode) && hasDocumentPdf(search.mode),
     needsAccess,
     isSyncing,

@@ -76,6 +76,12 @@ const ADD_TITLES: Partial<Record<SearchMode, string>> = {
   quotes: "Load into quote",
 };
 
+const EDIT_TITLES: Partial<Record<SearchMode, string>> = {
+  items: "Edit item…",
+  customers: "Edit customer…",
+  packages: "Edit package…",
+};
+
 /** What each runs is in `runPalettePick`, which doesn't compile without it. */
 export const COMMAND_ROWS = {
   ...QUOTE_COMMAND_ROWS,
@@ -110,6 +116,14 @@ export const COMMAND_ROWS = {
     shortcut: "Mod+Enter",
     terms: ["books", "inventory", "browser"],
     when: context => showsSelected(context) && !context.isDemo,
+  },
+  "sel.edit": {
+    title: ({ mode }) => EDIT_TITLES[mode] ?? "Edit record…",
+    group: "Selected",
+    symbol: "pencil",
+    shortcut: "Mod+E",
+    terms: ["change", "modify", "status", "salesperson", "sales rep", "line items"],
+    when: context => showsSelected(context) && context.canEditSelected,
   },
   "sel.refresh": {
     title: "Refresh",

@@ -9,6 +9,8 @@ export interface PaletteContext extends QuoteFacts {
   /** These six are about the records of the mode. */
   readonly hasSelection: boolean;
   readonly recordHasPDF: boolean;
+  /** No editor is open, and this kind of record has one. */
+  readonly canEditSelected: boolean;
   readonly canCombineQuotes: boolean;
   readonly needsAccess: boolean;
   readonly isSyncing: boolean;

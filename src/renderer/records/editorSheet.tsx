@@ -29,6 +29,7 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
   useLayoutEffect(() => {
     const field = locked ? null : sheet.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
     (field ?? sheet.current)?.focus();
+    field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
   }, [locked]);
 
   function leave() {

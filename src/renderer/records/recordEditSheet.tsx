@@ -1,6 +1,5 @@
 import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/recordEditView";
 import { classes, Dropdown } from "../controls/controls";
-import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 import { EditorField, EditorText, Labelled } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
@@ -57,20 +56,18 @@ function Fields({ record, addDisabled }: { readonly record: RecordFields; readon
           {record.fixedNote}
         </p>
       </div>
-      <Section title="Texts">
-        <div className="editor-row">
-          <EditorText
-            label="Customer notes"
-            value={record.notes}
-            onChange={text => send("updateRecordEdit", "notes", text)}
-          />
-          <EditorText
-            label="Terms & conditions"
-            value={record.terms}
-            onChange={text => send("updateRecordEdit", "terms", text)}
-          />
-        </div>
-      </Section>
+      <div className="editor-row">
+        <EditorText
+          label="Customer notes"
+          value={record.notes}
+          onChange={text => send("updateRecordEdit", "notes", text)}
+        />
+        <EditorText
+          label="Terms & conditions"
+          value={record.terms}
+          onChange={text => send("updateRecordEdit", "terms", text)}
+        />
+      </div>
       <div className="editor-row">
         <RecordAddress part="billing" title="Billing address" address={record.billing} />
         {shipping && <RecordAddress part="shipping" title="Shipping address" address={shipping} />}

@@ -4,7 +4,6 @@ import { deepEqual } from "../../core/values/equal";
 import { Amount, Button, classes, IconButton } from "../controls/controls";
 import { selectFigure, TextArea, TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
-import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { moveBetweenLines } from "../quote/currentLine";
@@ -20,7 +19,11 @@ export function RecordLines({ record: { lines, itemLines, picker }, addDisabled 
   const [chosen, choose] = useState<string | null>(null);
   const current = lines.find(({ key }) => key === chosen) ?? lines[0];
   return (
-    <Section title="Lines">
+    <section className="detail-section">
+      <header>
+        <h3 className="section-label">Lines</h3>
+        {lines.length > 0 && <Columns itemLines={itemLines} />}
+      </header>
       {lines.length === 0 && <p className="caption">No lines. Add at least one.</p>}
       <ul className="record-lines lines-between" onKeyDown={moveUnlessWriting} onFocus={selectFigure}>
         {lines.map(line => (
@@ -39,7 +42,20 @@ export function RecordLines({ record: { lines, itemLines, picker }, addDisabled 
       ) : (
         <AddButtons itemLines={itemLines} disabled={addDisabled} />
       )}
-    </Section>
+    </section>
+  );
+}
+
+function Columns({ itemLines }: Pick<RecordFields, "itemLines">) {
+  const columns = itemLines ? ["Quantity", "Rate", "Amount"] : ["Amount"];
+  return (
+    <p className="record-figures" aria-hidden>
+      {columns.map(column => (
+        <span key={column} className="caption figure">
+          {column}
+        </span>
+      ))}
+    </p>
   );
 }
 
@@ -104,12 +120,9 @@ const Line = memo(function Line({ line, sellsItem, isCurrent, picker, onFocus }:
       {...lineItemMenu(itemID, false)}
     >
       <LineHead line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
-      <LineTools line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
-      {picker && <ItemPicker picker={picker} />}
-      <LineText line={line} tabIndex={tabIndex} />
       {!section && (
         <div className="record-figures">
-          {sellsItem && <LineFigure line={line} field="quantity" tabIndex={tabIndex} />}
+          {sellsItem && <LineFigure line={line} field="quantity" label="Quantity" tabIndex={tabIndex} />}
           <LineFigure line={line} field="rate" label={sellsItem ? "Rate" : "Amount"} tabIndex={tabIndex} />
           {sellsItem && (
             <p className="figure" title="Line amount">
@@ -118,6 +131,9 @@ const Line = memo(function Line({ line, sellsItem, isCurrent, picker, onFocus }:
           )}
         </div>
       )}
+      <LineText line={line} tabIndex={tabIndex} />
+      <LineTools line={line} sellsItem={sellsItem} tabIndex={tabIndex} />
+      {picker && <ItemPicker picker={picker} />}
     </li>
   );
 }, deepEqual);
@@ -167,7 +183,7 @@ function LineTools({ line, sellsItem, tabIndex }: PartProps & { readonly sellsIt
   const move = (offset: -1 | 1) => send("moveRecordLine", key, offset);
   return (
     <div className="record-tools">
-      <QuickLookButton itemID={itemID} canOpen={false} tabIndex={tabIndex} />
+      {sellsItem && <QuickLookButton itemID={itemID} canOpen={false} tabIndex={tabIndex} />}
       {sellsItem && !section && (
         <Button
           kind="plain"
@@ -226,15 +242,16 @@ function LineText({ line: { key, description }, tabIndex }: PartProps) {
 
 interface FigureProps extends PartProps {
   readonly field: "quantity" | "rate";
-  readonly label?: string;
+  readonly label: string;
 }
 
-function LineFigure({ line, field, label = "Quantity", tabIndex }: FigureProps) {
-  const unit = field === "quantity" && line.unit ? line.unit : null;
+/** The column says what it is. The unit stands in the field, fainter than the number. */
+function LineFigure({ line, field, label, tabIndex }: FigureProps) {
+  const unit = field === "quantity" && line.unit;
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control
     <label>
-      <span className="caption">{unit ? `${label} (${unit})` : label}</span>
+      {unit && <small className="caption">{unit}</small>}
       <TextField
         class="field figure"
         label={unit ? `${label} (${unit})` : label}

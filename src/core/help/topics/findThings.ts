@@ -178,6 +178,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- The lines arrive from Zoho a moment after you select a document. An invoice also shows its balance, and its payments as of the time beside them. The round arrow there reads them again.",
       "- Enter copies a summary with the lines, and Ctrl+Shift+C only the number.",
       "- Ctrl+Enter opens the document in Zoho, in your browser.",
+      "- Ctrl+E or Edit… changes the document in Zoho Books.",
       "- Ctrl+Shift+P or PDF shows the document's PDF, to read or print. Email… and Text… send it to the customer.",
       "- In Quotes, Alt+Enter or Load into quote puts the quote in the place of the one that you are building.",
       "- In Quotes, Ctrl+Alt+C or Copy link copies the quote's address in Zoho Books.",

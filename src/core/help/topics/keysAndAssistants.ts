@@ -1,7 +1,7 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
 import { DESCRIBE_A_QUOTE, LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
-import { PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
+import { EDIT, PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
@@ -58,6 +58,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Enter", "Copy the description or the details"),
       shortcut("Ctrl+Shift+C", "Copy the SKU, email or number"),
       shortcut("Ctrl+Enter", "Open in Zoho"),
+      EDIT,
       SHOW_PDF,
       shortcut("Ctrl+R", "Refresh it from Zoho"),
       shortcut("PgUp PgDn", "Scroll its details"),

@@ -190,7 +190,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       shortcut("Ctrl+Alt+C", "Copy its link"),
       shortcut("Ctrl+3", "Search quotes"),
     ],
-    keywords: ["save", "submit", "estimate", "duplicate", "twice", "unconfirmed", "custom line", "grayed out"],
+    keywords: ["save", "submit", "estimate", "duplicate", "twice", "could not confirm", "custom line", "grayed out"],
   },
   {
     id: "new-customer",

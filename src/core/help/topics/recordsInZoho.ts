@@ -11,7 +11,69 @@ export const PDF_SHORTCUTS = [
   shortcut("Esc", "Close it"),
 ];
 
+export const EDIT = shortcut("Ctrl+E", "Edit the selected record");
+
+const EDITOR_SHORTCUTS = [EDIT, shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Close without saving")];
+
 export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
+  {
+    id: "edit-quote",
+    title: "Edit a quote or sales order",
+    symbol: "pencil",
+    summary: "Put a quantity, a date or the salesperson right without a trip to Zoho.",
+    paragraphs: [
+      "1. Select the quote or the sales order and press Ctrl+E, or click Edit…",
+      "2. Change what you like: dates, reference, salesperson, lines, charges, notes, terms and addresses.",
+      "3. Press Ctrl+Enter, or click Save. It is saved in Zoho Books, and the customer is told nothing.",
+      "## Lines",
+      "- Add line… and Change item… search the catalog. Type a SKU or a name and press Enter for the first match.",
+      "- Add section puts a heading into the list, and Add subtotal a sum. Move them with the arrows at their right.",
+      "- From a quantity or a rate, ↑ and ↓ lead to the line above and below.",
+      "- Tax, location, price list and the discounts of single lines stay as they are. New lines take the record's tax.",
+      "## When something comes between",
+      "- “This record changed in Zoho” means that somebody else was faster. Nothing was saved. Click Reopen and make your change again.",
+      "- “Tessan couldn't tell whether the changes were saved” means that the answer got lost. Click Reopen to see what Zoho has before you save again.",
+      "- “The salesperson you chose isn't confirmed” means that Zoho Books hasn't shown them on the record yet. Look there, or choose again.",
+      "- A quote that was accepted or invoiced, and an order that was invoiced, can't be changed any more.",
+      "Tip: To build a new quote from an old one, use Load into quote instead. The old one stays as it is.",
+    ],
+    shortcuts: EDITOR_SHORTCUTS,
+    keywords: [
+      "change",
+      "correct",
+      "fix",
+      "estimate",
+      "salesperson",
+      "sales rep",
+      "quantity",
+      "expiry",
+      "shipment date",
+      "section",
+      "subtotal",
+      "reopen",
+      "conflict",
+      "not saved",
+    ],
+  },
+  {
+    id: "edit-invoice",
+    title: "Edit an invoice, retainer or credit note",
+    symbol: "doc.richtext",
+    summary: "Correct what a customer owes, and see the new amounts before they count.",
+    paragraphs: [
+      "1. Select the invoice, the retainer invoice or the credit note and press Ctrl+E, or click Edit…",
+      "2. Make your changes and press Ctrl+Enter.",
+      "3. If amounts change, the old and the new ones are listed. Read them, and press Ctrl+Enter once more.",
+      "Nothing is saved before that. Esc leads back to the fields. A change of a date, a reference or a text is saved at once.",
+      "- Zoho Books works out the tax and the new total when it saves. Both are shown afterwards.",
+      "- What has been paid or credited, even in part, can't be changed here.",
+      "- A retainer invoice has lines of a description and an amount.",
+      "- Tessan never sends the new version. Use Email… or Text… for that.",
+      "Tip: If the answer gets lost, click Reopen before anything else. Tessan never sends a change twice by itself.",
+    ],
+    shortcuts: EDITOR_SHORTCUTS,
+    keywords: ["change", "correct", "fix", "amount", "due date", "retainer invoice", "credit", "confirm", "owed"],
+  },
   {
     id: "send-to-customers",
     title: "Email or text a document or payment link",

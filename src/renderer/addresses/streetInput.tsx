@@ -1,0 +1,131 @@
+import { type KeyboardEvent, useEffect, useId, useState } from "react";
+import type { AddressRequests } from "../../core/addresses/addressesView";
+import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
+import { requester } from "../bridge/bridge";
+import { Spinner } from "../controls/controls";
+import { useModal } from "../controls/focus";
+import { useEditable } from "../controls/useEditable";
+import { type AddressSource, StreetSearch } from "./streetSearch";
+
+const request = requester<AddressRequests>();
+const SOURCE: AddressSource = {
+  suggest: (...asked) => request("addressSuggestions", ...asked),
+  place: (...asked) => request("addressPlace", ...asked),
+  isOff: false,
+};
+const NONE: Suggestions = { rows: [], chosen: -1 };
+
+interface Suggestions {
+  readonly rows: readonly AddressSuggestion[];
+  /** By the arrow keys. */
+  readonly chosen: number;
+}
+
+interface StreetInputProps {
+  readonly label: string;
+  readonly value: string;
+  readonly onType: (street: string) => void;
+  /** A suggestion takes the place of what was typed. */
+  readonly onPick: (picked: AddressSuggestion) => void;
+  /** Follows when it is known where that is, or that it can't be found out. */
+  readonly onPlace: (place: PickedPlace | null, picked: AddressSuggestion) => void;
+}
+
+/** The street of an address, with suggestions that fill in the rest. */
+export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInputProps) {
+  const [{ rows, chosen }, show] = useState(NONE);
+  const [search] = useState(() => new StreetSearch(SOURCE, found => show({ rows: found, chosen: -1 })));
+  const [text, edit] = useEditable(value, onType);
+  const [placing, setPlacing] = useState(0);
+  const id = useId();
+  const isOpen = rows.length > 0;
+  useModal(isOpen);
+  useEffect(() => () => search.stop(), [search]);
+
+  function close() {
+    search.stop();
+    show(NONE);
+  }
+
+  async function pick(picked: AddressSuggestion) {
+    close();
+    onPick(picked);
+    setPlacing(count => count + 1);
+    onPlace(await search.place(picked), picked);
+    setPlacing(count => count - 1);
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    const { key, ctrlKey, nativeEvent } = event;
+    const picked = rows[chosen];
+    if (!isOpen || nativeEvent.isComposing) return;
+    if (key === "Tab" && picked) pick(picked);
+    if (key === "Enter" && ctrlKey) close();
+    if (key === "Tab" || ctrlKey) return; // They go on to what they are for.
+    if (key === "Enter" && picked) pick(picked);
+    else if (key === "ArrowDown") show({ rows, chosen: (chosen + 1) % rows.length });
+    else if (key === "ArrowUp") show({ rows, chosen: (chosen < 1 ? rows.length : chosen) - 1 });
+    else if (key === "Escape") close();
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  return (
+    <span className="street">
+      <input
+        className="field"
+        role="combobox"
+        value={text}
+        aria-label={label}
+        aria-autocomplete="list"
+        aria-expanded={isOpen}
+        aria-controls={id}
+        aria-activedescendant={chosen < 0 ? undefined : id + chosen}
+        autoComplete="off"
+        spellCheck={false}
+        onChange={event => {
+          edit(event.currentTarget.value);
+          search.type(event.currentTarget.value);
+        }}
+        onKeyDown={takeKey}
+        onBlur={close}
+      />
+      {placing > 0 && <Spinner mini title="Finding the rest of the address" />}
+      {isOpen && (
+        <div
+          ref={openPopover}
+          id={id}
+          className="street-suggestions"
+          popover="manual"
+          role="listbox"
+          aria-label={label}
+        >
+          {rows.map((row, place) => (
+            // biome-ignore lint/a11y/useKeyWithClickEvents: the focus stays in the field, whose keys move through the list
+            <div
+              key={row.placeID}
+              id={id + place}
+              className="row"
+              role="option"
+              tabIndex={-1}
+              aria-selected={place === chosen}
+              onMouseDown={event => event.preventDefault()}
+              onClick={event => {
+                event.preventDefault(); // A label around the field would take it for a click of its own.
+                pick(row);
+              }}
+            >
+              <span>{row.main}</span>
+              <span className="caption">{row.secondary}</span>
+            </div>
+          ))}
+        </div>
+      )}
+    </span>
+  );
+}
+
+function openPopover(list: HTMLElement | null): void {
+  list?.showPopover();
+}

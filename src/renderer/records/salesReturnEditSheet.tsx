@@ -1,0 +1,163 @@
+import type {
+  NamedText,
+  ReceiptFields,
+  ReturnedLineRow,
+  SalesReturnEditState,
+  SalesReturnFields,
+} from "../../core/records/salesReturns/salesReturnSheet";
+import { Amount, Button, classes } from "../controls/controls";
+import { selectFigure, TextField } from "../controls/fields";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
+import { moveBetweenLines } from "../quote/currentLine";
+import { EditorField, EditorText } from "./editorFields";
+import { EditorSheet } from "./editorSheet";
+
+const DATE = "YYYY-MM-DD";
+
+export function SalesReturnEditSheet({ editor }: { readonly editor: SalesReturnEditState }) {
+  const { status, salesReturn } = editor;
+  return (
+    <EditorSheet
+      editor={editor}
+      badge={
+        status && (
+          <b role="img" className={classes("status", status.tone)} aria-label={`Status: ${status.label}`}>
+            {status.label}
+          </b>
+        )
+      }
+    >
+      {salesReturn && <Fields salesReturn={salesReturn} />}
+    </EditorSheet>
+  );
+}
+
+function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
+  const { number, date, reason, lines, value } = salesReturn;
+  return (
+    <>
+      <div className="return-head">
+        <EditorField label="Sales return number" value={number} onChange={text => change("number", text)} />
+        <EditorField label="Date" placeholder={DATE} value={date} onChange={text => change("date", text)} />
+        <EditorText label="Reason" value={reason} onChange={text => change("reason", text)} />
+      </div>
+      <section className="detail-section">
+        <header>
+          <h3 className="section-label">Returned lines</h3>
+          <Columns names={["Quantity", "Amount"]} />
+        </header>
+        <ul className="record-lines lines-between" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
+          {lines.map(line => (
+            <ReturnedLine key={line.quantity.field} line={line} />
+          ))}
+        </ul>
+        <p className="caption return-note">
+          <b className="selectable">{value}</b> Lines can't be added or removed here. To return none of a line, change
+          the return in Zoho Inventory.
+        </p>
+      </section>
+      <Receipts salesReturn={salesReturn} />
+    </>
+  );
+}
+
+function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
+  const { label, name, itemID, was, quantity, amount } = line;
+  return (
+    <li className="return-line" {...lineItemMenu(itemID, false)}>
+      <p className="record-line-head">
+        <code>{label}</code>
+        <span className="caption record-line-name" title={name}>
+          {name}
+        </span>
+      </p>
+      <span className="caption">{was}</span>
+      <div className="record-figures">
+        <Figure label={`Quantity of ${label}`} value={quantity} />
+        <p className="figure" title="Line amount">
+          <Amount text={amount} />
+        </p>
+      </div>
+      <QuickLookButton itemID={itemID} canOpen={false} />
+    </li>
+  );
+}
+
+function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
+  const { receipts, receiptsLocked, receiptsNote, receiptsSignIn } = salesReturn;
+  return (
+    <section className="detail-section">
+      <header>
+        <h3 className="section-label">Return receipts</h3>
+        {receipts.length > 0 && <Columns names={["Received", ""]} />}
+      </header>
+      {receiptsNote && (
+        <p className="caption">
+          {receiptsSignIn && <Icon name="lock.shield" size={14} />} {receiptsNote}{" "}
+          {receiptsSignIn && (
+            <Button kind="plain" small onClick={() => send("editSettings")}>
+              Open Settings
+            </Button>
+          )}
+        </p>
+      )}
+      <fieldset className="return-receipts" disabled={receiptsLocked}>
+        {receipts.map(receipt => (
+          <Receipt key={receipt.id} receipt={receipt} />
+        ))}
+      </fieldset>
+    </section>
+  );
+}
+
+function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt: ReceiptFields }) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset inside one that is disabled says so again
+    <div role="group" aria-label={`Receipt ${label}`}>
+      <div className="return-head">
+        <code>{label}</code>
+        <EditorField
+          label="Received on"
+          placeholder={DATE}
+          value={date.text}
+          onChange={text => change(date.field, text)}
+        />
+        <EditorText label="Receipt notes" value={notes.text} onChange={text => change(notes.field, text)} />
+      </div>
+      <ul className="record-lines" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
+        {lines.map(line => (
+          <li key={line.received.field} className="return-line">
+            <code>{line.label}</code>
+            <div className="record-figures">
+              <Figure label={`Received of ${line.label}`} value={line.received} />
+              <span className="caption">{line.of}</span>
+            </div>
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+function Columns({ names }: { readonly names: readonly string[] }) {
+  return (
+    <p className="record-figures" aria-hidden>
+      {names.map(name => (
+        <span key={name} className="caption figure">
+          {name}
+        </span>
+      ))}
+    </p>
+  );
+}
+
+function Figure({ label, value: { field, text } }: { readonly label: string; readonly value: NamedText }) {
+  return <TextField class="field figure" label={label} value={text} onChange={typed => change(field, typed)} />;
+}
+
+function change(field: string, text: string): void {
+  // @ts-expect-error: the panel's intents don't have it yet
+  send("updateSalesReturnEdit", field, text);
+}

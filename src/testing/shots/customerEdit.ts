@@ -1,0 +1,7 @@
+import { CUSTOMER_EDITORS } from "../pages/customerEditStates";
+import { NORMAL, type Shot, SMALLEST } from "../shot";
+
+export const SHOTS: readonly Shot[] = Object.entries(CUSTOMER_EDITORS).flatMap(([name, state]) => [
+  { name: `customer-edit-${name}`, state, viewport: NORMAL },
+  { name: `customer-edit-${name}-small`, state, viewport: SMALLEST },
+]);

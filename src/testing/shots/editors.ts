@@ -1,0 +1,23 @@
+import type { Page } from "playwright-core";
+import { EDITORS } from "../pages/editorStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+
+const scrollDown = (page: Page) =>
+  page
+    .locator(".editor-sheet .scroller")
+    .first()
+    .evaluate(body => body.scrollTo({ top: body.scrollHeight }));
+
+export const SHOTS: readonly Shot[] = [
+  ...Object.entries(EDITORS).flatMap(([name, state]) => [
+    { name: `editor-${name}`, state, viewport: NORMAL },
+    { name: `editor-${name}-small`, state, viewport: SMALLEST },
+  ]),
+  { name: "editor-whole", state: EDITORS.quote, viewport: { width: 940, height: 1100 } },
+  { name: "editor-end", state: EDITORS.quote, viewport: NORMAL, prepare: scrollDown },
+  {
+    name: "editor-large-text-small",
+    state: async () => ({ ...(await EDITORS.quote()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
+];
