@@ -5,7 +5,9 @@ import { assistantRoutes } from "./assistant";
 import { customerEditRoutes } from "./customers";
 import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
+import { itemRoutes } from "./items";
 import { messageRoutes } from "./messages";
+import { packageRoutes } from "./packages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
 import { quotePackageRoutes } from "./quotePackage";
@@ -23,7 +25,9 @@ const ROUTES: readonly Routes[] = [
   assistantRoutes,
   customerEditRoutes,
   designRoutes,
+  itemRoutes,
   messageRoutes,
+  packageRoutes,
   paymentLinkRoutes,
   priceListRoutes,
   quotePackageRoutes,
