@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from "node:http";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
+import { addressRoutes } from "./addresses";
 import { assistantRoutes } from "./assistant";
 import { customerEditRoutes } from "./customers";
 import { designRoutes } from "./designs";
@@ -10,6 +11,7 @@ import { messageRoutes } from "./messages";
 import { packageRoutes } from "./packages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { priceListRoutes } from "./priceLists";
+import { quoteDealRoutes } from "./quoteDeals";
 import { quotePackageRoutes } from "./quotePackage";
 import { recordRoutes } from "./records";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
@@ -22,6 +24,7 @@ import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 /** Each feature has its own in a file of its own. */
 const ROUTES: readonly Routes[] = [
   accountRoutes,
+  addressRoutes,
   assistantRoutes,
   customerEditRoutes,
   designRoutes,
@@ -31,6 +34,7 @@ const ROUTES: readonly Routes[] = [
   paymentLinkRoutes,
   priceListRoutes,
   quotePackageRoutes,
+  quoteDealRoutes,
   recordRoutes,
   salesReturnRoutes,
   shippingRoutes,
