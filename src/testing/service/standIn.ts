@@ -10,6 +10,7 @@ import { itemRoutes } from "./items";
 import { messageRoutes } from "./messages";
 import { packageRoutes } from "./packages";
 import { paymentLinkRoutes } from "./paymentLinks";
+import { paymentRoutes } from "./payments";
 import { priceListRoutes } from "./priceLists";
 import { quoteDealRoutes } from "./quoteDeals";
 import { quotePackageRoutes } from "./quotePackage";
@@ -32,6 +33,7 @@ const ROUTES: readonly Routes[] = [
   messageRoutes,
   packageRoutes,
   paymentLinkRoutes,
+  paymentRoutes,
   priceListRoutes,
   quotePackageRoutes,
   quoteDealRoutes,
