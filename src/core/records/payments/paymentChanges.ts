@@ -1,0 +1,69 @@
+import { Decimal } from "../../values/decimal";
+import { trim } from "../../values/text";
+import type { AmountChanges } from "../amountChanges";
+import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentEditView";
+import type { PaymentInput } from "./paymentInput";
+
+interface Applied {
+  readonly applications: readonly AppliedAmount[];
+}
+
+/** The numbers of the invoices that were added, by their IDs. */
+type InvoiceNumbers = ReadonlyMap<string, string>;
+
+/** What the person confirms before a save. Null when no applied amount changes. */
+export function appliedChanges(
+  payment: PaymentEditView,
+  { applications }: PaymentInput,
+  numbers: InvoiceNumbers,
+): AmountChanges | null {
+  const before = amountsOf(payment);
+  const after = amountsOf({ applications });
+  const changed = payment.applications.flatMap(invoice => {
+    const applied = after.get(invoice.invoiceID);
+    if (!applied || applied.eq(invoice.applied)) return [];
+    return [{ label: applicationLabel(invoice), old: invoice.applied, new: applied }];
+  });
+  const added = applications
+    .filter(({ invoiceID }) => !before.has(invoiceID))
+    .map(({ invoiceID, applied }) => {
+      const invoice = { invoiceID, invoiceNumber: numbers.get(invoiceID) ?? "" };
+      return { label: `${applicationLabel(invoice)} (added)`, old: null, new: applied };
+    });
+  const changes = [...changed, ...added];
+  if (changes.length === 0) return null;
+  return { changes, oldTotal: totalApplied(payment.applications), newTotal: totalApplied(applications) };
+}
+
+/** How much more each invoice has of the payment than before, by its ID. One with as much as before is left out. */
+export function appliedDeltas(before: Applied, after: Applied): ReadonlyMap<string, Decimal> {
+  const [old, now] = [amountsOf(before), amountsOf(after)];
+  const deltas = [...new Set([...old.keys(), ...now.keys()])].map(
+    id => [id, (now.get(id) ?? Decimal.zero).minus(old.get(id) ?? Decimal.zero)] as const,
+  );
+  return new Map(deltas.filter(([, delta]) => !delta.isZero()));
+}
+
+/** A demo's payment after a save. */
+export function paymentAfterDemo(
+  payment: PaymentEditView,
+  { applications, ...typed }: PaymentInput,
+  numbers: InvoiceNumbers,
+): PaymentEditView {
+  const known = new Map(payment.applications.map(each => [each.invoiceID, each.invoiceNumber]));
+  return {
+    ...payment,
+    date: trim(typed.date),
+    reference: trim(typed.reference),
+    notes: trim(typed.notes),
+    mode: trim(typed.mode),
+    unusedAmount: payment.amount.minus(totalApplied(applications)),
+    applications: applications.map(({ invoiceID, applied }) => {
+      return { invoiceID, invoiceNumber: known.get(invoiceID) ?? numbers.get(invoiceID) ?? "", applied };
+    }),
+  };
+}
+
+function amountsOf({ applications }: Applied): ReadonlyMap<string, Decimal> {
+  return new Map(applications.map(({ invoiceID, applied }) => [invoiceID, applied]));
+}

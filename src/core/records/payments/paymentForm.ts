@@ -1,0 +1,115 @@
+import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
+import { onceForEach } from "../../values/once";
+import { typedDecimal } from "../form/typedDecimal";
+import type { InvoiceChoice } from "./invoiceChoices";
+import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentEditView";
+import { type PaymentInput, paymentInputProblems, sameInput } from "./paymentInput";
+
+export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
+type PaymentText = (typeof PAYMENT_TEXTS)[number];
+
+/** A payment received as it is typed. */
+export type PaymentEditForm = { readonly [Text in PaymentText]: string } & {
+  /** The payment as it was read. */
+  readonly read: PaymentEditView;
+  /** What is typed for each invoice, by its ID. */
+  readonly applied: ReadonlyMap<string, string>;
+  /** The invoices that the payment is to be applied to as well. */
+  readonly added: readonly InvoiceChoice[];
+};
+
+/** What a form comes to. */
+interface CheckedPayment {
+  /** What a save sends, if there is no problem. Null while an amount can't be read. */
+  readonly input: PaymentInput | null;
+  readonly problems: readonly string[];
+  readonly hasChanges: boolean;
+}
+
+/** A change that can't be made gives the same form. */
+export const PaymentEditForm = {
+  of: paymentFormFromView,
+
+  type: (form: PaymentEditForm, field: PaymentText, text: string): PaymentEditForm => ({ ...form, [field]: text }),
+
+  typeApplied(form: PaymentEditForm, invoiceID: string, text: string): PaymentEditForm {
+    if (!form.applied.has(invoiceID)) return form;
+    return { ...form, applied: new Map(form.applied).set(invoiceID, text) };
+  },
+
+  /** With as much as is left of the payment, and as the invoice owes. */
+  addInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
+    const { invoiceID, owed } = invoice;
+    if (form.applied.has(invoiceID)) return form;
+    const left = PaymentEditForm.unused(form);
+    const amount = left && owed?.lt(left) ? owed : left;
+    const text = amount?.gt(Decimal.zero) ? Format.amountText(amount) : "";
+    return { ...form, applied: new Map(form.applied).set(invoiceID, text), added: [...form.added, invoice] };
+  },
+
+  /** Only one that was added. */
+  removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
+    const added = form.added.filter(invoice => invoice.invoiceID !== invoiceID);
+    if (added.length === form.added.length) return form;
+    const applied = new Map(form.applied);
+    applied.delete(invoiceID);
+    return { ...form, added, applied };
+  },
+
+  /** What would be left of the payment. Null while an amount can't be read. */
+  unused({ read, applied }: PaymentEditForm): Decimal | null {
+    const typed = Array.from(applied.values(), typedDecimal);
+    if (!typed.every(amount => amount !== null)) return null;
+    const before = totalApplied(read.applications);
+    return (read.unusedAmount ?? read.amount.minus(before)).plus(before).minus(Decimal.sum(typed));
+  },
+
+  /** The numbers of the added invoices, by their IDs. */
+  addedNumbers: ({ added }: PaymentEditForm): ReadonlyMap<string, string> =>
+    new Map(added.map(({ invoiceID, invoiceNumber }) => [invoiceID, invoiceNumber])),
+};
+
+export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPayment => {
+  const { input, problems } = paymentInputFromForm(form);
+  const before = paymentInputFromForm(paymentFormFromView(form.read)).input;
+  return {
+    input,
+    problems: input ? paymentInputProblems(input, form.read.amount) : problems,
+    hasChanges: !input || !before || !sameInput(input, before),
+  };
+});
+
+function paymentFormFromView(read: PaymentEditView): PaymentEditForm {
+  const { date, mode, reference, notes, applications } = read;
+  const applied = new Map(applications.map(each => [each.invoiceID, Format.amountText(each.applied)]));
+  return { read, date, mode, reference, notes, applied, added: [] };
+}
+
+function paymentInputFromForm(form: PaymentEditForm): Pick<CheckedPayment, "input" | "problems"> {
+  const { read, date, reference, notes, mode, added } = form;
+  const typed = (invoiceID: string) => typedDecimal(form.applied.get(invoiceID) ?? "");
+  const problems: string[] = [];
+  const applications: AppliedAmount[] = [];
+  for (const invoice of read.applications) {
+    const applied = typed(invoice.invoiceID);
+    if (applied) applications.push({ invoiceID: invoice.invoiceID, applied });
+    else problems.push(`${applicationLabel(invoice)}: enter the amount applied (0 takes the payment off it).`);
+  }
+  for (const invoice of added) {
+    const applied = typed(invoice.invoiceID);
+    const problem = addedProblem(invoice, applied);
+    if (problem) problems.push(problem);
+    else if (applied) applications.push({ invoiceID: invoice.invoiceID, applied });
+  }
+  if (problems.length > 0) return { input: null, problems };
+  return { input: { date, reference, notes, mode, applications, confirmedApplied: null }, problems };
+}
+
+function addedProblem(invoice: InvoiceChoice, applied: Decimal | null): string | null {
+  const label = applicationLabel(invoice);
+  if (!applied) return `${label}: enter the amount to apply.`;
+  if (applied.lte(Decimal.zero)) return `${label}: apply more than 0, or take the invoice off again.`;
+  if (!invoice.owed?.lt(applied)) return null;
+  return `${label} owes ${Format.amountText(invoice.owed)}, less than the ${Format.amountText(applied)} applied to it.`;
+}

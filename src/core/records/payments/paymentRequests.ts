@@ -1,0 +1,57 @@
+import type { PlandrelClient } from "../../plandrel/plandrelClient";
+import { PlandrelError } from "../../plandrel/plandrelError";
+import { TessanError } from "../../values/errors";
+import { RecordKind } from "../recordKind";
+import { checkRecordIDs, inWordsOf, saveInDoubt } from "../recordRefusals";
+import { RecordEditError, writeOnce } from "../recordWrite";
+import { type PaymentEditView, paymentEditView } from "./paymentEditView";
+import { type PaymentInput, paymentInputJSON, paymentInputProblems } from "./paymentInput";
+
+const ROUTE = { path: RecordKind.path("payment"), scope: "records" } as const;
+const READ_TIMEOUT = 30_000;
+const SAVE_TIMEOUT = 60_000;
+
+/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+export async function paymentForEditing(
+  client: PlandrelClient,
+  organizationID: string,
+  id: string,
+  signal?: AbortSignal,
+): Promise<PaymentEditView> {
+  checkRecordIDs("payment", organizationID, id);
+  const query = [
+    ["organizationId", organizationID],
+    ["id", id],
+  ] as const;
+  const request = { ...ROUTE, method: "GET", query, timeout: READ_TIMEOUT } as const;
+  const answer = await client.send(request, signal).catch(error => {
+    throw inWordsOf("payment", error);
+  });
+  const payment = paymentEditView(answer.record);
+  if (payment?.id === id) return payment;
+  throw new PlandrelError("unavailable", "The Plandrel returned a payment Tessan could not read. Try again.");
+}
+
+/**
+ * Saves a change of the payment as it was read, and gives it as Books has it then. It is sent once. Only a
+ * `RecordEditError` means that it may have landed, or that somebody else changed the payment first.
+ */
+export async function savePayment(
+  client: PlandrelClient,
+  organizationID: string,
+  { id, version, amount }: PaymentEditView,
+  input: PaymentInput,
+): Promise<PaymentEditView> {
+  checkRecordIDs("payment", organizationID, id);
+  const [problem] = paymentInputProblems(input, amount);
+  if (problem) throw TessanError.message(problem);
+  const body = { organizationId: organizationID, id, version, record: paymentInputJSON(input) };
+  const request = { ...ROUTE, method: "PUT", body, timeout: SAVE_TIMEOUT } as const;
+  const doubt = saveInDoubt("payment");
+  const answer = await writeOnce(client, request, doubt).catch(error => {
+    throw inWordsOf("payment", error);
+  });
+  const saved = paymentEditView(answer.record);
+  if (saved?.id === id) return saved;
+  throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);
+}

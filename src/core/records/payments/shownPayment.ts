@@ -1,0 +1,51 @@
+import type { DocumentRecord, PaymentApplication } from "../../documents/document";
+import type { Decimal } from "../../values/decimal";
+import type { PaymentEditView } from "./paymentEditView";
+
+/** The payment as a save left it, so that the panel shows that without a sync. */
+export function documentWithPayment(
+  document: DocumentRecord,
+  payment: PaymentEditView,
+  invoiceOf: (id: string) => DocumentRecord | null,
+  fetchedAt: number,
+): DocumentRecord {
+  const applications = payment.applications
+    .filter(({ applied }) => !applied.isZero())
+    .map(({ invoiceID: id, invoiceNumber, applied: amount }): PaymentApplication => {
+      const known = document.applications?.find(each => each.id === id) ?? invoiceOf(id);
+      return {
+        ...{ id, amount },
+        number: invoiceNumber || (known?.number ?? ""),
+        date: known?.date ?? "",
+        total: known?.total ?? null,
+      };
+    });
+  return {
+    ...document,
+    ...{ applications, fetchedAt, isDetail: true },
+    date: payment.date,
+    reference: payment.reference,
+    notes: payment.notes,
+    paymentMode: payment.mode || null,
+    total: payment.amount,
+    balance: payment.unusedAmount,
+    invoiceNumbers: applications.map(({ number }) => number).filter(number => number !== ""),
+  };
+}
+
+/**
+ * An invoice that has so much more of a payment than when it was read. Null when that can't be, as with one that has been
+ * paid otherwise since.
+ */
+export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal): DocumentRecord | null {
+  const { total, status } = invoice;
+  const balance = invoice.balance?.minus(more);
+  if (!balance || balance.isNegative() || (total && balance.gt(total))) return null;
+  return { ...invoice, balance, status: invoicePaymentStatus(balance, total, status) };
+}
+
+function invoicePaymentStatus(balance: Decimal, total: Decimal | null, was: string): string {
+  if (balance.isZero()) return "paid";
+  if (total && balance.lt(total)) return "partially_paid";
+  return was === "paid" || was === "partially_paid" ? "sent" : was;
+}
