@@ -1,0 +1,104 @@
+import type { AddressPart } from "../../core/addresses/addressesView";
+import { filledAddress, unitClearedByPick } from "../../core/addresses/filledAddress";
+import { type AddressSuggestion, type PickedPlace, PLACE_LINES } from "../../core/addresses/place";
+import type { AddressFields, AddressKey } from "../../core/records/addressFields";
+import { DraftPicks } from "./draftPicks";
+
+type Addresses = { readonly [Part in AddressPart]: AddressFields };
+type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
+
+interface Picked extends Suggestion {
+  /** The address right before it. */
+  readonly before: AddressFields;
+}
+
+/**
+ * How the addresses of an editor are typed, and filled from suggestions: the street at once, and the rest when it is
+ * known where that is. What is typed meanwhile stays.
+ */
+export class AddressPicks {
+  private readonly waiting = new DraftPicks<AddressPart, Picked>((part, picked) => this.takeBack(part, picked));
+  private readonly unitCleared = new Set<AddressPart>();
+  private readonly line2Typed = new Set<AddressPart>();
+
+  constructor(
+    /** Changes the addresses of the form, unless nothing can be changed now. `read` has them as they were read. */
+    private readonly edit: (change: (typed: Addresses, read: Addresses) => Addresses) => void,
+    /** Says why something can't be done. */
+    private readonly refuse: (message: string) => void,
+  ) {}
+
+  /** An address is half filled, and can't be saved. */
+  get isPending(): boolean {
+    return this.waiting.isPending;
+  }
+
+  type(part: AddressPart, key: AddressKey, text: string): void {
+    this.edit(typed => {
+      if (key === "address") this.waiting.take(part);
+      if (key === "street2") {
+        this.line2Typed.add(part);
+        this.unitCleared.delete(part);
+      }
+      return { ...typed, [part]: { ...typed[part], [key]: text } };
+    });
+  }
+
+  begin(part: AddressPart, picked: Suggestion): void {
+    this.edit(typed => {
+      const before = typed[part];
+      this.waiting.begin(part, { ...picked, before });
+      return { ...typed, [part]: { ...before, address: picked.main } };
+    });
+  }
+
+  /** Null for a place that can't be found out. */
+  fill(part: AddressPart, place: PickedPlace | null, { placeID, main }: Suggestion): void {
+    const picked = this.waiting.take(part, each => each.placeID === placeID && each.main === main);
+    if (picked && place) this.change(part, picked, (now, read) => this.filled(part, picked, place, now, read));
+    else if (picked) this.takeBack(part, picked);
+  }
+
+  /** Another record is in the form, or the same one as it is now. */
+  forget(): void {
+    for (const part of ["billing", "shipping"] as const) this.waiting.take(part);
+    this.unitCleared.clear();
+    this.line2Typed.clear();
+  }
+
+  private filled(
+    part: AddressPart,
+    { before }: Picked,
+    place: PickedPlace,
+    now: AddressFields,
+    read: AddressFields,
+  ): AddressFields {
+    const [unitCleared, line2Typed] = [this.unitCleared.has(part), this.line2Typed.has(part)];
+    const filled = filledAddress(now, place, { loaded: read, unitCleared, line2Typed });
+    const isCleared = unitClearedByPick(now.street2, filled.street2, unitCleared);
+    this.unitCleared[isCleared ? "add" : "delete"](part);
+    const typedSince = PLACE_LINES.filter(line => line !== "address" && now[line] !== before[line]);
+    return { ...filled, ...Object.fromEntries(typedSince.map(line => [line, now[line]])) };
+  }
+
+  /** The new street without its town would be no address. */
+  private takeBack(part: AddressPart, picked: Picked): void {
+    const isBack = this.change(part, picked, now => ({ ...now, address: picked.before.address }));
+    if (!isBack) return;
+    this.refuse(`Tessan couldn't find out where ${picked.main} is. Choose it again, or type the address.`);
+  }
+
+  /** False when nothing can be changed now, or the street has become another one. */
+  private change(
+    part: AddressPart,
+    { main }: Suggestion,
+    change: (now: AddressFields, read: AddressFields) => AddressFields,
+  ): boolean {
+    let isDone = false;
+    this.edit((typed, read) => {
+      isDone = typed[part].address === main;
+      return isDone ? { ...typed, [part]: change(typed[part], read[part]) } : typed;
+    });
+    return isDone;
+  }
+}
