@@ -1,0 +1,88 @@
+import { type JSONObject, JSONValue, objectValue } from "../../values/json";
+import { joinPresent, trim } from "../../values/text";
+import { fieldID, fieldText } from "../../zoho/fields";
+
+const LONGEST_ADDRESS = 2000;
+const WEB_ADDRESS = /^https?:\/\/[^\s/?#\\@]+([/?#]\S*)?$/i;
+/** In each of Zoho's regions. */
+const CRM_PAGE = /^https:\/\/crm\.(zoho\.(com|eu|in|com\.au|com\.cn|jp|sa|uk)|zohocloud\.ca)([/?#]|$)/i;
+
+/** A deal in Zoho CRM. What isn't given is empty or null. */
+export interface QuoteDealEntry {
+  readonly id: string;
+  readonly name: string;
+  readonly stage: string;
+  /** The number that the company gives its deals. */
+  readonly dealIDNumber: string | null;
+  /** A page of Zoho CRM. */
+  readonly crmURL: string | null;
+  readonly driveFolderURL: string | null;
+}
+
+/** A quote with the deal that it belongs to. */
+export interface QuoteDealState {
+  readonly quoteID: string;
+  readonly quoteNumber: string;
+  readonly customerName: string;
+  readonly status: string;
+  /** Null while it is linked to none. */
+  readonly dealID: string | null;
+  /** Null, too, for one that can't be read. */
+  readonly deal: QuoteDealEntry | null;
+  /** The customer's. */
+  readonly deals: readonly QuoteDealEntry[];
+  readonly crmConnected: boolean;
+  /** What the service says of the CRM. */
+  readonly crmMessage: string;
+}
+
+/** "D-1042 · Smith kitchen" */
+export function quoteDealTitle({ dealIDNumber, name }: QuoteDealEntry): string {
+  return joinPresent([dealIDNumber ?? "", name], " · ");
+}
+
+/** Null for an answer that can't be read. */
+export function quoteDealState(json: JSONObject): QuoteDealState | null {
+  const quote = objectValue(json.quote);
+  const [quoteID, dealID] = [fieldID(quote?.id), fieldID(quote?.dealId)];
+  const linked = quoteCRMDeal(json.deal);
+  if (!quote || !quoteID || (linked && linked.id !== dealID)) return null;
+  const crm = objectValue(json.crm);
+  return {
+    quoteID,
+    quoteNumber: fieldText(quote.number),
+    customerName: fieldText(quote.customerName),
+    status: fieldText(quote.status),
+    dealID,
+    deal: isIDAlone(json.deal) ? null : linked,
+    deals: Array.isArray(json.deals) ? json.deals.map(quoteCRMDeal).filter(deal => deal !== null) : [],
+    crmConnected: crm?.connected === true,
+    crmMessage: fieldText(crm?.message),
+  };
+}
+
+/** Null for anything but a deal with an ID. */
+export function quoteCRMDeal(value: unknown): QuoteDealEntry | null {
+  const json = objectValue(value);
+  const id = fieldID(json?.id);
+  if (!json || !id) return null;
+  const crmPage = webURL(json.crmUrl);
+  return {
+    id,
+    name: fieldText(json.name) || (isIDAlone(json) ? `Deal ${id}` : "Untitled deal"),
+    stage: fieldText(json.stage),
+    dealIDNumber: fieldText(json.dealIdNumber) || null,
+    crmURL: crmPage && CRM_PAGE.test(crmPage) ? crmPage : null,
+    driveFolderURL: webURL(json.driveFolderUrl)?.replace(/^http:/i, "https:") ?? null,
+  };
+}
+
+function webURL(value: unknown): string | null {
+  const address = JSONValue.string(value) ?? "";
+  return address.length <= LONGEST_ADDRESS && WEB_ADDRESS.test(trim(address)) ? trim(address) : null;
+}
+
+/** The service knows no more of the deal. */
+function isIDAlone(deal: unknown): boolean {
+  return Object.keys(objectValue(deal) ?? {}).length === 1;
+}

@@ -1,0 +1,41 @@
+import type { Choice } from "../../controls/choice";
+
+/** A quote's deal in Zoho CRM. It stands beside the quote's fields, and each change of it is saved at once. */
+export interface QuoteDealView {
+  readonly loading: boolean;
+  readonly linked: LinkedDeal | null;
+  /** What there is to say in place of a deal, or of a choice. */
+  readonly notes: readonly string[];
+  /** Null while there is nothing to choose. */
+  readonly picker: DealPicker | null;
+  /** Why the last read or change failed. */
+  readonly message: string | null;
+  readonly showReopen: boolean;
+}
+
+interface LinkedDeal {
+  readonly name: string;
+  /** "D-1042 · Proposal" */
+  readonly details: string;
+  readonly hasCRMPage: boolean;
+  readonly hasDriveFolder: boolean;
+  readonly canUnlink: boolean;
+}
+
+interface DealPicker {
+  readonly choice: string;
+  readonly options: readonly Choice[];
+  readonly disabled: boolean;
+  readonly linkLabel: string;
+  readonly linkDisabled: boolean;
+}
+
+export type DealPage = "crm" | "drive";
+
+export interface QuoteDealIntents {
+  chooseQuoteDeal(dealID: string): void;
+  linkQuoteDeal(): void;
+  unlinkQuoteDeal(): void;
+  reopenQuoteDeal(): void;
+  openQuoteDealLink(page: DealPage): void;
+}

@@ -1,0 +1,46 @@
+import { RecordEditError } from "../recordWrite";
+import type { QuoteDealEntry, QuoteDealState } from "./quoteDeal";
+
+/** Books doesn't let these change. */
+const FINISHED = ["invoiced", "declined"];
+
+export const QuoteDeals = {
+  /** Whether the quote can be linked to another deal, or to none. */
+  changeable: ({ crmConnected, status }: Pick<QuoteDealState, "crmConnected" | "status">): boolean =>
+    crmConnected && !FINISHED.includes(status),
+
+  /** What the demo has of a quote. All of it is made up. */
+  demo(quoteID: string, quoteNumber: string, customerName: string): QuoteDealState {
+    const kitchen: QuoteDealEntry = {
+      id: "9100000000000000001",
+      name: `${customerName} kitchen`,
+      stage: "Qualification",
+      dealIDNumber: "D-DEMO-1",
+      crmURL: null,
+      driveFolderURL: "https://drive.google.com/drive/folders/quorvel-demo-kitchen",
+    };
+    const laundry: QuoteDealEntry = {
+      id: "9100000000000000002",
+      name: `${customerName} laundry room`,
+      stage: "Proposal",
+      dealIDNumber: "D-DEMO-2",
+      crmURL: null,
+      driveFolderURL: null,
+    };
+    return {
+      ...{ quoteID, quoteNumber, customerName, status: "draft" },
+      ...{ dealID: kitchen.id, deal: kitchen, deals: [kitchen, laundry] },
+      ...{ crmConnected: true, crmMessage: "" },
+    };
+  },
+
+  /** Refuses what the service would refuse. Null links the quote to no deal. */
+  demoChanged(state: QuoteDealState, dealID: string | null): QuoteDealState {
+    const deal = state.deals.find(({ id }) => id === dealID) ?? null;
+    if (deal || dealID === null) return { ...state, dealID, deal };
+    throw new RecordEditError(
+      "conflict",
+      "Zoho CRM has this deal for another customer’s account, so it wasn’t linked. Choose one of this customer’s deals.",
+    );
+  },
+};
