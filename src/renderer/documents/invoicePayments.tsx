@@ -1,10 +1,17 @@
-import type { InvoicePayments as PaymentsState } from "../../core/documents/documentsView";
-import { IconButton, Spinner } from "../controls/controls";
+import type { ReactNode } from "react";
+import type { PaymentRow, InvoicePayments as PaymentsState } from "../../core/documents/documentsView";
+import type { PaymentOffers } from "../../core/records/payments/paymentSheetView";
+import { Button, IconButton, Spinner } from "../controls/controls";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
+import { send as sendEdit } from "../records/paymentSend";
 
-export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
-  const { applied, empty, asOf, syncing, syncDisabled, notice } = payments;
+interface InvoicePaymentsProps {
+  readonly payments: PaymentsState & { readonly offers?: PaymentOffers<PaymentRow> };
+}
+
+export function InvoicePayments({ payments }: InvoicePaymentsProps) {
+  const { applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
@@ -21,19 +28,67 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
   return (
     <Section title="Payments" aside={refresh}>
       {empty && <p className="caption">{empty}</p>}
-      {applied.length > 0 && (
-        <ul className="figure-rows lines-between selectable">
-          {applied.map(({ id, number, details, received, unused }) => (
-            <li key={id}>
-              <strong className="document-number">{number}</strong>
-              <span className="figure">{received}</span>
-              <span className="caption">{details}</span>
-              <span className="caption figure">{unused}</span>
-            </li>
-          ))}
-        </ul>
+      <Payments rows={applied}>
+        {({ id, number }) => offers && <EditButton offers={offers} id={id} number={number} isAdding={false} />}
+      </Payments>
+      {offers && offers.available.length > 0 && (
+        <>
+          <h4 className="caption">Unused payments of this customer</h4>
+          <Payments rows={offers.available}>
+            {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding />}
+          </Payments>
+        </>
+      )}
+      {offers?.unconfirmed && (
+        <p className="caption warning selectable" role="status">
+          {offers.unconfirmed}
+        </p>
       )}
       {notice && <p className="caption warning selectable">{notice}</p>}
     </Section>
+  );
+}
+
+interface PaymentsProps {
+  readonly rows: readonly PaymentRow[];
+  /** A row's button. */
+  readonly children: (row: PaymentRow) => ReactNode;
+}
+
+function Payments({ rows, children }: PaymentsProps) {
+  if (rows.length === 0) return null;
+  return (
+    <ul className="figure-rows payment-rows lines-between selectable">
+      {rows.map(row => (
+        <li key={row.id}>
+          <strong className="document-number">{row.number}</strong>
+          <span className="figure">{row.received}</span>
+          <span className="caption">{row.details}</span>
+          <span className="caption figure">{row.unused}</span>
+          {children(row)}
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+interface EditButtonProps {
+  readonly offers: PaymentOffers<PaymentRow>;
+  readonly id: string;
+  readonly number: string;
+  readonly isAdding: boolean;
+}
+
+function EditButton({ offers, id, number, isAdding }: EditButtonProps) {
+  return (
+    <Button
+      small
+      title={isAdding ? offers.applyTitle : offers.editTitle}
+      label={isAdding ? `Apply ${number}` : `Edit ${number}`}
+      locked={offers.disabled}
+      onClick={() => sendEdit("editInvoicePayment", id, isAdding ? offers.invoiceID : null)}
+    >
+      {isAdding ? "Apply…" : "Edit…"}
+    </Button>
   );
 }

@@ -1,0 +1,179 @@
+import { describe, expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { PaymentEditing } from "../../testing/paymentEditing";
+import { READ_PAYMENT, SAVE_PAYMENT } from "../../testing/service/payments";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
+import { ZOHO } from "../../testing/service/zoho";
+
+const INVOICES = ["INV-501 0 paid", "INV-502 100 sent", "INV-503 150 overdue"];
+/** 60 go from the first invoice to the second. */
+const MOVED = ["INV-501 60 partially_paid", "INV-502 40 partially_paid", "INV-503 150 overdue"];
+const MOVE = { 501: "140", 502: "60" };
+const readsOf = (id: string) => `${ZOHO}?path=invoices/${id}`;
+
+test("money that is moved between invoices is confirmed, sent once, and shows in both lists at once", async () => {
+  const at = await PaymentEditing.at();
+  expect(at.payment).toMatchObject({ invoices: [{ label: "INV-501", note: "was $200.00", applied: "200.00" }] });
+  at.apply(MOVE);
+  expect(at.payment).toMatchObject({ unused: "$100.00", choices: [{ title: "INV-503 · 2026-01-05 · owes $150.00" }] });
+  at.editor.save();
+  expect(at.sheet).toMatchObject({ locked: true, confirmation: { amounts: { total: { old: "$200.00" } } } });
+  expect(at.saves).toEqual([]);
+  at.editor.confirmSave();
+  at.editor.confirmSave();
+  await at.settled();
+  expect(at.saves).toHaveLength(1);
+  expect(at.saves[0]?.body.record).toMatchObject({ amounts: { confirmed: true } });
+  expect(at.listed).toEqual(MOVED);
+  expect(at.service.askedOf(readsOf("501"))).toEqual([]);
+  expect(at.document).toMatchObject({
+    balance: dec("100"),
+    applications: [{ number: "INV-501" }, { number: "INV-502", date: "2026-01-05", total: dec("100") }],
+  });
+  expect(at.sheet).toMatchObject({
+    closeLabel: "Done",
+    result: { text: "Saved in Zoho Books. Amount $300.00 · applied $200.00 · unused $100.00." },
+  });
+  expect(at.app.toast.text).toBe("Payment saved");
+});
+
+test("a note alone is saved without a question, and all else goes back as it was read", async () => {
+  const at = await PaymentEditing.at();
+  at.send.updatePaymentEdit("notes", "Cash in the drawer");
+  at.editor.save();
+  await at.settled();
+  expect(at.saves[0]?.body.record).toEqual({
+    ...{ date: "2026-01-05", mode: "Check", reference: "", notes: "Cash in the drawer" },
+    applications: [{ invoiceId: "501", applied: expect.objectContaining({ text: "200" }) }],
+  });
+  expect(at.listed).toEqual(INVOICES);
+});
+
+test("an unused payment opens from an invoice with as much as that owes", async () => {
+  const at = await PaymentEditing.beside();
+  expect(at.paymentsOf("501")).toMatchObject({ applied: [{ id: "901" }], offers: { available: [] } });
+  const { available, invoiceID } = at.paymentsOf("502").offers;
+  at.send.editInvoicePayment(available[0]?.id, invoiceID);
+  await at.settled();
+  expect(at.payment.invoices).toMatchObject([{}, { label: "INV-502", note: "owes $100.00", applied: "100.00" }]);
+  await at.save();
+  expect(at.payment.invoices).toMatchObject([{ isAdded: false }, { isAdded: false, applied: "100.00" }]);
+  expect(at.paymentsOf("502")).toMatchObject({ applied: [{ unused: null }], offers: { available: [] } });
+});
+
+describe("a save that fails", () => {
+  test("because somebody else changed the payment overwrites nothing, and Reopen shows their change", async () => {
+    const at = await PaymentEditing.at();
+    at.inZoho.change("paymentsReceived", "901", { payment_mode: "Cash" });
+    at.apply(MOVE);
+    await at.save();
+    expect(at.sheet).toMatchObject({
+      locked: true,
+      showReopen: true,
+      message: expect.stringContaining("changed in Zoho"),
+    });
+    expect([at.listed, at.inZoho.find("invoices", "502")?.balance]).toEqual([INVOICES, 100]);
+    at.editor.reopen();
+    await at.settled();
+    expect(at.payment).toMatchObject({ mode: "Cash", invoices: [{ applied: "200.00" }] });
+  });
+
+  test.each([
+    { what: "landed", landed: true, lists: MOVED },
+    { what: "didn't land", landed: false, lists: INVOICES },
+  ])("without an answer marks its records until they say that it $what", async ({ landed, lists }) => {
+    const at = await PaymentEditing.at();
+    at.service.next(SAVE_PAYMENT, { answer: "dropped", landed });
+    at.service.next(readsOf("502"), { answer: "dropped" });
+    at.apply(MOVE);
+    await at.save();
+    expect(at.sheet).toMatchObject({
+      locked: true,
+      showReopen: true,
+      message: expect.stringContaining("couldn't tell"),
+    });
+    expect(at.saves).toHaveLength(1);
+    at.editor.close();
+    expect(at.paymentsOf("502").offers).toMatchObject({
+      available: [],
+      unconfirmed: expect.stringContaining("may have"),
+    });
+    expect(at.paymentsOf("503").offers).toMatchObject({ available: [{ id: "901" }], unconfirmed: null });
+    await at.open();
+    expect(at.paymentsOf("502").offers.unconfirmed).toBeNull();
+    expect(at.listed).toEqual(lists);
+  });
+
+  test("because it was refused can be mended and sent again", async () => {
+    const at = await PaymentEditing.at();
+    at.inZoho.change("invoices", "502", { balance: 20 });
+    at.apply(MOVE);
+    await at.save();
+    expect(at.sheet).toMatchObject({ locked: false, showReopen: false, message: "INV-502 owes less than that." });
+    at.apply({ 502: "20" });
+    await at.save();
+    expect(at.sheet.result?.text).toContain("Saved in Zoho Books.");
+  });
+});
+
+test("an invoice that was read while the payment was saved isn't counted twice", async () => {
+  const at = await PaymentEditing.at();
+  const answer = at.service.hold(SAVE_PAYMENT);
+  at.apply({ 503: "30" });
+  at.editor.save();
+  at.editor.confirmSave();
+  await expect.poll(() => at.saves).toHaveLength(1);
+  at.app.documents.invoices.selectByID("503");
+  at.app.documents.invoices.refreshSelected();
+  await expect.poll(() => at.listed).toContain("INV-503 120 partially_paid");
+  answer();
+  await at.settled();
+  expect(at.listed).toContain("INV-503 120 partially_paid");
+});
+
+test("marks of one organization never reach the demo", async () => {
+  const at = await PaymentEditing.at();
+  at.service.next(SAVE_PAYMENT, { answer: "dropped" });
+  const answer = at.service.hold(`${ZOHO}?path=customerpayments/901`);
+  at.apply(MOVE);
+  at.editor.save();
+  at.editor.confirmSave();
+  await expect.poll(() => at.editor.unconfirmed.isReading).toBe(true);
+  at.editor.reset();
+  at.app.connection.useDemo();
+  answer();
+  await at.settled();
+  const { records } = at.app.documents.invoices;
+  expect(records.map(({ id }) => at.paymentsOf(id).offers.unconfirmed)).toEqual([null, null, null]);
+});
+
+test("whoever may not edit payments is told so once", async () => {
+  const at = await PaymentEditing.beside();
+  at.service.always(READ_PAYMENT, { answer: new Refusal(403, {}, INSUFFICIENT_SCOPE.headers) });
+  await at.open();
+  const why = "This Plandrel sign-in can't edit payments.";
+  expect(at.sheet).toMatchObject({ blocker: expect.stringContaining(why), message: null, showReopen: false });
+  at.editor.close();
+  await at.open();
+  expect(at.service.askedOf(READ_PAYMENT)).toHaveLength(1);
+});
+
+test("in the demo a payment is moved on this computer alone", async () => {
+  const at = await PaymentEditing.beside();
+  at.app.connection.useDemo();
+  const asked = at.service.asked.length;
+  at.app.search.search("003", "paymentsReceived");
+  await at.open();
+  expect(at.payment.choices).toEqual([]);
+  at.send.updatePaymentEdit("applied.503", "600");
+  await at.save();
+  expect(at.sheet.problem).toBe("The amounts applied add up to more than the payment.");
+  at.send.updatePaymentEdit("applied.503", "298.50");
+  await at.save();
+  expect(at.sheet.result?.text).toContain("Nothing was sent to Zoho Books. Amount $298.50 · applied $298.50");
+  at.editor.close();
+  await at.open();
+  expect(at.payment).toMatchObject({ invoices: [{ applied: "298.50" }], unused: "$0.00" });
+  expect(at.listed).toContain("INV-003 250 partially_paid");
+  expect(at.service.asked).toHaveLength(asked);
+});

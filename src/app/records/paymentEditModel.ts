@@ -1,0 +1,169 @@
+import { Document, type DocumentRecord } from "../../core/documents/document";
+import type { AmountChanges } from "../../core/records/amountChanges";
+import type { EditResult } from "../../core/records/editorView";
+import { type InvoiceChoice, invoiceChoice, paymentInvoiceChoices } from "../../core/records/payments/invoiceChoices";
+import { appliedChanges, appliedDeltas, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
+import {
+  type PaymentEditView,
+  paymentViewFromDocument,
+  totalApplied,
+} from "../../core/records/payments/paymentEditView";
+import { checkedPayment, PAYMENT_TEXTS, PaymentEditForm } from "../../core/records/payments/paymentForm";
+import type { PaymentInput } from "../../core/records/payments/paymentInput";
+import { paymentForEditing, savePayment } from "../../core/records/payments/paymentRequests";
+import { invoiceWithApplied } from "../../core/records/payments/shownPayment";
+import { RecordEditError } from "../../core/records/recordWrite";
+import { isOneOf } from "../../core/values/equal";
+import { TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import { splitAtFirst } from "../../core/values/text";
+import type { AppModel } from "../appModel";
+import { keepFresh, listedRecord, openRecords } from "../documents/listedRecords";
+import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
+import type { EditAccess } from "./editAccess";
+import { type CheckedForm, EditorModel } from "./editorModel";
+import { SentPayment } from "./sentPayment";
+
+/** Edits a payment received, and what of it each invoice has. */
+export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditForm, PaymentInput> {
+  readonly unconfirmed: UnconfirmedRecords;
+  /** Waits for the payment to be read. */
+  private adding: InvoiceChoice | null = null;
+  private sent: SentPayment | null = null;
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly access: EditAccess,
+  ) {
+    super(() => app.notify());
+    this.unconfirmed = new UnconfirmedRecords(app.connection);
+  }
+
+  get isDemo(): boolean {
+    return this.app.connection.isDemo;
+  }
+
+  get blocker(): string | null {
+    return this.isOpen && !this.isDemo ? this.access.blocker("money") : null;
+  }
+
+  /** What the payment can be applied to beside the invoices that it has. */
+  get choices(): readonly InvoiceChoice[] {
+    const { form } = this;
+    if (!form) return [];
+    const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
+    return open.filter(({ invoiceID }) => !form.applied.has(invoiceID));
+  }
+
+  override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
+    if (this.isOpen) return;
+    this.adding = adding;
+    keepFresh(this.app.documents.invoices);
+    this.unconfirmed.readAgain();
+    super.open(payment);
+  }
+
+  /** From an invoice in sight. */
+  openFor(paymentID: string, addingInvoiceID: string | null): void {
+    const { documents, editors, quote } = this.app;
+    const payment = listedRecord(documents.paymentsReceived, paymentID);
+    const invoice = addingInvoiceID === null ? null : listedRecord(documents.invoices, addingInvoiceID);
+    if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
+  }
+
+  /** The records that a save left in doubt are still read after that. */
+  override close(): void {
+    if (!this.isSaving) super.reset();
+  }
+
+  override reset(): void {
+    this.unconfirmed.reset();
+    super.reset();
+  }
+
+  /** One of the payment's own texts, or "applied." with an invoice's ID. */
+  update(field: string, text: string): void {
+    const [part, invoiceID] = splitAtFirst(field, ".");
+    if (isOneOf(PAYMENT_TEXTS, field)) this.edit(form => PaymentEditForm.type(form, field, text));
+    else if (part === "applied" && invoiceID) this.edit(form => PaymentEditForm.typeApplied(form, invoiceID, text));
+  }
+
+  addInvoice(invoiceID: string): void {
+    const invoice = this.choices.find(choice => choice.invoiceID === invoiceID);
+    if (invoice) this.edit(form => PaymentEditForm.addInvoice(form, invoice));
+  }
+
+  removeInvoice(invoiceID: string): void {
+    this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
+  }
+
+  protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
+    if (!this.isDemo) {
+      return this.access.ask("money", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
+    }
+    const document = listedRecord(this.app.documents.paymentsReceived, id);
+    const payment = document && paymentViewFromDocument(document);
+    if (!payment) throw TessanError.message("This demo payment can't be edited.");
+    return payment;
+  }
+
+  protected formOf(payment: PaymentEditView): PaymentEditForm {
+    const form = PaymentEditForm.of(payment);
+    return this.adding && !payment.blocked ? PaymentEditForm.addInvoice(form, this.adding) : form;
+  }
+
+  protected override show(payment: PaymentEditView): void {
+    super.show(payment);
+    this.adding = null;
+  }
+
+  protected check(form: PaymentEditForm): CheckedForm<PaymentInput> {
+    return checkedPayment(form);
+  }
+
+  protected changesToConfirm(form: PaymentEditForm, input: PaymentInput): AmountChanges | null {
+    return appliedChanges(form.read, input, PaymentEditForm.addedNumbers(form));
+  }
+
+  protected confirmed(input: PaymentInput, { newTotal }: AmountChanges): PaymentInput {
+    return { ...input, confirmedApplied: newTotal };
+  }
+
+  protected async write(_: DocumentRecord, form: PaymentEditForm, input: PaymentInput): Promise<PaymentEditView> {
+    const { read } = form;
+    this.sent = new SentPayment(this.app.documents, this.unconfirmed, read, input);
+    if (this.isDemo) return this.saveDemo(form, input);
+    return this.access.ask("money", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
+  }
+
+  /** Books would refuse more than an invoice owes. */
+  private saveDemo(form: PaymentEditForm, input: PaymentInput): PaymentEditView {
+    for (const [id, more] of appliedDeltas(form.read, input)) {
+      const invoice = listedRecord(this.app.documents.invoices, id);
+      if (!invoice || invoiceWithApplied(invoice, more)) continue;
+      const owed = Document.formattedAmount(invoice, invoice.balance);
+      throw TessanError.message(`${invoice.number} owes ${owed} more, less than you would apply to it.`);
+    }
+    return paymentAfterDemo(form.read, input, PaymentEditForm.addedNumbers(form));
+  }
+
+  protected saved(_: DocumentRecord, payment: PaymentEditView): void {
+    this.sent?.landed(payment);
+    this.app.toast.show("Payment saved");
+  }
+
+  protected override saveFailed(_: DocumentRecord, error: unknown): void {
+    if (error instanceof RecordEditError && error.kind === "uncertain") this.sent?.lost();
+  }
+
+  protected outcome(payment: PaymentEditView): EditResult {
+    const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
+    return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
+  }
+}
+
+function paymentAmountsText({ amount, applications, unusedAmount, currency }: PaymentEditView): string {
+  const [received, applied] = [amount, totalApplied(applications)].map(each => Format.price(each, currency));
+  const unused = unusedAmount ? Format.price(unusedAmount, currency) : "not given";
+  return `Amount ${received} · applied ${applied} · unused ${unused}.`;
+}

@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { documentOf } from "../../../testing/documents";
+import { paymentOf } from "../../../testing/payments";
+import type { DocumentRecord } from "../../documents/document";
+import { dec } from "../../values/decimal";
+import { inDoubt } from "./doubt";
+import { invoicePaymentsAvailable, paymentInvoiceChoices } from "./invoiceChoices";
+
+const invoice = (changes: Partial<DocumentRecord>) => documentOf("invoices", { balance: dec("10"), ...changes });
+const payment = (changes: Partial<DocumentRecord>) => documentOf("paymentsReceived", { balance: dec("5"), ...changes });
+
+test("a payment can go to the customer's other open invoices, newest first", () => {
+  const open = [
+    invoice({ id: "7", number: "INV-7" }),
+    invoice({ id: "8", number: "INV-8", currency: "" }),
+    invoice({ id: "6", number: "INV-6", date: "2026-02-01", status: "overdue" }),
+  ];
+  const others = [
+    { id: "1" },
+    { customerID: "202" },
+    { customerID: null },
+    { currency: "CAD" },
+    { status: "void" },
+    { status: "Draft" },
+    { balance: dec("0") },
+    { balance: null },
+  ].map((changes, place) => invoice({ id: `1${place}`, ...changes }));
+  const choices = paymentInvoiceChoices(paymentOf(), [...open, ...others, inDoubt(invoice({ id: "9" }))]);
+  expect(choices.map(({ invoiceID }) => invoiceID)).toEqual(["6", "8", "7"]);
+  expect(paymentInvoiceChoices(paymentOf({ customerId: "" }), [...open, ...others])).toEqual([]);
+});
+
+test("an open invoice is offered what its customer has left", () => {
+  const left = payment({ id: "901" });
+  const applied = payment({ id: "902" });
+  const others = [{ balance: dec("0") }, { customerID: "202" }, { currency: "CAD" }].map(payment);
+  const payments = [applied, left, ...others, inDoubt(payment({ id: "903" }))];
+  expect(invoicePaymentsAvailable(invoice({}), payments, [applied])).toEqual([left]);
+  for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), inDoubt(invoice({}))]) {
+    expect(invoicePaymentsAvailable(closed, payments, [])).toEqual([]);
+  }
+});

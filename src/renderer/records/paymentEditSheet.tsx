@@ -1,0 +1,133 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentSheetView";
+import { Amount, Dropdown, IconButton } from "../controls/controls";
+import { selectFigure, TextField } from "../controls/fields";
+import { Section } from "../panel/detail";
+import { EditorField, EditorText, Labelled } from "./editorFields";
+import { EditorSheet } from "./editorSheet";
+import { send } from "./paymentSend";
+
+const HINT = "0 takes the payment off that invoice. To move it, lower one invoice and add or raise another.";
+
+export function PaymentEditSheet({ editor }: { readonly editor: PaymentEditState }) {
+  const { payment } = editor;
+  return (
+    <EditorSheet editor={editor}>
+      {payment && (
+        <>
+          <div className="editor-row payment-head">
+            <PaymentText field="date" label="Payment date" value={payment.date} placeholder="YYYY-MM-DD" />
+            <PaymentText
+              field="mode"
+              label="Payment mode"
+              value={payment.mode}
+              placeholder="Cash, Check, Bank Transfer…"
+            />
+            <PaymentText field="reference" label="Reference" value={payment.reference} />
+          </div>
+          <EditorText label="Notes" value={payment.notes} onChange={text => send("updatePaymentEdit", "notes", text)} />
+          <Invoices payment={payment} />
+        </>
+      )}
+    </EditorSheet>
+  );
+}
+
+interface PaymentTextProps {
+  readonly field: "date" | "mode" | "reference";
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+}
+
+function PaymentText({ field, ...props }: PaymentTextProps) {
+  return <EditorField {...props} onChange={text => send("updatePaymentEdit", field, text)} />;
+}
+
+function Invoices({ payment }: { readonly payment: PaymentFields }) {
+  const { invoices, unused, amounts } = payment;
+  const section = useRef<HTMLDivElement>(null);
+  const count = useRef(invoices.length);
+
+  // The amount of an invoice that was added is what is typed next. The button that took one off has gone with it.
+  useLayoutEffect(() => {
+    const next = invoices.length > count.current ? "li:nth-last-child(2) input" : "select";
+    if (invoices.length !== count.current) section.current?.querySelector<HTMLElement>(next)?.focus();
+    count.current = invoices.length;
+  }, [invoices.length]);
+
+  return (
+    <Section title="Applied to invoices">
+      <div ref={section} className="payment-invoices">
+        {invoices.length === 0 && <p className="caption">This payment isn't applied to any invoice yet.</p>}
+        <ul className="lines-between" onFocus={selectFigure}>
+          {invoices.map(invoice => (
+            <Invoice key={invoice.invoiceID} invoice={invoice} />
+          ))}
+          <li>
+            <span className="caption">Left unused</span>
+            <span className="figure payment-unused">
+              <Amount text={unused} />
+            </span>
+          </li>
+        </ul>
+        <AddInvoice payment={payment} />
+        <p className="caption">{HINT}</p>
+        <p className="caption selectable">{amounts}</p>
+      </div>
+    </Section>
+  );
+}
+
+function Invoice({ invoice }: { readonly invoice: PaymentInvoiceRow }) {
+  const { invoiceID, label, note, applied, isAdded } = invoice;
+  return (
+    <li>
+      <code title={label}>{label}</code>
+      <span className="caption figure">{note}</span>
+      <TextField
+        class="field figure"
+        label={`${isAdded ? "Apply" : "Applied"} to ${label}`}
+        value={applied}
+        onChange={text => send("updatePaymentEdit", `applied.${invoiceID}`, text)}
+      />
+      {isAdded && (
+        <IconButton
+          symbol="xmark.circle.fill"
+          size={14}
+          title={`Take ${label} off again`}
+          onClick={() => send("removePaymentInvoice", invoiceID)}
+        />
+      )}
+    </li>
+  );
+}
+
+function AddInvoice({ payment: { choices, choicesNote, invoices } }: { readonly payment: PaymentFields }) {
+  const first = choices.length === 0 ? "No open invoices" : "Choose an invoice…";
+  return (
+    <div className="payment-add" onKeyDownCapture={openMenu}>
+      <Labelled label="Add invoice">
+        <Dropdown
+          key={invoices.length} // once an invoice is added, nothing is chosen again
+          title="Add invoice"
+          showsTitle={false}
+          value=""
+          options={[{ value: "", title: first }, ...choices]}
+          disabled={choices.length === 0}
+          onChange={invoiceID => send("addPaymentInvoice", invoiceID)}
+        />
+      </Labelled>
+      {choicesNote && <p className="caption">{choicesNote}</p>}
+    </div>
+  );
+}
+
+/** The arrows would choose in a closed menu, and whatever is chosen is added. */
+function openMenu(event: KeyboardEvent): void {
+  const { target, key } = event;
+  if (!(target instanceof HTMLSelectElement) || target.matches(":open")) return;
+  if (key !== "ArrowDown" && key !== "ArrowUp") return;
+  event.preventDefault();
+  target.showPicker();
+}
