@@ -1,0 +1,20 @@
+import type { Customer } from "../customers/customer";
+import { customerDeliveryDestination } from "./deliveryAddress";
+import type { QuoteUndoState } from "./quoteUndoState";
+
+/** The quote with its customer as they are now in Zoho. Its tax and its lines stay, and so does anybody else's quote. */
+export function withEditedCustomer(quote: QuoteUndoState, source: Customer): QuoteUndoState {
+  const { draft, newCustomer, sourceCustomerID, sourceCustomerAddress: before, shippingDestination } = quote;
+  const { customer } = draft;
+  if (newCustomer || !customer?.id || ![customer.id, sourceCustomerID].includes(source.id)) return quote;
+  const { name, company, mobile, phone } = source;
+  const sourceCustomerAddress = customerDeliveryDestination(source);
+  const followsAddress = before !== "" && shippingDestination === before && sourceCustomerAddress !== before;
+  return {
+    ...quote,
+    draft: { ...draft, customer: { ...customer, name, company } },
+    sourceCustomerPhone: mobile || phone,
+    sourceCustomerAddress,
+    ...(followsAddress && { shippingDestination: sourceCustomerAddress, shippingEstimate: null }),
+  };
+}
