@@ -1,0 +1,135 @@
+import { describe, expect, test } from "vitest";
+import type { JSONObject } from "../../core/values/json";
+import { annAndBob, CustomerEditing, MAPLE, YARD } from "../../testing/customerEditing";
+import { testModel } from "../../testing/models";
+import { atRest } from "../../testing/office";
+import { READ_CUSTOMER, SAVE_CUSTOMER } from "../../testing/service/customers";
+import { MemoryService } from "../../testing/service/memoryService";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
+import { CRM } from "../../testing/service/zohoCRM";
+import { Contacts } from "../../testing/service/zohoCustomers";
+
+const inZoho = ({ zoho }: MemoryService) => zoho.of(Contacts).find("201");
+const sent = (service: MemoryService) => service.askedOf(SAVE_CUSTOMER).map(({ body }) => body.customer);
+
+async function editingAnn(changes: JSONObject = {}) {
+  const service = new MemoryService(annAndBob(changes));
+  return { service, at: await CustomerEditing.of("Ann", service) };
+}
+
+test("a change is saved in Books and in the CRM, and shows in the panel as a read would bring it", async () => {
+  const { service, at } = await editingAnn();
+  expect(at.sheet).toMatchObject({ title: "Ann Smith", saveDisabled: true, customer: { crmCaption: null } });
+  at.type({ name: "Ann Jones", lastName: " Jones ", mobile: "380", "shipping.city": "Grove City" });
+  await at.save();
+  expect(at.sheet).toMatchObject({
+    title: "Ann Jones",
+    result: { text: "Saved in Zoho Books. The linked Zoho CRM records were updated too.", isPartial: false },
+    closeLabel: "Done",
+  });
+  expect(service.zoho.of(CRM).deals).toMatchObject([{ Deal_Name: "Ann Jones" }]);
+  const shown = at.app.customers.selected;
+  expect(shown).toMatchObject({ name: "Ann Jones", contactName: "Ann Jones", mobile: "380" });
+  at.app.customers.refreshSelected();
+  await atRest(at.app);
+  expect(at.app.customers.selected).toEqual({ ...shown, fetchedAt: expect.anything() });
+  expect(at.app.toast.text).toBe("Customer saved");
+});
+
+test("what wasn't touched goes back as it was read", async () => {
+  const { service, at } = await editingAnn();
+  const { fields } = at.customer;
+  at.type({ company: "Smith Interiors ", nickname: "Annie", "billing.planet": "Earth" });
+  expect(at.sheet.saveDisabled).toBe(true);
+  at.type({ phone: "614" });
+  await at.save();
+  expect(sent(service)).toEqual([{ ...fields, phone: "614" }]);
+});
+
+describe("the shipping address", () => {
+  test.each([
+    { what: "the same", addresses: { shipping_address: MAPLE }, isSame: true },
+    { what: "another one", addresses: {}, isSame: false },
+    { what: "none, like the billing address", addresses: { billing_address: {}, shipping_address: {} }, isSame: false },
+  ])("$what", async ({ addresses, isSame }) => {
+    const { at } = await editingAnn(addresses);
+    expect(at.customer.shippingSameAsBilling).toBe(isSame);
+    at.type({ "billing.city": "Dayton" });
+    await at.save();
+    expect(at.customer.fields.shipping.city === "Dayton").toBe(isSame);
+  });
+
+  test("comes back when it is to be another one after all", async () => {
+    const { service, at } = await editingAnn();
+    at.send.setCustomerShippingSame(true);
+    expect(at.sheet.saveDisabled).toBe(false);
+    at.send.setCustomerShippingSame(false);
+    expect(at.sheet.saveDisabled).toBe(true);
+    expect(at.customer.fields.shipping).toMatchObject(YARD);
+    at.send.setCustomerShippingSame(true);
+    await at.save();
+    expect(inZoho(service)).toMatchObject({ shipping_address: MAPLE });
+  });
+});
+
+test("a name that is taken leaves the fields open for another", async () => {
+  const { at, service } = await editingAnn();
+  at.type({ name: "bob lee" });
+  await at.save();
+  const message = "Another customer is already called that. Choose another display name.";
+  expect(at.sheet).toMatchObject({ message, locked: false, showReopen: false });
+  at.type({ name: "Ann Lee" });
+  await at.save();
+  expect(inZoho(service)).toMatchObject({ contact_name: "Ann Lee" });
+});
+
+test("somebody else's change is never overwritten", async () => {
+  const { at, service } = await editingAnn();
+  service.zoho.of(Contacts).change("201", { company_name: "Smith & Co" });
+  at.type({ company: "Mine" });
+  await at.save();
+  expect(at.sheet).toMatchObject({ message: expect.stringContaining("changed in Zoho"), locked: true });
+  expect(inZoho(service)).toMatchObject({ company_name: "Smith & Co" });
+  at.editor.reopen();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ message: null, locked: false, customer: { fields: { company: "Smith & Co" } } });
+});
+
+test("who may not edit customers is told so once, and isn't asked again", async () => {
+  const service = new MemoryService(annAndBob());
+  service.always(READ_CUSTOMER, { answer: INSUFFICIENT_SCOPE });
+  const at = await CustomerEditing.of("Ann", service);
+  at.editor.close();
+  await at.open();
+  const blocker = expect.stringContaining("This sign-in doesn't allow that.");
+  expect(at.sheet).toMatchObject({ blocker, message: null, locked: true, showReopen: false });
+  expect(service.askedOf(READ_CUSTOMER)).toHaveLength(1);
+});
+
+test.each([
+  { crm: { status: "partial", message: "The deal is locked." }, text: "The deal is locked.", isPartial: true },
+  { crm: { status: "skipped" }, text: "Zoho CRM wasn't changed.", isPartial: false },
+])("says what became of the CRM: $text", async ({ crm, text, isPartial }) => {
+  const { at, service } = await editingAnn();
+  service.next(SAVE_CUSTOMER, { answer: new Refusal(200, { customer: { id: "201", name: "Ann" }, crm }) });
+  at.type({ name: "Ann" });
+  await at.save();
+  expect(at.sheet.result).toEqual({ text: `Saved in Zoho Books. ${text}`, isPartial });
+});
+
+test("the demo keeps all that was saved there", async () => {
+  const app = testModel();
+  app.connection.useDemo();
+  app.search.switchMode("customers");
+  const at = new CustomerEditing(app);
+  await at.open();
+  at.type({ name: "Alder Kitchens", firstName: "Mary Ann", "billing.address": "Old Mill" });
+  await at.save();
+  const { fields } = at.customer;
+  expect(fields).toMatchObject({ firstName: "Mary Ann", billing: { address: "Old Mill" } });
+  expect(at.sheet).toMatchObject({ note: null, result: { text: expect.stringContaining("in the demo only") } });
+  at.editor.close();
+  app.customers.query = "alder kitchens";
+  await at.open();
+  expect(at.customer.fields).toEqual(fields);
+});

@@ -1,0 +1,59 @@
+import { isOneOf } from "../../values/equal";
+import { onceForEach } from "../../values/once";
+import { splitAtFirst } from "../../values/text";
+import { ADDRESS_KEYS } from "../addressFields";
+import { CUSTOMER_TEXTS, CustomerFields } from "./customerFields";
+import { customerFieldProblems } from "./customerProblems";
+import type { CustomerForEditing, SavedCustomer } from "./customerRequests";
+
+/** A customer as they were read, or as a save left them. */
+export interface CustomerView extends CustomerForEditing {
+  /** Books lets every customer change. */
+  readonly blocked: null;
+  /** What the last save did. Null before one, and in the demo. */
+  readonly save: SavedCustomer | null;
+}
+
+/** A customer as they are typed. */
+export interface CustomerForm {
+  readonly read: CustomerView;
+  readonly fields: CustomerFields;
+  /** The shipping address that was typed is kept, in case the person thinks better of it. */
+  readonly shippingSameAsBilling: boolean;
+}
+
+/** A change that can't be made gives the same form. */
+export const CustomerForm = {
+  /** Two empty addresses don't count as the same: a new billing address would become the shipping address unasked. */
+  of(read: CustomerView): CustomerForm {
+    const { fields } = read.customer;
+    const { billing, shipping } = fields;
+    const hasShipping = ADDRESS_KEYS.some(key => shipping[key] !== "");
+    const shippingSameAsBilling = hasShipping && ADDRESS_KEYS.every(key => shipping[key] === billing[key]);
+    return { read, fields, shippingSameAsBilling };
+  },
+
+  /** "phone", or "billing.city" */
+  type(form: CustomerForm, field: string, text: string): CustomerForm {
+    const { fields } = form;
+    const [part, line] = splitAtFirst(field, ".");
+    if (isOneOf(CUSTOMER_TEXTS, field) || (field === "mobile" && fields.mobile !== null)) {
+      return { ...form, fields: { ...fields, [field]: text } };
+    }
+    if ((part !== "billing" && part !== "shipping") || !isOneOf(ADDRESS_KEYS, line)) return form;
+    return { ...form, fields: { ...fields, [part]: { ...fields[part], [line]: text } } };
+  },
+
+  setShippingSame: (form: CustomerForm, shippingSameAsBilling: boolean): CustomerForm =>
+    form.shippingSameAsBilling === shippingSameAsBilling ? form : { ...form, shippingSameAsBilling },
+};
+
+/** What a form comes to. */
+export const checkedCustomer = onceForEach(({ read, fields, shippingSameAsBilling }: CustomerForm) => {
+  const input = shippingSameAsBilling ? { ...fields, shipping: fields.billing } : fields;
+  return {
+    input,
+    problems: customerFieldProblems(input),
+    hasChanges: !CustomerFields.same(input, read.customer.fields),
+  };
+});

@@ -1,0 +1,107 @@
+import type { PlandrelClient, ServiceRequest } from "../../plandrel/plandrelClient";
+import { PlandrelError } from "../../plandrel/plandrelError";
+import { isOneOf } from "../../values/equal";
+import { TessanError } from "../../values/errors";
+import { type JSONObject, JSONValue, objectValue } from "../../values/json";
+import { joinPresent } from "../../values/text";
+import { fieldText } from "../../zoho/fields";
+import { isLinkID } from "../../zoho/identifiers";
+import { RecordEditError } from "../recordWrite";
+import { CustomerFields } from "./customerFields";
+import { customerFieldProblems } from "./customerProblems";
+import { type EditableCustomer, editableCustomer } from "./editableCustomer";
+
+const PATH = "/api/tessan/customers";
+const READ_TIMEOUT = 30_000;
+const SAVE_TIMEOUT = 60_000;
+const IN_DOUBT =
+  "Tessan couldn't tell whether the changes were saved. Reopen the customer to see what Zoho has before saving again.";
+const CRM_STATUSES = ["synced", "unchanged", "partial", "skipped"] as const;
+
+export interface CustomerForEditing {
+  readonly customer: EditableCustomer;
+  /** They have an account in Zoho CRM. */
+  readonly crmLinked: boolean;
+  /** The service's words on that, or empty. */
+  readonly crmMessage: string;
+}
+
+export interface SavedCustomer {
+  readonly customer: EditableCustomer;
+  /** What became of the records in Zoho CRM. "partial": some of them were updated. "skipped": none was looked at. */
+  readonly crmStatus: (typeof CRM_STATUSES)[number];
+  /** The service's words on that, or empty. */
+  readonly crmMessage: string;
+}
+
+/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+export async function customerForEditing(
+  client: PlandrelClient,
+  organizationID: string,
+  id: string,
+  signal?: AbortSignal,
+): Promise<CustomerForEditing> {
+  checkIDs(organizationID, id);
+  const query = [
+    ["organizationId", organizationID],
+    ["id", id],
+  ] as const;
+  const request = { method: "GET", path: PATH, scope: "customers", query, timeout: READ_TIMEOUT } as const;
+  const answer = await client.send(request, signal);
+  const customer = editableCustomer(answer.customer);
+  if (customer?.id !== id) {
+    throw new PlandrelError("unavailable", "The Plandrel returned a customer Tessan could not read. Try again.");
+  }
+  const crm = objectValue(answer.crm);
+  return { customer, crmLinked: JSONValue.bool(crm?.linked) ?? false, crmMessage: fieldText(crm?.message) };
+}
+
+/**
+ * Saves a change of the customer as they were read, and gives them as Books has them then. It is sent once. Only a
+ * `RecordEditError` means that it may have landed, or that somebody else changed the customer first.
+ */
+export async function saveCustomer(
+  client: PlandrelClient,
+  organizationID: string,
+  { id, updatedAt }: EditableCustomer,
+  fields: CustomerFields,
+): Promise<SavedCustomer> {
+  checkIDs(organizationID, id);
+  const [problem] = customerFieldProblems(fields);
+  if (problem) throw TessanError.message(problem);
+  const body = { organizationId: organizationID, id, updatedAt, customer: CustomerFields.json(fields) };
+  const request = { method: "PUT", path: PATH, scope: "customers", body, timeout: SAVE_TIMEOUT } as const;
+  const answer = await write(client, request);
+  const customer = editableCustomer(answer.customer);
+  if (customer?.id !== id) {
+    throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${IN_DOUBT}`);
+  }
+  const crm = objectValue(answer.crm);
+  const status = fieldText(crm?.status);
+  return {
+    customer,
+    crmStatus: isOneOf(CRM_STATUSES, status) ? status : "skipped",
+    crmMessage: fieldText(crm?.message),
+  };
+}
+
+function checkIDs(organizationID: string, id: string): void {
+  if (isLinkID(organizationID) && isLinkID(id)) return;
+  throw TessanError.message("Invalid Books customer or organization ID.");
+}
+
+/** A name that is taken is a conflict too, but one after which another name can be saved at once. */
+async function write(client: PlandrelClient, request: ServiceRequest): Promise<JSONObject> {
+  const dispatch = { sent: false };
+  try {
+    return await client.send({ ...request, dispatch });
+  } catch (error) {
+    if (!dispatch.sent) throw error;
+    if (!(error instanceof PlandrelError)) throw new RecordEditError("uncertain", IN_DOUBT);
+    const { status, message, body } = error;
+    const isNameTaken = fieldText(objectValue(body?.existing)?.id) !== "";
+    if (status === 409 && !isNameTaken) throw new RecordEditError("conflict", message);
+    if (status >= 400 && status < 500 && status !== 408) throw error;
+    throw new RecordEditError("uncertain", joinPresent([message, IN_DOUBT], " "));
+  }
+}

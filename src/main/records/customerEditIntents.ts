@@ -1,0 +1,11 @@
+import type { CustomerEditModel } from "../../app/records/customerEditModel";
+import type { IntentTable } from "../../core/bridge/intents";
+import type { CustomerEditIntents } from "../../core/records/customers/customerEditView";
+import { withTexts } from "../bridge/arguments";
+
+export function customerEditIntents(editor: CustomerEditModel): IntentTable<CustomerEditIntents> {
+  return {
+    updateCustomerEdit: withTexts((field, text) => editor.update(field, text)),
+    setCustomerShippingSame: isSame => editor.setShippingSameAsBilling(isSame === true),
+  };
+}
