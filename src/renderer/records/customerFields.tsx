@@ -17,6 +17,7 @@ export function CustomerText({ field, ...props }: CustomerTextProps) {
 
 interface CustomerAddressProps {
   readonly part: "billing" | "shipping";
+  /** For assistive technology. */
   readonly title: string;
   readonly address: AddressFields;
 }
@@ -27,8 +28,7 @@ export function CustomerAddress({ part, title, address }: CustomerAddressProps) 
   );
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset inside one that is disabled says so again
-    <div role="group" className="record-address" aria-label={title}>
-      <h3 className="section-label">{title}</h3>
+    <div role="group" className="customer-part" aria-label={title}>
       {line("attention", "Attention")}
       {line("address", "Street")}
       {line("street2", "Street line 2")}
