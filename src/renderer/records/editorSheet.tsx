@@ -32,6 +32,13 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
     field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
   }, [locked]);
 
+  // What had the focus may have gone, and nothing that closed above may have given it back.
+  useLayoutEffect(() => {
+    queueMicrotask(() => {
+      if (document.activeElement === document.body) sheet.current?.focus();
+    });
+  });
+
   function leave() {
     if (onEscape) onEscape();
     else send(confirmation ? "cancelEditConfirmation" : "closeEdit");

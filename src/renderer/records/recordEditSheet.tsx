@@ -47,14 +47,14 @@ function Fields({ record, addDisabled }: { readonly record: RecordFields; readon
       <div className="record-totals">
         {record.chargesBlocked && <p className="caption">{record.chargesBlocked}</p>}
         <p className="caption selectable">{record.totals}</p>
-        <p className="caption">
+        <p className="caption selectable">
           {record.fixed.map(({ label, value }) => (
-            <span key={label} className="record-fixed">
+            <span key={label}>
               {label} <b>{value}</b>
             </span>
           ))}
-          {record.fixedNote}
         </p>
+        <p className="caption">{record.fixedNote}</p>
       </div>
       <div className="editor-row">
         <EditorText

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, memo, useState } from "react";
+import { type KeyboardEvent, memo, useRef, useState } from "react";
 import type { RecordFields, RecordLineRow, RecordPicker } from "../../core/records/recordEditView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, Button, classes, IconButton } from "../controls/controls";
@@ -8,6 +8,7 @@ import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { moveBetweenLines } from "../quote/currentLine";
 import { ItemPicker } from "./itemPicker";
+import { useLineFocus } from "./lineFocus";
 
 interface LinesProps {
   readonly record: RecordFields;
@@ -15,11 +16,14 @@ interface LinesProps {
 }
 
 /** Tab stops in one line, however many there are. Up and Down lead to the others. */
-export function RecordLines({ record: { lines, itemLines, picker }, addDisabled }: LinesProps) {
+export function RecordLines({ record, addDisabled }: LinesProps) {
+  const { lines, itemLines, picker } = record;
+  const section = useRef<HTMLElement>(null);
+  useLineFocus(record, section);
   const [chosen, choose] = useState<string | null>(null);
   const current = lines.find(({ key }) => key === chosen) ?? lines[0];
   return (
-    <section className="detail-section">
+    <section ref={section} className="detail-section">
       <header>
         <h3 className="section-label">Lines</h3>
         {lines.length > 0 && <Columns itemLines={itemLines} />}
@@ -114,6 +118,7 @@ const Line = memo(function Line({ line, sellsItem, isCurrent, picker, onFocus }:
   const what = section ? `Line ${number}: ${section === "header" ? "section header" : "subtotal"}` : `Line ${number}`;
   return (
     <li
+      data-key={key}
       className={classes("record-line", section !== null && "of-section")}
       aria-label={what}
       onFocus={() => onFocus(key)}

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import type {
   NamedText,
   ReceiptFields,
@@ -53,10 +54,14 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
             <ReturnedLine key={line.quantity.field} line={line} />
           ))}
         </ul>
-        <p className="caption return-note">
-          <b className="selectable">{value}</b> Lines can't be added or removed here. To return none of a line, change
-          the return in Zoho Inventory.
-        </p>
+        <div className="return-foot">
+          <p className="caption">
+            Lines can't be added or removed here. To return none of a line, change the return in Zoho Inventory.
+          </p>
+          <b className="figure" title="All lines">
+            <Amount text={value} />
+          </b>
+        </div>
       </section>
       <Receipts salesReturn={salesReturn} />
     </>
@@ -72,6 +77,7 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
         <span className="caption record-line-name" title={name}>
           {name}
         </span>
+        <QuickLookButton itemID={itemID} canOpen={false} />
       </p>
       <span className="caption">{was}</span>
       <div className="record-figures">
@@ -80,21 +86,28 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
           <Amount text={amount} />
         </p>
       </div>
-      <QuickLookButton itemID={itemID} canOpen={false} />
     </li>
   );
 }
 
 function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
   const { receipts, receiptsLocked, receiptsNote, receiptsSignIn } = salesReturn;
+  const note = useRef<HTMLParagraphElement>(null);
+  const wasRefused = useRef(receiptsSignIn);
+
+  // A save has just been refused for them. That is said here, and the focus has gone back to the first field.
+  useEffect(() => {
+    if (receiptsSignIn && !wasRefused.current) note.current?.scrollIntoView({ block: "nearest" });
+    wasRefused.current = receiptsSignIn;
+  }, [receiptsSignIn]);
+
   return (
     <section className="detail-section">
       <header>
         <h3 className="section-label">Return receipts</h3>
-        {receipts.length > 0 && <Columns names={["Received", ""]} />}
       </header>
       {receiptsNote && (
-        <p className="caption">
+        <p ref={note} className="caption" role={receiptsSignIn ? "alert" : undefined}>
           {receiptsSignIn && <Icon name="lock.shield" size={14} />} {receiptsNote}{" "}
           {receiptsSignIn && (
             <Button kind="plain" small onClick={() => send("editSettings")}>
@@ -103,7 +116,7 @@ function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) 
           )}
         </p>
       )}
-      <fieldset className="return-receipts" disabled={receiptsLocked}>
+      <fieldset className="return-receipts lines-between" disabled={receiptsLocked}>
         {receipts.map(receipt => (
           <Receipt key={receipt.id} receipt={receipt} />
         ))}
@@ -115,8 +128,8 @@ function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) 
 function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt: ReceiptFields }) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset inside one that is disabled says so again
-    <div role="group" aria-label={`Receipt ${label}`}>
-      <div className="return-head">
+    <div role="group" aria-label={`Receipt ${label}`} className="return-receipt">
+      <div>
         <code>{label}</code>
         <EditorField
           label="Received on"
@@ -126,17 +139,20 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
         />
         <EditorText label="Receipt notes" value={notes.text} onChange={text => change(notes.field, text)} />
       </div>
-      <ul className="record-lines" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
-        {lines.map(line => (
-          <li key={line.received.field} className="return-line">
-            <code>{line.label}</code>
-            <div className="record-figures">
-              <Figure label={`Received of ${line.label}`} value={line.received} />
-              <span className="caption">{line.of}</span>
-            </div>
-          </li>
-        ))}
-      </ul>
+      <div>
+        <Columns names={["Received", ""]} />
+        <ul className="record-lines" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
+          {lines.map(line => (
+            <li key={line.received.field} className="received-line">
+              <code>{line.label}</code>
+              <div className="record-figures">
+                <Figure label={`Received of ${line.label}`} value={line.received} />
+                <span className="caption">{line.of}</span>
+              </div>
+            </li>
+          ))}
+        </ul>
+      </div>
     </div>
   );
 }

@@ -1,0 +1,87 @@
+import type { QuoteDealView } from "../../core/records/deals/quoteDealView";
+import { Button, Dropdown, Spinner } from "../controls/controls";
+import { ignoreSecondClick } from "../controls/lists";
+import { send } from "../panel/send";
+
+/** It can be used while the quote's own fields are locked. */
+export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {
+  const { loading, linked, notes, picker, message, showReopen } = deal;
+  return (
+    <section className="quote-deal" aria-label="CRM deal" onClickCapture={ignoreSecondClick}>
+      <header>
+        <h3 className="section-label">CRM deal</h3>
+        {loading && <Spinner mini title="Working on the deal" />}
+        {showReopen && (
+          <Button kind="plain" small onClick={() => send("reopenQuoteDeal")}>
+            Reopen deal
+          </Button>
+        )}
+      </header>
+      {linked && <Linked {...linked} />}
+      {notes.map(note => (
+        <p key={note} className="caption">
+          {note}
+        </p>
+      ))}
+      {picker && <Picker {...picker} />}
+      {message && (
+        <p className="warning selectable" role="alert">
+          {message}
+        </p>
+      )}
+    </section>
+  );
+}
+
+function Linked({ name, details, hasCRMPage, hasDriveFolder, canUnlink }: NonNullable<QuoteDealView["linked"]>) {
+  return (
+    <div className="quote-deal-linked">
+      <p className="selectable" title={name}>
+        <strong>{name}</strong> <span className="caption">{details}</span>
+      </p>
+      {hasCRMPage && (
+        <Button kind="plain" small onClick={() => send("openQuoteDealLink", "crm")}>
+          Open in Zoho CRM
+        </Button>
+      )}
+      {hasDriveFolder ? (
+        <Button kind="plain" small onClick={() => send("openQuoteDealLink", "drive")}>
+          Open Google Drive folder
+        </Button>
+      ) : (
+        <span className="caption">No Google Drive folder</span>
+      )}
+      <Button
+        small
+        locked={!canUnlink}
+        title="Leaves the deal in Zoho CRM; only this quote's link to it is removed."
+        onClick={() => send("unlinkQuoteDeal")}
+      >
+        Unlink
+      </Button>
+    </div>
+  );
+}
+
+function Picker({ choice, options, disabled, linkLabel, linkDisabled }: NonNullable<QuoteDealView["picker"]>) {
+  return (
+    <div className="quote-deal-picker">
+      <Dropdown
+        title="Customer's deals"
+        small
+        value={choice}
+        options={options}
+        disabled={disabled}
+        onChange={dealID => send("chooseQuoteDeal", dealID)}
+      />
+      <Button
+        small
+        locked={linkDisabled}
+        title="Links this quote to the deal at once, without the quote's other changes"
+        onClick={() => send("linkQuoteDeal")}
+      >
+        {linkLabel}
+      </Button>
+    </div>
+  );
+}

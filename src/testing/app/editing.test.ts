@@ -1,0 +1,37 @@
+import { expect, onTestFinished, test } from "vitest";
+import { annsDocuments, DOCUMENT } from "../messaging";
+import { startService } from "../service/service";
+import { showroom } from "../service/zoho";
+import { Documents, zohoLine } from "../service/zohoDocuments";
+import { startApp } from "./app";
+import { person } from "./person";
+import { signInFromPanel } from "./signingIn";
+
+test("an invoice's quantity is put right by keyboard alone, and the new amounts confirmed first", async () => {
+  const service = await startService({ openLink: link => void app.startAgain(link) });
+  onTestFinished(() => service.stop());
+  service.zoho = annsDocuments();
+  const [cabinet = {}] = showroom().items;
+  const lines = [{ ...zohoLine("601", cabinet), rate: 189, item_total: 189 }];
+  const documents = service.zoho.of(Documents);
+  documents.change("invoices", DOCUMENT, { line_items: lines, sub_total: 189, total: 189, balance: 189 });
+  const app = await startApp({ service: service.address });
+  const { keyboard, panel, goTo, shows, reach, inMode } = person(app);
+  await signInFromPanel(app);
+
+  await goTo("Control+Digit6", "invoices");
+  await keyboard.type(DOCUMENT);
+  await shows("Details checked");
+  await keyboard.press("Control+KeyE");
+  await (await panel()).getByRole("dialog", { name: "Edit invoice" }).locator("input:focus").waitFor();
+  await reach((await panel()).getByLabel("Quantity (pcs)"));
+  await keyboard.type("2");
+  await keyboard.press("Control+Enter");
+  await shows("Confirm amounts and save");
+  expect(documents.find("invoices", DOCUMENT)?.total).toBe(189);
+  await keyboard.press("Control+Enter");
+  await shows("Saved in Zoho Books. Total $378.00 · balance $378.00.");
+  await keyboard.press("Escape");
+  await inMode("invoices");
+  await shows("$378.00");
+});
