@@ -24,18 +24,19 @@ interface EditorSheetProps {
 export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetProps) {
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
+  const body = useRef<HTMLDivElement>(null);
 
-  // Fields that can't be typed in have no focus, and the keys have to arrive somewhere.
+  // What can't be changed now is scrolled with the keys.
   useLayoutEffect(() => {
-    const field = locked ? null : sheet.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
-    (field ?? sheet.current)?.focus();
+    const field = locked ? null : body.current?.querySelector<HTMLElement>(".field:enabled");
+    (field ?? body.current)?.focus();
     field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
   }, [locked]);
 
   // What had the focus may have gone, and nothing that closed above may have given it back.
   useLayoutEffect(() => {
     queueMicrotask(() => {
-      if (document.activeElement === document.body) sheet.current?.focus();
+      if (document.activeElement === document.body) body.current?.focus();
     });
   });
 
@@ -51,7 +52,7 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
   }
 
   return (
-    <Overlay label={heading} firstFocus={sheet}>
+    <Overlay label={heading} firstFocus={body}>
       <article
         ref={sheet}
         className="sheet editor-sheet"
@@ -65,7 +66,7 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
           {(loading || saving) && <Spinner mini title={saving ? "Saving" : "Loading"} />}
           <p className="selectable">{title}</p>
         </header>
-        <div className="scroller">
+        <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
           <WhyLocked editor={editor} />
           <fieldset className="editor-fields" disabled={locked}>
             {children}

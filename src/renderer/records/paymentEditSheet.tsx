@@ -25,8 +25,8 @@ export function PaymentEditSheet({ editor }: { readonly editor: PaymentEditState
             />
             <PaymentText field="reference" label="Reference" value={payment.reference} />
           </div>
-          <EditorText label="Notes" value={payment.notes} onChange={text => send("updatePaymentEdit", "notes", text)} />
           <Invoices payment={payment} />
+          <EditorText label="Notes" value={payment.notes} onChange={text => send("updatePaymentEdit", "notes", text)} />
         </>
       )}
     </EditorSheet>
@@ -72,8 +72,10 @@ function Invoices({ payment }: { readonly payment: PaymentFields }) {
           </li>
         </ul>
         <AddInvoice payment={payment} />
-        <p className="caption">{HINT}</p>
-        <p className="caption selectable">{amounts}</p>
+        <div className="record-totals">
+          <p className="caption">{HINT}</p>
+          <p className="caption selectable">{amounts}</p>
+        </div>
       </div>
     </Section>
   );

@@ -5,38 +5,36 @@ import { send } from "../panel/send";
 
 /** It can be used while the quote's own fields are locked. */
 export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {
-  const { loading, linked, notes, picker, message, showReopen } = deal;
+  const { loading, linked, none, picker, note, message, showReopen } = deal;
   return (
     <section className="quote-deal" aria-label="CRM deal" onClickCapture={ignoreSecondClick}>
       <header>
         <h3 className="section-label">CRM deal</h3>
         {loading && <Spinner mini title="Working on the deal" />}
+        {linked && <Linked {...linked} />}
+        {none && <p className="caption">{none}</p>}
         {showReopen && (
           <Button kind="plain" small onClick={() => send("reopenQuoteDeal")}>
             Reopen deal
           </Button>
         )}
       </header>
-      {linked && <Linked {...linked} />}
-      {notes.map(note => (
-        <p key={note} className="caption">
-          {note}
-        </p>
-      ))}
-      {picker && <Picker {...picker} />}
       {message && (
         <p className="warning selectable" role="alert">
           {message}
         </p>
       )}
+      {picker && <Picker {...picker} />}
+      {note && <p className="caption">{note}</p>}
     </section>
   );
 }
 
-function Linked({ name, details, hasCRMPage, hasDriveFolder, canUnlink }: NonNullable<QuoteDealView["linked"]>) {
+function Linked(linked: NonNullable<QuoteDealView["linked"]>) {
+  const { name, details, hasCRMPage, hasDriveFolder, showUnlink, unlinkDisabled } = linked;
   return (
-    <div className="quote-deal-linked">
-      <p className="selectable" title={name}>
+    <>
+      <p className="quote-deal-name selectable" title={name}>
         <strong>{name}</strong> <span className="caption">{details}</span>
       </p>
       {hasCRMPage && (
@@ -51,15 +49,17 @@ function Linked({ name, details, hasCRMPage, hasDriveFolder, canUnlink }: NonNul
       ) : (
         <span className="caption">No Google Drive folder</span>
       )}
-      <Button
-        small
-        locked={!canUnlink}
-        title="Leaves the deal in Zoho CRM; only this quote's link to it is removed."
-        onClick={() => send("unlinkQuoteDeal")}
-      >
-        Unlink
-      </Button>
-    </div>
+      {showUnlink && (
+        <Button
+          small
+          locked={unlinkDisabled}
+          title="Leaves the deal in Zoho CRM; only this quote's link to it is removed."
+          onClick={() => send("unlinkQuoteDeal")}
+        >
+          Unlink
+        </Button>
+      )}
+    </>
   );
 }
 
