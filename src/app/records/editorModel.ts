@@ -95,7 +95,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   get isLocked(): boolean {
-    return !this.isRead || this.isSaving || this.needsReopen || this.blocker !== null || this.notEditable !== null;
+    return this.isSaving || !this.takesChanges;
   }
 
   get notEditable(): string | null {
@@ -122,7 +122,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** Drops what wasn't saved. */
   reopen(): void {
-    if (this.isOpen && !this.isSaving) this.load();
+    if (this.canReopen) this.load();
   }
 
   /** Not before a save has been answered. */
@@ -161,8 +161,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
+  /** A letter may come after the save that it was too late for. It stays if that fails, since the page shows it. */
   protected edit(change: (form: Form) => Form): void {
-    if (!this.form || this.isLocked) return;
+    if (!this.form || !this.takesChanges) return;
     const changed = change(this.form);
     if (changed === this.form) return;
     this.form = changed;
@@ -186,17 +187,21 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** For what else a failed save says. */
   protected saveFailed(_target: Target, _error: unknown): void {}
 
-  private get checked(): CheckedForm<Input> | null {
-    return this.form && this.check(this.form);
-  }
-
-  /** All but the record and its form. */
-  private begin(): void {
+  /** All but the record and its form begins anew. */
+  protected begin(): void {
     this.isRead = false;
     this.failure = null;
     this.result = null;
     this.confirmation = null;
     this.notify();
+  }
+
+  private get takesChanges(): boolean {
+    return this.isRead && !this.needsReopen && this.blocker === null && this.notEditable === null;
+  }
+
+  private get checked(): CheckedForm<Input> | null {
+    return this.form && this.check(this.form);
   }
 
   private load(): void {

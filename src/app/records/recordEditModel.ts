@@ -93,19 +93,6 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     super.open(target);
   }
 
-  override reset(): void {
-    this.forgetSalespeople();
-    this.picker = null;
-    super.reset();
-  }
-
-  override reopen(): void {
-    if (this.isSaving) return;
-    this.forgetSalespeople();
-    this.picker = null;
-    super.reopen();
-  }
-
   override save(): void {
     if (this.canSave) this.picker = null;
     super.save();
@@ -131,7 +118,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   openPicker(target: string): void {
-    if (!this.isLocked) this.pickWith({ target, query: "" });
+    if (!this.isLocked && !this.confirmation) this.pickWith({ target, query: "" });
   }
 
   setPickerQuery(query: string): void {
@@ -154,6 +141,14 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     else if (target === "new") this.edit(typed => RecordForm.addItem(typed, item, currency));
     else this.edit(typed => RecordForm.changeItem(typed, target, item, currency));
     this.notify();
+  }
+
+  protected override begin(): void {
+    this.picker = null;
+    this.readingSalespeople.cancel();
+    this.salespeople = null;
+    this.salespeopleMessage = null;
+    super.begin();
   }
 
   protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
@@ -245,12 +240,6 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   private placeOf({ kind, document: { id } }: EditedDocument): RecordPlace | null {
     const { zoho } = this.app.connection;
     return zoho && { region: zoho.region, organizationID: zoho.organizationID, kind, id };
-  }
-
-  private forgetSalespeople(): void {
-    this.readingSalespeople.cancel();
-    this.salespeople = null;
-    this.salespeopleMessage = null;
   }
 
   private readSalespeople(kind: EditedKind): void {

@@ -79,7 +79,8 @@ export const RecordFormLine = {
     if (category) return { category, lineID, name, description };
     const { quantity, rate } = figures(line, form);
     if (!quantity || !rate) return null;
-    const item = line.sku === read?.sku ? { itemID: line.itemID, sku: "" } : { itemID: null, sku: line.sku };
+    // An item is told by its SKU: Books may know it by another ID than the catalog that it was chosen from.
+    const item = line.sku === read?.sku ? { itemID: read.itemID, sku: "" } : { itemID: null, sku: line.sku };
     return { category, lineID, ...item, description, quantity, rate };
   },
 };

@@ -1,0 +1,268 @@
+import { describe, expect, test } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
+import { RecordKind } from "../../core/records/recordKind";
+import { dec } from "../../core/values/decimal";
+import { DANA, EDITED, Editing, LEE } from "../../testing/editing";
+import { item } from "../../testing/items";
+import { connectionWith } from "../../testing/plandrel";
+import { SAM } from "../../testing/service/account";
+import type { Fault } from "../../testing/service/faults";
+import { recordRow } from "../../testing/service/recordRow";
+import { readRoute, SALESPEOPLE, saveRoute } from "../../testing/service/records";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
+import { ZOHO, ZohoRecords } from "../../testing/service/zoho";
+import { signedInFiles } from "../../testing/signedIn";
+
+const LOST = { answer: "dropped", landed: true } as const;
+const DOUBT =
+  "Tessan couldn't tell whether the changes were saved. Reopen the quote to see what Zoho has before saving again.";
+
+test.each(EDITED)("a new reference of a %s is saved at once, and shows in the panel", async kind => {
+  const at = await Editing.at(kind);
+  expect(at.sheet).toMatchObject({ locked: false, saveDisabled: true, closeLabel: "Cancel" });
+  at.type("reference", "Laundry");
+  await at.save();
+  expect(at.sheet).toMatchObject({
+    result: { text: expect.stringMatching(/^Saved in Zoho Books\./) },
+    ...{ message: null, saveDisabled: true, closeLabel: "Done" },
+  });
+  expect([at.saves.length, at.inZoho.reference_number, at.shown?.reference]).toEqual([1, "Laundry", "Laundry"]);
+  expect(at.toasts).toEqual([expect.stringMatching(/ saved$/)]);
+});
+
+test("new amounts that are owed are sent once the person has seen them, as they were shown", async () => {
+  const at = await Editing.at("invoice");
+  at.typeLine(0, "quantity", "2");
+  await at.save();
+  expect(at.sheet.confirmation?.amounts).toEqual({
+    rows: [{ label: "Line 1: B15 · Cabinet B15", old: "$100.00", new: "$200.00" }],
+    empty: null,
+    total: { label: "Subtotal before tax", old: "$150.00", new: "$250.00" },
+  });
+  at.type("notes", "Call first");
+  await at.confirm();
+  expect([at.sheet.confirmation, at.saves.length]).toEqual([null, 0]);
+  await at.save();
+  await at.confirm();
+  expect(at.saves).toMatchObject([{ body: { record: { amounts: { confirmed: true } } } }]);
+  expect(at.sheet.result?.text).toBe("Saved in Zoho Books. Total $250.00 · balance $250.00.");
+});
+
+describe("a save that fails", () => {
+  const changed = (at: Editing) => at.changeInZoho({ notes: "Second floor" });
+  test.each<{
+    what: string;
+    fault?: Fault;
+    meanwhile?: (at: Editing) => void;
+    says: string;
+    inZoho: string;
+    isOver?: true;
+  }>([
+    {
+      what: "whose connection drops",
+      fault: LOST,
+      says: `Check your connection and try again. ${DOUBT}`,
+      inZoho: "Laundry",
+    },
+    {
+      what: "that a busy service leaves open",
+      fault: { answer: new Refusal(503, { error: "Books is busy." }) },
+      says: `Books is busy. ${DOUBT}`,
+      inZoho: "Kitchen",
+    },
+    { what: "of a quote that changed meanwhile", meanwhile: changed, says: "changed in Zoho since", inZoho: "Kitchen" },
+    {
+      what: "that is refused",
+      fault: { answer: new Refusal(400, { error: "The quote is locked." }) },
+      says: "The quote is locked.",
+      inZoho: "Kitchen",
+      isOver: true,
+    },
+  ])("$what says so, and is sent once", async ({ fault, meanwhile, says, inZoho, isOver = false }) => {
+    const at = await Editing.at("quote");
+    at.type("reference", "Laundry");
+    if (fault) at.service.next(saveRoute("quote"), fault);
+    meanwhile?.(at);
+    await at.save();
+    expect(at.sheet).toMatchObject({
+      ...{ message: expect.stringContaining(says), result: null },
+      ...{ locked: !isOver, saveDisabled: !isOver, showReopen: !isOver },
+    });
+    expect([at.saves.length, at.inZoho.reference_number, at.toasts]).toEqual([1, inZoho, []]);
+    expect(at.record.reference).toBe("Laundry");
+    at.type("reference", "Pantry");
+    await at.save();
+    expect(at.saves).toHaveLength(isOver ? 2 : 1);
+    if (isOver) return;
+    await at.reopen();
+    expect([at.record.reference, at.sheet.locked]).toEqual([inZoho, false]);
+  });
+});
+
+test("what is pressed or typed while a save is under way doubles and loses nothing", async () => {
+  const at = await Editing.at("quote");
+  const answer = at.service.hold(saveRoute("quote"));
+  at.type("reference", "Laundry");
+  at.send.saveEdit();
+  at.send.saveEdit();
+  at.send.closeEdit();
+  at.send.reopenEdit();
+  await expect.poll(() => at.saves.length).toBe(1);
+  const quit = at.app.editors.settled;
+  expect([at.sheet.saving, at.sheet.closeDisabled, quit]).toEqual([true, true, expect.any(Promise)]);
+  answer();
+  await quit;
+  expect([at.saves.length, at.record.reference, at.sheet.result?.text]).toEqual([1, "Laundry", "Saved in Zoho Books."]);
+});
+
+test("a letter that came too late for a save that is refused goes with the next", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), { answer: new Refusal(400, { error: "Try again." }) });
+  at.type("reference", "Laundr");
+  at.send.saveEdit();
+  at.type("reference", "Laundry");
+  await at.settled();
+  expect(at.sheet.message).toBe("Try again.");
+  await at.save();
+  expect(at.inZoho.reference_number).toBe("Laundry");
+});
+
+describe("a chosen salesperson", () => {
+  const unchanged = (at: Editing) => ({ answer: new Refusal(200, { record: recordRow("quote", at.inZoho) }) });
+  test.each<[what: string, fault: (at: Editing) => Fault, says: string, note: string | null]>([
+    ["whom Books has, though no answer came", () => LOST, DOUBT, null],
+    [
+      "whom Books never heard of",
+      () => ({ answer: "dropped" }),
+      DOUBT,
+      "Zoho Books has Dana Whitfield, not Lee Nakamura as you chose. Choose again, or check it in Zoho Books.",
+    ],
+    [
+      "whom Books doesn't take",
+      unchanged,
+      "The quote was saved, but Zoho Books doesn't show the salesperson you chose.",
+      "Zoho Books has Dana Whitfield, not Lee Nakamura as you chose. Choose again, or check it in Zoho Books.",
+    ],
+  ])("%s is known after a restart", async (_what, fault, says, note) => {
+    const files = signedInFiles(connectionWith());
+    const at = await Editing.at("quote", undefined, files);
+    at.type("salespersonID", LEE.id);
+    at.service.next(saveRoute("quote"), fault(at));
+    await at.save();
+    expect(at.sheet.message).toContain(says);
+    const later = await Editing.at("quote", at.service, files);
+    expect(later.record.salesperson).toMatchObject({ value: note ? DANA.id : LEE.id, note });
+  });
+
+  test("stays as it is when nobody can be asked who there is", async () => {
+    const at = await Editing.beside("quote");
+    at.service.next(SALESPEOPLE, { answer: "dropped" });
+    await at.open();
+    expect(at.record.salesperson).toMatchObject({
+      ...{ value: DANA.id, options: [{ name: DANA.name }] },
+      note: expect.stringMatching(/^Tessan couldn't read the salespeople, so the quote's is kept\. The Plandrel could/),
+    });
+    at.type("reference", "Laundry");
+    await at.save();
+    expect(at.inZoho).toMatchObject({ reference_number: "Laundry", salesperson_id: DANA.id });
+    expect(at.record.salesperson).toMatchObject({ options: [{ name: DANA.name }, { name: LEE.name }], note: null });
+  });
+});
+
+test.each<[what: string, leave: (at: Editing) => void]>([
+  ["the person signs out", at => at.app.connection.disconnect()],
+  ["the demo begins", at => at.app.connection.useDemo()],
+  [
+    "another organization is theirs",
+    at => {
+      at.service.person = { ...SAM, booksOrganizationId: "70012345" };
+      at.service.zoho = new ZohoRecords();
+      at.app.payments.refreshAccount();
+    },
+  ],
+])("a save that is answered after %s shows nowhere", async (_what, leave) => {
+  const at = await Editing.at("quote");
+  const answer = at.service.hold(saveRoute("quote"));
+  at.type("reference", "Laundry");
+  at.send.saveEdit();
+  await expect.poll(() => at.saves.length).toBe(1);
+  leave(at);
+  await expect.poll(() => at.editor).toBeNull();
+  answer();
+  await at.settled();
+  expect([at.editor, at.toasts]).toEqual([null, []]);
+  expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
+});
+
+test.each(EDITED)("a demo's %s is changed on this computer only", async kind => {
+  const at = await Editing.beside(kind);
+  at.app.connection.useDemo();
+  at.app.search.search("", RecordKind.documentKind(kind));
+  const asked = at.service.asked.length;
+  await at.open();
+  at.type("billing.city", "Bend");
+  at.typeLine(0, kind === "retainerInvoice" ? "rate" : "quantity", "2");
+  await at.save();
+  await at.confirm();
+  expect(at.sheet).toMatchObject({
+    caption: expect.stringContaining("nothing is sent"),
+    result: { text: expect.stringMatching(/^Saved in the demo only\./) },
+  });
+  const { amount } = at.record.lines[0] ?? {};
+  at.send.closeEdit();
+  await at.open();
+  expect(at.record).toMatchObject({ billing: { city: "Bend" }, lines: [{ amount }] });
+  expect(at.service.asked).toHaveLength(asked);
+});
+
+test("a save while the list is synced stays in the list", async () => {
+  const at = await Editing.at("quote");
+  const answer = at.service.hold(`${ZOHO}?path=estimates`);
+  at.app.search.records.sync();
+  await expect.poll(() => at.service.done.at(-1)?.query.path).toBe("estimates");
+  at.type("reference", "Laundry");
+  await at.save();
+  answer();
+  await expect.poll(() => at.app.search.records.isSyncing).toBe(false);
+  expect(at.app.documents.quotes.records).toMatchObject([{ reference: "Laundry" }]);
+});
+
+test("a sign-in that may not edit is told so, and leads to Settings", async () => {
+  const at = await Editing.beside("invoice");
+  at.service.next(readRoute("invoice"), { answer: INSUFFICIENT_SCOPE });
+  await at.open();
+  expect(at.sheet).toMatchObject({ blocker: "This sign-in doesn't allow that.", message: null, showReopen: false });
+  at.send.closeEdit();
+  await at.open();
+  expect(at.service.askedOf(readRoute("invoice"))).toHaveLength(1);
+});
+
+describe("an item from the catalog", () => {
+  const CATALOG = catalogOf([item({ id: "4002", sku: "W30", rate: dec("55") }), item({ id: "9", sku: "B15" })]);
+
+  test("goes on a new line, and not on one that the service would give another item", async () => {
+    const at = await Editing.at("invoice");
+    at.app.catalog.replace(CATALOG);
+    at.send.openRecordPicker("new");
+    at.send.setRecordPickerQuery("w30");
+    at.send.pickRecordItem("4002");
+    at.send.openRecordPicker(at.record.lines[0]?.key);
+    at.send.pickRecordItem("9");
+    expect(at.sheet.message).toContain("can't change which item this line uses on an invoice");
+    at.send.saveEdit();
+    at.send.openRecordPicker(at.record.lines[0]?.key);
+    expect(at.record.picker).toBeNull(); // The amounts are to be confirmed.
+    await at.confirm();
+    expect(at.inZoho.line_items).toMatchObject([{ sku: "B15" }, { sku: "W30" }, { sku: "W30", rate: dec("55") }]);
+  });
+
+  test("is known to Books by its SKU", async () => {
+    const at = await Editing.at("quote");
+    at.app.catalog.replace(CATALOG);
+    at.send.openRecordPicker(at.record.lines[0]?.key);
+    at.send.pickRecordItem("9");
+    at.typeLine(0, "rate", "95");
+    await at.save();
+    expect([at.sheet.message, at.inZoho.line_items]).toMatchObject([null, [{ sku: "B15", rate: dec("95") }, {}]]);
+  });
+});
