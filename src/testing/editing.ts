@@ -83,7 +83,8 @@ export class Editing {
 
   /** Null while no editor is open. */
   get editor(): RecordEditState | null {
-    return panelState(this.app, "1.0.0", null).editor;
+    const { editor } = panelState(this.app, "1.0.0", null);
+    return editor?.editor === "record" ? editor : null;
   }
 
   get sheet(): RecordEditState {

@@ -2,8 +2,11 @@ import { type Customer, customerCopySummary, customerURL } from "../../core/cust
 import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
+import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
+import { customerWithEdit } from "../../core/records/customers/shownCustomer";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
+import { clock } from "../http/runtime";
 
 const CUSTOMERS: DirectoryKind<Customer> = {
   name: "customers",
@@ -32,6 +35,15 @@ export class CustomerModel extends DirectoryModel<Customer> {
   set includeInactive(isIncluded: boolean) {
     this.listsAll = isIncluded;
     this.updateResults();
+  }
+
+  /** Shows a customer as the editor has saved them. Null when there is no such customer here. */
+  applyEdit(saved: EditableCustomer): Customer | null {
+    const customer = this.selectedID === saved.id ? this.selected : this.index.row(saved.id);
+    if (!customer) return null;
+    const shown = customerWithEdit(customer, saved, clock.now());
+    this.showSaved(shown);
+    return shown;
   }
 
   protected get group(): string {

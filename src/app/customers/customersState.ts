@@ -11,6 +11,7 @@ import type {
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
+import { editOffer } from "../records/editOffer";
 
 export function customersPane(app: AppModel): CustomersPane {
   const { query, includeInactive, results, selected, count, isLoading, canSync } = app.customers;
@@ -77,6 +78,7 @@ function customerDetail(app: AppModel, customer: Customer): CustomerDetail {
       name: person.name || "Contact person",
       fields: waysToReach(person).filter(field => field.value),
     })),
+    edit: editOffer(app, "customer", "Zoho Books and the linked Zoho CRM records"),
     needsAccess: app.customers.needsAccess,
     ...customerUse(app, customer),
     ...recordReading(app, app.customers, freshness(app, customer)),

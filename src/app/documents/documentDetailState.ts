@@ -1,7 +1,6 @@
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
 import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
-import type { EditOffer } from "../../core/records/editorView";
 import { RecordKind } from "../../core/records/recordKind";
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
@@ -10,6 +9,7 @@ import { designsSection } from "../designs/designsState";
 import { sendOffer } from "../messages/messagesState";
 import { recordReading } from "../panel/resultsState";
 import { squareSection } from "../paymentLinks/paymentLinksState";
+import { editOffer } from "../records/editOffer";
 import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
 import type { DocumentModel } from "./documentModel";
 import { invoicePayments } from "./invoicePaymentsState";
@@ -33,10 +33,11 @@ const TOTAL_LABELS: Partial<Record<DocumentKind, string>> = {
 export function documentDetail(app: AppModel, documents: DocumentModel, record: DocumentRecord): DocumentDetail {
   const { kind } = record;
   const { needsAccess, isRefreshing } = documents;
+  const singular = DocumentKind.singular(kind);
   return {
     ...documentHeading(record),
     ...recordReading(app, documents, freshness(app, record)),
-    singular: DocumentKind.singular(kind),
+    singular,
     numberEmpty: record.number === "",
     isQuote: kind === "quotes",
     loadDisabled: app.quote.isBusy,
@@ -51,7 +52,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
     receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
     payments: kind === "invoices" ? invoicePayments(app, record) : null,
-    edit: editOffer(app, record),
+    edit: RecordKind.editedFrom(kind) && editOffer(app, singular.toLowerCase(), "Zoho Books through the Plandrel"),
     pdfHelp: pdfHelp(app, record),
     send: sendOffer(app, record),
     square: kind === "quotes" ? squareSection(app, record) : null,
@@ -114,17 +115,6 @@ function fields(record: DocumentRecord): DocumentDetail["fields"] {
     }),
   };
   return Object.entries(all).flatMap(([label, value]) => (value ? [{ label, value }] : []));
-}
-
-function editOffer({ editors, quote, connection }: AppModel, { kind }: DocumentRecord): EditOffer | null {
-  if (!RecordKind.editedFrom(kind)) return null;
-  const what = DocumentKind.singular(kind).toLowerCase();
-  return {
-    title: connection.isDemo
-      ? `Edit this demo ${what} on this computer · Ctrl+E`
-      : "Edit in Zoho Books through the Plandrel · Ctrl+E",
-    disabled: quote.isPresented || editors.open !== null,
-  };
 }
 
 /** Null for the kinds without a PDF. */

@@ -16,7 +16,7 @@ import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { packageSheet } from "../quotePackage/quotePackageState";
-import { recordEditState } from "../records/recordEditState";
+import { openEditorState } from "../records/openEditorState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
@@ -59,7 +59,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     pdf: pdfSheet(app),
     message: messageSheet(app),
     quotePackage: packageSheet(app),
-    editor: recordEditState(app),
+    editor: openEditorState(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,

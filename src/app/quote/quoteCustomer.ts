@@ -3,6 +3,7 @@ import { booksCustomer } from "../../core/quote/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
 import { customerDeliveryDestination } from "../../core/quote/deliveryAddress";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/demoChoices";
+import { withEditedCustomer } from "../../core/quote/editedCustomer";
 import { assignCustomer } from "../../core/quote/followingChoices";
 import { forOtherCustomer } from "../../core/quote/shippingCharge";
 import { describe } from "../../core/values/errors";
@@ -57,6 +58,16 @@ export class QuoteCustomer {
     const { customer } = draft;
     if (!customer?.id || customer.id !== source?.id || !sameFolded(trim(customer.name), trim(source.name))) return;
     edits.absorb({ sourceCustomerPhone: phoneOf(source), sourceCustomerAddress: customerDeliveryDestination(source) });
+  }
+
+  /** Somebody has changed a customer in Zoho, here. A quote of theirs follows, in all its steps. */
+  customerEdited(source: Customer): void {
+    const { edits, shipping, isBusy } = this.quote;
+    edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
+    if (isBusy) return;
+    const quote = withEditedCustomer(edits.state, source);
+    if (quote.shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
+    edits.absorb(quote);
   }
 
   clearCustomer(): void {

@@ -1,5 +1,6 @@
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
+import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
 import { PendingSalespeople } from "./pendingSalespeople";
 import { RecordEditModel } from "./recordEditModel";
@@ -8,14 +9,21 @@ import { RecordEditModel } from "./recordEditModel";
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
   readonly record: RecordEditModel;
+  readonly customer: CustomerEditModel;
 
   constructor(private readonly app: AppModel) {
+    const access = new EditAccess(app.serviceAccess);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);
-    this.record = new RecordEditModel(app, new EditAccess(app.serviceAccess), this.pendingSalespeople);
+    this.record = new RecordEditModel(app, access, this.pendingSalespeople);
+    this.customer = new CustomerEditModel(app, access, saved => {
+      const customer = app.customers.applyEdit(saved);
+      if (customer) app.quote.customer.customerEdited(customer);
+      return customer;
+    });
   }
 
-  get open(): RecordEditModel | null {
-    return this.record.isOpen ? this.record : null;
+  get open(): RecordEditModel | CustomerEditModel | null {
+    return this.all.find(editor => editor.isOpen) ?? null;
   }
 
   /** For a quit: done when the save under way has been answered. */
@@ -25,20 +33,27 @@ export class Editors {
 
   /** Whether the mode that is searched has records with an editor. */
   get canEditMode(): boolean {
-    const { activeDocument } = this.app;
-    return activeDocument !== null && RecordKind.editedFrom(activeDocument.kind) !== null;
+    const { activeDocument, search } = this.app;
+    return (
+      search.mode === "customers" || (activeDocument !== null && RecordKind.editedFrom(activeDocument.kind) !== null)
+    );
   }
 
   /** Nothing happens while the composer is shown. */
   editSelected(): void {
-    const { activeDocument, quote } = this.app;
+    const { activeDocument, customers, quote, search } = this.app;
+    if (quote.isPresented || this.open) return;
+    if (search.mode === "customers" && customers.selected) this.customer.open(customers.selected);
     const document = activeDocument?.selected;
-    const kind = activeDocument && RecordKind.editedFrom(activeDocument.kind);
-    if (!document || !kind || quote.isPresented || this.open) return;
-    this.record.open({ kind, document });
+    const kind = document && RecordKind.editedFrom(document.kind);
+    if (document && kind) this.record.open({ kind, document });
   }
 
   reset(): void {
-    this.record.reset();
+    for (const editor of this.all) editor.reset();
+  }
+
+  private get all(): readonly (RecordEditModel | CustomerEditModel)[] {
+    return [this.record, this.customer];
   }
 }

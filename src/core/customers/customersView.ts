@@ -1,5 +1,6 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../panel/resultsView";
+import type { EditOffer } from "../records/editorView";
 
 export interface CustomersPane extends Results<CustomerRow, EmptyCustomers> {
   readonly includeInactive: boolean;
@@ -30,6 +31,7 @@ export interface CustomerDetail extends RecordReading, CustomerUse {
   readonly fields: readonly ContactField[];
   readonly addresses: readonly CustomerAddress[];
   readonly people: readonly { readonly key: string; readonly name: string; readonly fields: readonly ContactField[] }[];
+  readonly edit: EditOffer;
   readonly needsAccess: boolean;
 }
 

@@ -18,8 +18,7 @@ import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
-import type { EditorIntents } from "../records/editorView";
-import type { RecordEditIntents, RecordEditState } from "../records/recordEditView";
+import type { EditorState, EditorsIntents } from "../records/editorsView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { TrimIntents } from "../trim/trimView";
@@ -66,7 +65,7 @@ export interface PanelState {
   readonly pdf: PdfSheetState | null;
   readonly message: MessageSheetState | null;
   readonly quotePackage: PackageSheetState | null;
-  readonly editor: RecordEditState | null;
+  readonly editor: EditorState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
@@ -158,8 +157,7 @@ export interface PanelIntents
     PackageIntents,
     DesignsIntents,
     MessageIntents,
-    EditorIntents,
-    RecordEditIntents,
+    EditorsIntents,
     PdfIntents,
     QuoteIntents,
     NewCustomerIntents,

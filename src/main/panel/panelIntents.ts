@@ -20,7 +20,6 @@ import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
 import { editorIntents } from "../records/editorIntents";
-import { recordEditIntents } from "../records/recordEditIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { tourIntents } from "../tour/tourIntents";
@@ -38,7 +37,6 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     designsIntents(app),
     messageIntents(app),
     editorIntents(app, windows),
-    recordEditIntents(app),
     pdfIntents(app),
     quoteIntents(app),
     newCustomerIntents(app),

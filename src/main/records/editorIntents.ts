@@ -1,10 +1,13 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { EditorIntents } from "../../core/records/editorView";
+import type { EditorsIntents } from "../../core/records/editorsView";
 import type { PanelWishes } from "../shell/appWindows";
+import { customerEditIntents } from "./customerEditIntents";
+import { recordEditIntents } from "./recordEditIntents";
 
-/** For whichever editor is open. */
-export function editorIntents({ editors }: AppModel, windows: PanelWishes): IntentTable<EditorIntents> {
+/** The first are for whichever editor is open. */
+export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<EditorsIntents> {
+  const { editors } = app;
   return {
     editSelected: () => editors.editSelected(),
     saveEdit: () => editors.open?.save(),
@@ -16,5 +19,7 @@ export function editorIntents({ editors }: AppModel, windows: PanelWishes): Inte
       editors.open?.close();
       if (!editors.open) windows.openSettings();
     },
+    ...recordEditIntents(app),
+    ...customerEditIntents(editors.customer),
   };
 }

@@ -110,6 +110,7 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
               role="option"
               tabIndex={-1}
               aria-selected={place === chosen}
+              title={`${row.main}, ${row.secondary}`}
               onMouseDown={event => event.preventDefault()}
               onClick={event => {
                 event.preventDefault(); // A label around the field would take it for a click of its own.

@@ -11,6 +11,7 @@ import {
   Section,
 } from "../panel/detail";
 import { send } from "../panel/send";
+import { EditButton } from "../records/editButton";
 
 export function CustomerDetail({ customers: { detail } }: { readonly customers: CustomersPane }) {
   if (!detail) return <NothingSelected symbol="person.text.rectangle" text="Select a customer to see their details" />;
@@ -68,6 +69,7 @@ export function CustomerDetail({ customers: { detail } }: { readonly customers: 
         <Button title="Copy customer details · Enter" onClick={() => send("copySelection")}>
           <Icon name="doc.on.doc" /> Copy customer details
         </Button>
+        <EditButton offer={detail.edit} />
       </DetailActions>
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Update connection access" : null} />
     </Detail>

@@ -22,6 +22,7 @@ import { Metric } from "../panel/metric";
 import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { SquareSection } from "../paymentLinks/squareSection";
+import { EditButton } from "../records/editButton";
 import { DocumentLines } from "./documentLines";
 import { InvoicePayments } from "./invoicePayments";
 
@@ -167,11 +168,7 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           <Icon name="link" /> Copy link
         </Button>
       )}
-      {detail.edit && (
-        <Button title={detail.edit.title} locked={detail.edit.disabled} onClick={() => send("editSelected")}>
-          <Icon name="pencil" /> Edit…
-        </Button>
-      )}
+      {detail.edit && <EditButton offer={detail.edit} />}
       {detail.pdfHelp && (
         <Button title={detail.pdfHelp} onClick={() => send("showPdf")}>
           <Icon name="doc.richtext" /> PDF

@@ -17,7 +17,7 @@ import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
 import { PackageSheet } from "../quotePackage/packageSheet";
 import { QuotePicture } from "../quotePicture/quotePicture";
-import { RecordEditSheet } from "../records/recordEditSheet";
+import { Editor } from "../records/editor";
 import { ReplaceSheet } from "../replace/replaceSheet";
 import { Tour } from "../tour/tour";
 import { TrimSheet } from "../trim/trimSheet";
@@ -48,7 +48,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
       {state.pdf && <DocumentPdf pdf={state.pdf} />}
       {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
-      {state.editor && <RecordEditSheet editor={state.editor} />}
+      {state.editor && <Editor editor={state.editor} />}
       {state.message && <MessageSheet message={state.message} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}

@@ -27,7 +27,6 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
           <Checkbox
             checked={shippingSameAsBilling}
             label="Shipping address is the same as billing"
-            // @ts-expect-error: the panel's intents don't have it yet
             onChange={isSame => send("setCustomerShippingSame", isSame)}
           />
           {!shippingSameAsBilling && <CustomerAddress part="shipping" title="Shipping address" address={shipping} />}

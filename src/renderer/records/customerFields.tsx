@@ -11,7 +11,6 @@ interface CustomerTextProps {
 }
 
 export function CustomerText({ field, ...props }: CustomerTextProps) {
-  // @ts-expect-error: the panel's intents don't have it yet
   return <EditorField {...props} onChange={text => send("updateCustomerEdit", field, text)} />;
 }
 

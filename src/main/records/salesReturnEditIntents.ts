@@ -1,0 +1,8 @@
+import type { SalesReturnEditModel } from "../../app/records/salesReturnEditModel";
+import type { IntentTable } from "../../core/bridge/intents";
+import type { SalesReturnEditIntents } from "../../core/records/salesReturns/salesReturnSheet";
+import { withTexts } from "../bridge/arguments";
+
+export function salesReturnEditIntents(editor: SalesReturnEditModel): IntentTable<SalesReturnEditIntents> {
+  return { updateSalesReturnEdit: withTexts((field, text) => editor.update(field, text)) };
+}
