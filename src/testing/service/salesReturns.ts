@@ -128,10 +128,10 @@ function worthOf(zoho: ZohoRecords, document: JSONObject): Decimal {
   return Decimal.sum(amounts.map(amount => amount.rounded(2, "plain")));
 }
 
-/** Zoho's returns have no rates. What came back is worth what it was sold for. */
-function rateOf(zoho: ZohoRecords, { salesorder_id }: JSONObject, { sku }: JSONObject): Decimal {
+/** A return may have no rates. What came back is worth what it was sold for. */
+function rateOf(zoho: ZohoRecords, { salesorder_id }: JSONObject, { sku, rate }: JSONObject): Decimal {
   const order = zoho.of(Documents).find("salesOrders", fieldText(salesorder_id));
-  return fieldAmount([...linesOf(order ?? {}), ...zoho.items].find(line => line.sku === sku)?.rate);
+  return fieldAmount(rate ?? [...linesOf(order ?? {}), ...zoho.items].find(line => line.sku === sku)?.rate);
 }
 
 function linesOf({ line_items }: JSONObject): readonly JSONObject[] {
