@@ -1,0 +1,93 @@
+import type { DocumentLine, DocumentRecord } from "../../documents/document";
+import { Decimal } from "../../values/decimal";
+import { trim } from "../../values/text";
+import {
+  type ReturnReceipt,
+  receiptQuantity,
+  type SalesReturnEditView,
+  type SalesReturnLine,
+  salesReturnLineAmount,
+} from "./salesReturn";
+import { returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
+
+/** The demo has no service to read a return from. A document's lines may have no rates. */
+export function salesReturnViewFromDocument(
+  document: DocumentRecord,
+  rateOf: (line: DocumentLine) => Decimal | null,
+): SalesReturnEditView {
+  const { id, number, date, status, currency } = document;
+  const lines = document.lines.map(line => ({
+    lineID: line.id,
+    itemID: line.itemID ?? "",
+    sku: line.sku,
+    name: line.name,
+    rate: line.rate ?? rateOf(line) ?? Decimal.zero,
+    quantity: line.quantity ?? Decimal.zero,
+    notReceived: Decimal.zero,
+  }));
+  return {
+    ...{ id, number, date, status, currency, lines },
+    reason: document.notes,
+    customerName: document.customer,
+    version: null,
+    blocked: null,
+    receiptsBlocked: null,
+    receiptsAllowed: true,
+    receipts: (document.receipts ?? []).map(receipt => ({
+      ...receipt,
+      lines: receipt.lines.map(line => ({
+        lineID: lineReceived(lines, line),
+        quantity: line.quantity ?? Decimal.zero,
+      })),
+    })),
+  };
+}
+
+/** A demo's return after a save. */
+export function salesReturnAfterDemo(read: SalesReturnEditView, input: SalesReturnInput): SalesReturnEditView {
+  const { number, date, reason } = input;
+  return {
+    ...{ ...read, number, date, reason },
+    lines: read.lines.map(line => ({ ...line, quantity: returnedQuantity(input, line) })),
+    receipts: input.receipts ?? read.receipts,
+  };
+}
+
+/** The document as a save left it, so that the panel shows that without a sync. */
+export function documentWithSalesReturn(
+  document: DocumentRecord,
+  saved: SalesReturnEditView,
+  fetchedAt: number,
+): DocumentRecord {
+  const lines = saved.lines.map(line => documentLine(document, line));
+  return {
+    ...document,
+    number: saved.number || document.number,
+    date: saved.date || document.date,
+    status: saved.status.toLowerCase() || document.status,
+    notes: trim(saved.reason),
+    lines,
+    receipts: saved.receipts.map(receipt => ({ ...receipt, lines: receivedLines(lines, receipt) })),
+    fetchedAt,
+    isDetail: true,
+  };
+}
+
+/** A receipt's lines may have IDs of their own. */
+function lineReceived(lines: readonly SalesReturnLine[], { id, sku }: DocumentLine): string {
+  if (sku === "" || lines.some(({ lineID }) => lineID === id)) return id;
+  return lines.find(line => line.sku === sku)?.lineID ?? id;
+}
+
+function documentLine({ lines }: DocumentRecord, line: SalesReturnLine): DocumentLine {
+  const { lineID: id, itemID, sku, name, quantity } = line;
+  const before = lines.find(each => each.id === id) ?? { description: "", unit: "", rate: null, total: null };
+  const total = before.total && salesReturnLineAmount(line, quantity);
+  return { ...before, ...{ id, sku, name, quantity, total }, itemID: itemID || null };
+}
+
+function receivedLines(lines: readonly DocumentLine[], receipt: ReturnReceipt): readonly DocumentLine[] {
+  return lines
+    .map(line => ({ ...line, quantity: receiptQuantity(receipt, line.id) }))
+    .filter(({ quantity }) => !quantity.isZero());
+}

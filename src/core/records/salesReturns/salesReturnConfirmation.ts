@@ -1,0 +1,52 @@
+import { Decimal } from "../../values/decimal";
+import type { AmountChanges } from "../amountChanges";
+import {
+  type ReturnReceipt,
+  receiptNumbers,
+  returned,
+  type SalesReturnEditView,
+  salesReturnLineAmount,
+  salesReturnLineLabel,
+} from "./salesReturn";
+import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
+
+/** What a save changes that is credited, or can't be taken back. */
+export interface SalesReturnConfirmation {
+  /** Null when every line is returned as before. */
+  readonly amounts: AmountChanges | null;
+  /** Zoho can't change a receipt, so these are deleted and recorded again. */
+  readonly replaced: readonly ReturnReceipt[];
+}
+
+/** Null when there is nothing to confirm. */
+export function salesReturnConfirmation(
+  read: SalesReturnEditView,
+  input: SalesReturnInput,
+): SalesReturnConfirmation | null {
+  const amounts = salesReturnAmountChanges(read, input);
+  const replaced = correctedReceipts(read, input).map(receipt => receipt.read);
+  return amounts || replaced.length > 0 ? { amounts, replaced } : null;
+}
+
+export function receiptWarning(replaced: readonly ReturnReceipt[]): string | null {
+  const numbers = receiptNumbers(replaced);
+  if (replaced.length === 0) return null;
+  return replaced.length === 1
+    ? `Zoho Inventory can't change a receipt, so receipt ${numbers} will be deleted and recorded again with your corrections. It may get a new number.`
+    : `Zoho Inventory can't change a receipt, so receipts ${numbers} will each be deleted and recorded again with your corrections. They may get new numbers.`;
+}
+
+function salesReturnAmountChanges({ lines }: SalesReturnEditView, input: SalesReturnInput): AmountChanges | null {
+  const rows = lines.map(line => {
+    const quantity = returnedQuantity(input, line);
+    return {
+      label: `${salesReturnLineLabel(line)} × ${returned(line, line.quantity)} → ${returned(line, quantity)}`,
+      old: salesReturnLineAmount(line, line.quantity),
+      new: salesReturnLineAmount(line, quantity),
+      isChanged: !quantity.eq(line.quantity),
+    };
+  });
+  const changes = rows.filter(({ isChanged }) => isChanged);
+  if (changes.length === 0) return null;
+  return { changes, oldTotal: Decimal.sum(rows.map(row => row.old)), newTotal: Decimal.sum(rows.map(row => row.new)) };
+}

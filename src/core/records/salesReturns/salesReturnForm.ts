@@ -1,0 +1,124 @@
+import { Decimal } from "../../values/decimal";
+import { stringifyJSON } from "../../values/json";
+import { onceForEach } from "../../values/once";
+import { typedDecimal } from "../form/typedDecimal";
+import { typedText } from "../typedText";
+import {
+  canCorrectReceipts,
+  type ReturnReceipt,
+  receiptLabel,
+  receiptQuantity,
+  type SalesReturnEditView,
+  type SalesReturnLine,
+  salesReturnLineLabel,
+} from "./salesReturn";
+import { type SalesReturnInput, salesReturnInputJSON, sameReceipt } from "./salesReturnInput";
+import { salesReturnInputProblems } from "./salesReturnProblems";
+
+/** A sales return as it is typed. */
+export interface SalesReturnForm {
+  /** The return as it was read. */
+  readonly read: SalesReturnEditView;
+  /** What each field says. */
+  readonly texts: { readonly [field: string]: string };
+}
+
+/** The names of the fields beside "number", "date" and "reason". */
+export const ReturnField = {
+  quantity: ({ lineID }: SalesReturnLine): string => `quantity.${lineID}`,
+  receiptDate: ({ id }: ReturnReceipt): string => `receipt.${id}.date`,
+  receiptNotes: ({ id }: ReturnReceipt): string => `receipt.${id}.notes`,
+  received: ({ id }: ReturnReceipt, { lineID }: SalesReturnLine): string => `receipt.${id}.quantity.${lineID}`,
+  isOfReceipt: (field: string): boolean => field.startsWith("receipt."),
+};
+
+export const SalesReturnForm = {
+  of(read: SalesReturnEditView): SalesReturnForm {
+    const { number, date, reason, lines } = read;
+    const quantities = lines.map(line => [ReturnField.quantity(line), line.quantity.toString()]);
+    return { read, texts: { number, date, reason, ...Object.fromEntries(quantities), ...receiptTexts(read) } };
+  },
+
+  /** The same form for a field that it doesn't have. */
+  type(form: SalesReturnForm, field: string, text: string): SalesReturnForm {
+    return Object.hasOwn(form.texts, field) ? { ...form, texts: { ...form.texts, [field]: text } } : form;
+  },
+
+  withReceiptsAsRead({ read, texts }: SalesReturnForm): SalesReturnForm {
+    return { read, texts: { ...texts, ...receiptTexts(read) } };
+  },
+};
+
+function receiptTexts({ receipts, lines }: SalesReturnEditView): SalesReturnForm["texts"] {
+  const texts = receipts.flatMap(receipt => [
+    [ReturnField.receiptDate(receipt), receipt.date],
+    [ReturnField.receiptNotes(receipt), receipt.notes],
+    ...lines.map(line => [ReturnField.received(receipt, line), receiptQuantity(receipt, line.lineID).toString()]),
+  ]);
+  return Object.fromEntries(texts);
+}
+
+/** What a form comes to. 2.0 typed over 2 is no change. */
+export const checkedSalesReturn = onceForEach((form: SalesReturnForm) => {
+  const typed = new TypedTexts(form);
+  const input = typedInput(form.read, typed);
+  if (typed.problems.length > 0) return { input: null, problems: typed.problems, hasChanges: true };
+  const before = typedInput(form.read, new TypedTexts(SalesReturnForm.of(form.read)));
+  return {
+    input,
+    problems: salesReturnInputProblems(form.read, input),
+    hasChanges: stringifyJSON(salesReturnInputJSON(input)) !== stringifyJSON(salesReturnInputJSON(before)),
+  };
+});
+
+/** Reads what the fields say, and notes which of them can't be read. */
+class TypedTexts {
+  readonly problems: string[] = [];
+
+  constructor(private readonly form: SalesReturnForm) {}
+
+  text(field: string, read: string): string {
+    return typedText(this.form.texts[field] ?? "", read);
+  }
+
+  quantity(field: string, problem: string): Decimal {
+    const quantity = typedDecimal(this.form.texts[field] ?? "");
+    if (!quantity) this.problems.push(problem);
+    return quantity ?? Decimal.zero;
+  }
+}
+
+function typedInput(read: SalesReturnEditView, typed: TypedTexts): SalesReturnInput {
+  const lines = read.lines.map(line => {
+    const problem = `${salesReturnLineLabel(line)}: enter the quantity returned.`;
+    return { lineID: line.lineID, quantity: typed.quantity(ReturnField.quantity(line), problem) };
+  });
+  const receipts = canCorrectReceipts(read) ? read.receipts.map(receipt => typedReceipt(read, receipt, typed)) : [];
+  return {
+    number: typed.text("number", read.number),
+    date: typed.text("date", read.date),
+    reason: typed.text("reason", read.reason),
+    lines,
+    receipts: receipts.some((receipt, place) => receipt !== read.receipts[place]) ? receipts : null,
+    confirmedValue: null,
+  };
+}
+
+/** One that says the same as before is the one that was read. */
+function typedReceipt(read: SalesReturnEditView, receipt: ReturnReceipt, typed: TypedTexts): ReturnReceipt {
+  const lines = read.lines.map(line => {
+    const problem = `${receiptLabel(receipt)}: enter what it received of ${salesReturnLineLabel(line)} (0 for none).`;
+    return { lineID: line.lineID, quantity: typed.quantity(ReturnField.received(receipt, line), problem) };
+  });
+  const corrected = {
+    ...receipt,
+    date: typed.text(ReturnField.receiptDate(receipt), receipt.date),
+    notes: typed.text(ReturnField.receiptNotes(receipt), receipt.notes),
+    lines: [
+      ...lines.filter(({ lineID, quantity }) => !quantity.isZero() || !receiptQuantity(receipt, lineID).isZero()),
+      // There are no fields for what isn't a line of the return.
+      ...receipt.lines.filter(({ lineID }) => !lines.some(line => line.lineID === lineID)),
+    ],
+  };
+  return sameReceipt(corrected, receipt) ? receipt : corrected;
+}

@@ -1,0 +1,64 @@
+import type { Decimal } from "../../values/decimal";
+import type { JSONObject } from "../../values/json";
+import { trim } from "../../values/text";
+import {
+  type LineQuantity,
+  type ReturnReceipt,
+  receiptQuantity,
+  type SalesReturnEditView,
+  type SalesReturnLine,
+} from "./salesReturn";
+
+/** All that a save writes. */
+export interface SalesReturnInput {
+  readonly number: string;
+  readonly date: string;
+  readonly reason: string;
+  readonly lines: readonly LineQuantity[];
+  /** All that the return has, once one of them is corrected. Null leaves them alone. */
+  readonly receipts: readonly ReturnReceipt[] | null;
+  /** What the lines come to, once the person has confirmed that. */
+  readonly confirmedValue: Decimal | null;
+}
+
+export function salesReturnInputJSON(input: SalesReturnInput): JSONObject {
+  const { number, date, reason, lines, receipts, confirmedValue } = input;
+  return {
+    ...{ number, date, reason },
+    lines: lines.map(lineJSON),
+    receipts: receipts?.map(receiptJSON) ?? null,
+    amounts: confirmedValue ? { confirmed: true, value: confirmedValue } : undefined,
+  };
+}
+
+/** How many of a line are returned after the save. */
+export function returnedQuantity({ lines }: SalesReturnInput, line: SalesReturnLine): Decimal {
+  return lines.find(({ lineID }) => lineID === line.lineID)?.quantity ?? line.quantity;
+}
+
+/** The receipts that a save changes, each as it was read and as it is to be. */
+export function correctedReceipts(
+  { receipts }: SalesReturnEditView,
+  input: SalesReturnInput,
+): readonly { readonly read: ReturnReceipt; readonly corrected: ReturnReceipt }[] {
+  return receipts.flatMap(read => {
+    const corrected = input.receipts?.find(({ id }) => id === read.id);
+    return corrected && !sameReceipt(read, corrected) ? [{ read, corrected }] : [];
+  });
+}
+
+/** Whether both say the same of what came back. */
+export function sameReceipt(left: ReturnReceipt, right: ReturnReceipt): boolean {
+  if (left.date !== right.date || trim(left.notes) !== trim(right.notes)) return false;
+  return [...left.lines, ...right.lines].every(({ lineID }) =>
+    receiptQuantity(left, lineID).eq(receiptQuantity(right, lineID)),
+  );
+}
+
+function receiptJSON({ id, date, notes, lines }: ReturnReceipt): JSONObject {
+  return { id, date, notes, lines: lines.map(lineJSON) };
+}
+
+function lineJSON({ lineID, quantity }: LineQuantity): JSONObject {
+  return { lineId: lineID, quantity };
+}

@@ -1,0 +1,71 @@
+import type { PlandrelClient } from "../../plandrel/plandrelClient";
+import { PlandrelError } from "../../plandrel/plandrelError";
+import { TessanError } from "../../values/errors";
+import { RecordKind } from "../recordKind";
+import { checkRecordIDs, inWordsOf } from "../recordRefusals";
+import { RecordEditError, writeOnce } from "../recordWrite";
+import { type SalesReturnEditView, salesReturnEditView } from "./salesReturn";
+import { type SalesReturnInput, salesReturnInputJSON } from "./salesReturnInput";
+import { salesReturnInputProblems } from "./salesReturnProblems";
+
+const READ_TIMEOUT = 30_000;
+const SAVE_TIMEOUT = 60_000;
+const ROUTE = { path: RecordKind.path("salesReturn"), scope: "records" } as const;
+const UNCERTAIN =
+  "Tessan couldn't tell whether the changes were saved. Reopen the sales return, and check its receipts in Zoho Inventory, before saving again.";
+export const NO_RECEIPTS =
+  "This Plandrel sign-in can't correct return receipts. Sign in to the Plandrel again in Settings → Plandrel to correct them.";
+
+/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+export async function salesReturnForEditing(
+  client: PlandrelClient,
+  organizationID: string,
+  { id, currency }: { readonly id: string; readonly currency: string },
+  signal?: AbortSignal,
+): Promise<SalesReturnEditView> {
+  checkRecordIDs("salesReturn", organizationID, id);
+  const query = [
+    ["organizationId", organizationID],
+    ["id", id],
+  ] as const;
+  const answer = await client.send({ ...ROUTE, method: "GET", query, timeout: READ_TIMEOUT }, signal).catch(error => {
+    throw inWordsOf("salesReturn", error);
+  });
+  const read = salesReturnEditView(answer.salesReturn, currency);
+  if (read?.id === id) return read;
+  throw new PlandrelError("unavailable", "The Plandrel returned a sales return Tessan could not read. Try again.");
+}
+
+/**
+ * Saves a change of the return as it was read, and gives it as Zoho has it then. It is sent once. Only a
+ * `RecordEditError` means that it may have landed, or that somebody else changed the return first.
+ */
+export async function saveSalesReturn(
+  client: PlandrelClient,
+  organizationID: string,
+  read: SalesReturnEditView,
+  input: SalesReturnInput,
+): Promise<SalesReturnEditView> {
+  const { id, version, currency, receiptsAllowed } = read;
+  checkRecordIDs("salesReturn", organizationID, id);
+  const [problem] = salesReturnInputProblems(read, input);
+  if (problem) throw TessanError.message(problem);
+  const body = { organizationId: organizationID, id, version, salesReturn: salesReturnInputJSON(input) };
+  const request = { ...ROUTE, method: "PUT", body, timeout: SAVE_TIMEOUT } as const;
+  const answer = await writeOnce(client, request, UNCERTAIN).catch(error => {
+    throw saveFailure(error, input);
+  });
+  const saved = salesReturnEditView(answer.salesReturn, currency);
+  if (saved?.id !== id) {
+    throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${UNCERTAIN}`);
+  }
+  return { ...saved, receiptsAllowed }; // Only a read tells that.
+}
+
+function saveFailure(error: unknown, { receipts }: SalesReturnInput): unknown {
+  if (error instanceof RecordEditError && error.kind === "conflict") {
+    return new RecordEditError("conflict", error.message.replace(/^This record /, "This sales return "));
+  }
+  const isRefused = error instanceof PlandrelError && error.kind === "refused" && error.code === "insufficient_scope";
+  return isRefused && receipts ? new PlandrelError(error.kind, NO_RECEIPTS, error) : inWordsOf("salesReturn", error);
+}
