@@ -80,7 +80,7 @@ class Desk {
 test("a quote is linked to another deal, and to none", async () => {
   const desk = await Desk.open();
   expect(desk.view).toMatchObject({
-    linked: { name: "Kitchen", details: "D-81 · Proposal", hasDriveFolder: true, canUnlink: true },
+    linked: { name: "Kitchen", details: "D-81 · Proposal", hasDriveFolder: true, unlinkDisabled: false },
     picker: { choice: "81", options: [{ title: "D-81 · Kitchen" }, { title: "D-82 · Bath" }], linkDisabled: true },
   });
   await desk.link("82");
@@ -88,7 +88,7 @@ test("a quote is linked to another deal, and to none", async () => {
   desk.send.unlinkQuoteDeal();
   await desk.rest();
   expect([desk.linked, desk.inZoho, desk.app.toast.text]).toEqual([null, undefined, "Deal unlinked"]);
-  expect(desk.view?.notes).toEqual(["This quote isn't linked to a deal."]);
+  expect(desk.view?.none).toBe("This quote isn't linked to a deal.");
 });
 
 test("a change is sent once, however often it is asked for", async () => {
@@ -129,7 +129,7 @@ test.each([
   desk.service.next(READ_DEAL, { answer: "dropped" });
   desk.send.reopenQuoteDeal();
   await desk.rest();
-  expect(desk.view).toMatchObject({ linked: { canUnlink: false }, showReopen: true });
+  expect(desk.view).toMatchObject({ linked: { unlinkDisabled: true }, picker: null, showReopen: true });
   desk.send.reopenQuoteDeal();
   await desk.rest();
   expect(desk.view).toMatchObject({ message: null, showReopen: false, picker: { disabled: false } });
@@ -175,7 +175,7 @@ test.each([
   desk.service.zoho.of(Deals).crm = crm;
   await lookUp(desk.app, "quotes", "501");
   await desk.show();
-  expect(desk.view).toMatchObject({ notes: [said], picker: null, linked: { canUnlink: false } });
+  expect(desk.view).toMatchObject({ note: said, picker: null, linked: { showUnlink: false } });
 });
 
 test("only the linked deal's own pages are opened", async () => {

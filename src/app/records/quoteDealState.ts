@@ -11,33 +11,26 @@ export function quoteDealViewState(model: QuoteDealModel): QuoteDealView | null 
   return {
     loading: isLoading || isChanging,
     linked: state && linkedDeal(model, state),
-    notes: state ? notes(state) : [],
-    picker: state && picker(model, state),
+    none: state?.dealID === null ? "This quote isn't linked to a deal." : null,
+    picker: state && !canReopen ? picker(model, state) : null,
+    note: state && note(state),
     message,
     showReopen: canReopen,
   };
 }
 
 /** The service may know no more of it than its ID. */
-function linkedDeal({ canUnlink }: QuoteDealModel, { dealID, deal }: QuoteDealState): QuoteDealView["linked"] {
+function linkedDeal({ canUnlink }: QuoteDealModel, state: QuoteDealState): QuoteDealView["linked"] {
+  const { dealID, deal } = state;
   if (dealID === null) return null;
   return {
     name: deal?.name ?? `Deal ${dealID}`,
     details: joinPresent([deal?.dealIDNumber ?? "", deal?.stage ?? ""], " · "),
     hasCRMPage: deal?.crmURL != null,
     hasDriveFolder: deal?.driveFolderURL != null,
-    canUnlink,
+    showUnlink: QuoteDeals.changeable(state),
+    unlinkDisabled: !canUnlink,
   };
-}
-
-function notes({ dealID, deals, status, crmConnected, crmMessage }: QuoteDealState): readonly string[] {
-  const isFinished = crmConnected && !QuoteDeals.changeable({ crmConnected, status });
-  return [
-    dealID === null ? "This quote isn't linked to a deal." : "",
-    isFinished ? `The deal of a quote that is ${status} can't be changed.` : "",
-    crmConnected && deals.length === 0 ? "The customer has no deals in Zoho CRM." : "",
-    crmMessage,
-  ].filter(note => note !== "");
 }
 
 function picker(model: QuoteDealModel, state: QuoteDealState): QuoteDealView["picker"] {
@@ -49,4 +42,11 @@ function picker(model: QuoteDealModel, state: QuoteDealState): QuoteDealView["pi
     linkLabel: model.isChanging ? "Saving…" : "Link deal",
     linkDisabled: !model.canLink,
   };
+}
+
+function note(state: QuoteDealState): string | null {
+  const { deals, status, crmConnected, crmMessage } = state;
+  if (crmMessage || !crmConnected) return crmMessage || "The Plandrel isn't connected to Zoho CRM.";
+  if (!QuoteDeals.changeable(state)) return `The deal of a quote that is ${status} can't be changed.`;
+  return deals.length === 0 ? "The customer has no deals in Zoho CRM." : null;
 }

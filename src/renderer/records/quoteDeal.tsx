@@ -1,7 +1,13 @@
-import type { QuoteDealView } from "../../core/records/deals/quoteDealView";
+import type { QuoteDealIntents, QuoteDealView } from "../../core/records/deals/quoteDealView";
 import { Button, Dropdown, Spinner } from "../controls/controls";
 import { ignoreSecondClick } from "../controls/lists";
-import { send } from "../panel/send";
+import { send as sendToPanel } from "../panel/send";
+
+/** The panel's `send`, which doesn't list these intents yet. */
+const send = sendToPanel as unknown as <Name extends keyof QuoteDealIntents>(
+  name: Name,
+  ...args: Parameters<QuoteDealIntents[Name]>
+) => void;
 
 /** It can be used while the quote's own fields are locked. */
 export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {

@@ -41,5 +41,5 @@ test.each([
   ["declined", true, false],
   ["sent", false, false],
 ])("the deal of a quote that is %s can change with the CRM there (%s): %s", (status, crmConnected, can) =>
-  expect(QuoteDeals.changeable({ status, crmConnected })).toBe(can),
+  expect(QuoteDeals.changeable({ ...QuoteDeals.demo("501", "QT-501", "Ann"), status, crmConnected })).toBe(can),
 );

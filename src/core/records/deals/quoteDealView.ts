@@ -4,10 +4,12 @@ import type { Choice } from "../../controls/choice";
 export interface QuoteDealView {
   readonly loading: boolean;
   readonly linked: LinkedDeal | null;
-  /** What there is to say in place of a deal, or of a choice. */
-  readonly notes: readonly string[];
+  /** In place of a deal, once it is known that there is none. */
+  readonly none: string | null;
   /** Null while there is nothing to choose. */
   readonly picker: DealPicker | null;
+  /** Why not. */
+  readonly note: string | null;
   /** Why the last read or change failed. */
   readonly message: string | null;
   readonly showReopen: boolean;
@@ -19,7 +21,8 @@ interface LinkedDeal {
   readonly details: string;
   readonly hasCRMPage: boolean;
   readonly hasDriveFolder: boolean;
-  readonly canUnlink: boolean;
+  readonly showUnlink: boolean;
+  readonly unlinkDisabled: boolean;
 }
 
 interface DealPicker {
@@ -30,6 +33,7 @@ interface DealPicker {
   readonly linkDisabled: boolean;
 }
 
+/** Where a deal can be opened in the browser. */
 export type DealPage = "crm" | "drive";
 
 export interface QuoteDealIntents {

@@ -6,8 +6,7 @@ const FINISHED = ["invoiced", "declined"];
 
 export const QuoteDeals = {
   /** Whether the quote can be linked to another deal, or to none. */
-  changeable: ({ crmConnected, status }: Pick<QuoteDealState, "crmConnected" | "status">): boolean =>
-    crmConnected && !FINISHED.includes(status),
+  changeable: ({ crmConnected, status }: QuoteDealState): boolean => crmConnected && !FINISHED.includes(status),
 
   /** What the demo has of a quote. All of it is made up. */
   demo(quoteID: string, quoteNumber: string, customerName: string): QuoteDealState {
