@@ -1,21 +1,19 @@
-import { Document, type DocumentRecord } from "../../core/documents/document";
+import type { DocumentRecord } from "../../core/documents/document";
 import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { type InvoiceChoice, invoiceChoice, paymentInvoiceChoices } from "../../core/records/payments/invoiceChoices";
-import { appliedChanges, appliedDeltas, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
+import { appliedChanges, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
 import {
   type PaymentEditView,
+  paymentAmountsText,
   paymentViewFromDocument,
-  totalApplied,
 } from "../../core/records/payments/paymentEditView";
 import { checkedPayment, PAYMENT_TEXTS, PaymentEditForm } from "../../core/records/payments/paymentForm";
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import { paymentForEditing, savePayment } from "../../core/records/payments/paymentRequests";
-import { invoiceWithApplied } from "../../core/records/payments/shownPayment";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
-import { Format } from "../../core/values/format";
 import { splitAtFirst } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { keepFresh, listedRecord, openRecords } from "../documents/listedRecords";
@@ -58,8 +56,6 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
     if (this.isOpen) return;
     this.adding = adding;
-    keepFresh(this.app.documents.invoices);
-    this.unconfirmed.readAgain();
     super.open(payment);
   }
 
@@ -98,13 +94,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
-    if (!this.isDemo) {
-      return this.access.ask("money", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
-    }
-    const document = listedRecord(this.app.documents.paymentsReceived, id);
-    const payment = document && paymentViewFromDocument(document);
-    if (!payment) throw TessanError.message("This demo payment can't be edited.");
-    return payment;
+    if (this.isDemo) return this.readDemo(id);
+    keepFresh(this.app.documents.invoices);
+    this.unconfirmed.readAgain();
+    return this.access.ask("money", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
   }
 
   protected formOf(payment: PaymentEditView): PaymentEditForm {
@@ -132,19 +125,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   protected async write(_: DocumentRecord, form: PaymentEditForm, input: PaymentInput): Promise<PaymentEditView> {
     const { read } = form;
     this.sent = new SentPayment(this.app.documents, this.unconfirmed, read, input);
-    if (this.isDemo) return this.saveDemo(form, input);
+    if (this.isDemo) return paymentAfterDemo(read, input, PaymentEditForm.addedNumbers(form));
     return this.access.ask("money", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
-  }
-
-  /** Books would refuse more than an invoice owes. */
-  private saveDemo(form: PaymentEditForm, input: PaymentInput): PaymentEditView {
-    for (const [id, more] of appliedDeltas(form.read, input)) {
-      const invoice = listedRecord(this.app.documents.invoices, id);
-      if (!invoice || invoiceWithApplied(invoice, more)) continue;
-      const owed = Document.formattedAmount(invoice, invoice.balance);
-      throw TessanError.message(`${invoice.number} owes ${owed} more, less than you would apply to it.`);
-    }
-    return paymentAfterDemo(form.read, input, PaymentEditForm.addedNumbers(form));
   }
 
   protected saved(_: DocumentRecord, payment: PaymentEditView): void {
@@ -160,10 +142,11 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
   }
-}
 
-function paymentAmountsText({ amount, applications, unusedAmount, currency }: PaymentEditView): string {
-  const [received, applied] = [amount, totalApplied(applications)].map(each => Format.price(each, currency));
-  const unused = unusedAmount ? Format.price(unusedAmount, currency) : "not given";
-  return `Amount ${received} · applied ${applied} · unused ${unused}.`;
+  private readDemo(id: string): PaymentEditView {
+    const document = listedRecord(this.app.documents.paymentsReceived, id);
+    const payment = document && paymentViewFromDocument(document);
+    if (payment) return payment;
+    throw TessanError.message("This demo payment can't be edited.");
+  }
 }

@@ -6,6 +6,8 @@ interface Doubt {
   readonly failure: string | null;
 }
 
+type MarkedRecord = DocumentRecord & { readonly doubt?: Doubt };
+
 /**
  * The mark is a part of the record as it was read, so it goes when the record is read again in whatever way, and never
  * reaches a record of another organization or of the demo.
@@ -15,6 +17,11 @@ export function inDoubt(record: DocumentRecord, failure: string | null = null): 
   return { ...record, ...{ doubt } };
 }
 
-export function doubtOf({ doubt }: DocumentRecord & { readonly doubt?: Doubt }): Doubt | null {
+export function doubtOf({ doubt }: MarkedRecord): Doubt | null {
   return doubt ?? null;
+}
+
+/** For a record that is known again without having been read. */
+export function withoutDoubt({ doubt: _, ...record }: MarkedRecord): DocumentRecord {
+  return record;
 }

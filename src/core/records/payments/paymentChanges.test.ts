@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { documentOf } from "../../../testing/documents";
 import { paymentOf } from "../../../testing/payments";
 import { dec } from "../../values/decimal";
+import { inDoubt } from "./doubt";
 import { appliedChanges, appliedDeltas } from "./paymentChanges";
 import { checkedPayment, PaymentEditForm } from "./paymentForm";
 import { invoiceWithApplied } from "./shownPayment";
@@ -42,4 +43,5 @@ test.each([
   const invoice = documentOf("invoices", { status, balance: balance === null ? null : dec(balance) });
   const paid = invoiceWithApplied(invoice, dec(more));
   expect(paid && [paid.status, String(paid.balance)]).toEqual(now);
+  expect(invoiceWithApplied(inDoubt(invoice), dec(more))).toBeNull();
 });

@@ -1,5 +1,6 @@
 import type { DocumentRecord } from "../../documents/document";
 import { Decimal } from "../../values/decimal";
+import { Format } from "../../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { isLinkID } from "../../zoho/identifiers";
@@ -88,6 +89,13 @@ export function applicationLabel({ invoiceID, invoiceNumber }: Omit<AppliedInvoi
 
 export function totalApplied(applications: readonly AppliedAmount[]): Decimal {
   return Decimal.sum(applications.map(({ applied }) => applied));
+}
+
+/** What became of the payment with a save. */
+export function paymentAmountsText({ amount, applications, unusedAmount, currency }: PaymentEditView): string {
+  const [received, applied] = [amount, totalApplied(applications)].map(each => Format.price(each, currency));
+  const unused = unusedAmount ? Format.price(unusedAmount, currency) : "not given";
+  return `Amount ${received} · applied ${applied} · unused ${unused}.`;
 }
 
 function application(json: JSONObject): AppliedInvoice | null {

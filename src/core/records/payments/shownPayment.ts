@@ -1,5 +1,6 @@
 import type { DocumentRecord, PaymentApplication } from "../../documents/document";
 import type { Decimal } from "../../values/decimal";
+import { doubtOf, withoutDoubt } from "./doubt";
 import type { PaymentEditView } from "./paymentEditView";
 
 /** The payment as a save left it, so that the panel shows that without a sync. */
@@ -21,7 +22,7 @@ export function documentWithPayment(
       };
     });
   return {
-    ...document,
+    ...withoutDoubt(document),
     ...{ applications, fetchedAt, isDetail: true },
     date: payment.date,
     reference: payment.reference,
@@ -40,7 +41,7 @@ export function documentWithPayment(
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal): DocumentRecord | null {
   const { total, status } = invoice;
   const balance = invoice.balance?.minus(more);
-  if (!balance || balance.isNegative() || (total && balance.gt(total))) return null;
+  if (doubtOf(invoice) || !balance || balance.isNegative() || (total && balance.gt(total))) return null;
   return { ...invoice, balance, status: invoicePaymentStatus(balance, total, status) };
 }
 
