@@ -1,0 +1,80 @@
+import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { said } from "../plandrel/refusal";
+import { TessanError } from "../values/errors";
+import type { JSONObject } from "../values/json";
+import { isLinkID } from "../zoho/identifiers";
+import { RecordEditError, writeOnce } from "./recordWrite";
+
+const READ_TIMEOUT = 30_000;
+const SAVE_TIMEOUT = 60_000;
+
+/** What the service edits in Zoho Inventory. */
+interface AskedRecord<View> {
+  /** The answer's member, too. */
+  readonly what: "item" | "package";
+  /** What names the record, in a read and in a save. */
+  readonly ids: { readonly organizationId: string; readonly id: string; readonly kind?: string };
+  /** Null for an answer that isn't the record. */
+  readonly view: (json: unknown) => View | null;
+}
+
+/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+export async function readFromInventory<View>(
+  client: PlandrelClient,
+  { what, ids, view }: AskedRecord<View>,
+  signal?: AbortSignal,
+): Promise<View> {
+  checkIDs(what, ids);
+  const request = { method: "GET", path: pathOf(what), scope: "records", timeout: READ_TIMEOUT } as const;
+  const answer = await client.send({ ...request, query: Object.entries(ids) }, signal).catch(error => {
+    throw inWordsOf(what, error);
+  });
+  const record = view(answer[what]);
+  if (record) return record;
+  const article = what === "item" ? "an" : "a";
+  throw new PlandrelError("unavailable", `The Plandrel returned ${article} ${what} Tessan could not read. Try again.`);
+}
+
+/** Sends a change once, and gives the record as Zoho has it then. Fails as `writeOnce` does. */
+export async function saveToInventory<View>(
+  client: PlandrelClient,
+  { what, ids, view }: AskedRecord<View>,
+  version: string | null,
+  change: JSONObject,
+): Promise<View> {
+  checkIDs(what, ids);
+  const doubt = `Tessan couldn't tell whether the changes were saved. Reopen the ${what} to see what Zoho has before saving again.`;
+  const request = { method: "PUT", path: pathOf(what), scope: "records", timeout: SAVE_TIMEOUT } as const;
+  const body = { ...ids, version, [what]: change };
+  const answer = await writeOnce(client, { ...request, body }, doubt).catch(error => {
+    throw inWordsOf(what, error);
+  });
+  const record = view(answer[what]);
+  if (record) return record;
+  throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);
+}
+
+function pathOf(what: string): string {
+  return `/api/tessan/${what}s`;
+}
+
+function checkIDs(what: string, { organizationId, id }: AskedRecord<unknown>["ids"]): void {
+  if (!isLinkID(organizationId) || !isLinkID(id)) throw TessanError.message(`Invalid ${what} or organization ID.`);
+}
+
+/** The service's refusals speak of any record, or of nothing. */
+function inWordsOf(what: string, error: unknown): unknown {
+  if (error instanceof RecordEditError && error.kind === "conflict") {
+    return new RecordEditError("conflict", error.message.replace(/^This record /, `This ${what} `));
+  }
+  if (!(error instanceof PlandrelError)) return error;
+  if (error.kind === "unsupported") {
+    const words = `The Plandrel can't edit ${what}s for Tessan yet. Ask your administrator to update the Plandrel.`;
+    return new PlandrelError(error.kind, words, error);
+  }
+  const isUnexplained = error.status === 404 && said(error.body, "error") === "";
+  return isUnexplained
+    ? new PlandrelError(error.kind, `The Plandrel can't read this ${what} with your Zoho connection.`, error)
+    : error;
+}

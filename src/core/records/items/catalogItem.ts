@@ -1,0 +1,36 @@
+import type { InventoryItem } from "../../catalog/models";
+import { Decimal } from "../../values/decimal";
+import { CatalogItemKind, type ItemEditView } from "./itemView";
+
+/** Items that were saved here, by their IDs. */
+export type ItemEdits = ReadonlyMap<string, ItemEditView>;
+
+/** The demo has no service to read an item from. */
+export function itemViewFromInventory(item: InventoryItem): ItemEditView {
+  const { id, name, sku, invoiceDescription: description, rate, unit, status, components } = item;
+  return {
+    ...{ id, name, sku, description, unit, status },
+    kind: CatalogItemKind.of(item),
+    rate: rate ?? Decimal.zero,
+    purchaseRate: null,
+    version: null,
+    blocked: null,
+    components: (components ?? []).map(({ item: part, quantity }) => ({
+      ...{ itemID: part.id, sku: part.sku, name: part.name, quantity },
+    })),
+  };
+}
+
+/** The catalog's item as it was saved. Its stock and its parts stay. */
+export function inventoryItemWithEdit(item: InventoryItem, saved: ItemEditView): InventoryItem {
+  const { name, sku, description: invoiceDescription, rate } = saved;
+  return { ...item, name, sku, invoiceDescription, rate };
+}
+
+export function keepingItemEdits(edits: ItemEdits, items: readonly InventoryItem[]): readonly InventoryItem[] {
+  if (edits.size === 0) return items;
+  return items.map(item => {
+    const saved = edits.get(item.id);
+    return saved ? inventoryItemWithEdit(item, saved) : item;
+  });
+}

@@ -1,0 +1,51 @@
+import { Format } from "../../values/format";
+import { onceForEach } from "../../values/once";
+import { typedDecimal } from "../form/typedDecimal";
+import { changedText, typedText } from "../typedText";
+import { changedItemFields, type ItemEditField, type ItemInput, itemInputProblems } from "./itemInput";
+import type { ItemEditView } from "./itemView";
+
+/** An item as it is typed. */
+export type ItemEditForm = { readonly [Field in ItemEditField]: string } & {
+  /** The item as it was read. */
+  readonly read: ItemEditView;
+};
+
+export function itemFormFromView(read: ItemEditView): ItemEditForm {
+  const { name, sku, description, rate, purchaseRate } = read;
+  const rates = { rate: Format.amountText(rate), purchaseRate: purchaseRate ? Format.amountText(purchaseRate) : "" };
+  return { read, name, sku, description, ...rates };
+}
+
+/** What a form comes to. */
+interface CheckedItem {
+  /** Null while a rate can't be read. */
+  readonly input: ItemInput | null;
+  readonly problems: readonly string[];
+  readonly hasChanges: boolean;
+}
+
+export const checkedItem = onceForEach((form: ItemEditForm): CheckedItem => {
+  const { read } = form;
+  const [rate, purchaseRate] = [typedDecimal(form.rate), read.purchaseRate && typedDecimal(form.purchaseRate)];
+  const problems = [
+    ...(rate ? [] : ["Enter the rate as an amount."]),
+    ...(read.purchaseRate && !purchaseRate ? ["Enter the purchase rate as an amount."] : []),
+  ];
+  if (!rate || problems.length > 0) return { input: null, problems, hasChanges: true };
+  const input = {
+    name: typedText(form.name, read.name),
+    sku: typedText(form.sku, read.sku),
+    description: typedText(form.description, read.description),
+    ...{ rate, purchaseRate },
+  };
+  return { input, problems: itemInputProblems(input, read), hasChanges: changedItemFields(input, read).length > 0 };
+});
+
+export function rateChanged({ rate, read }: ItemEditForm): boolean {
+  return typedDecimal(rate)?.eq(read.rate) === false;
+}
+
+export function skuChanged({ sku, read }: ItemEditForm): boolean {
+  return changedText(sku, read.sku);
+}

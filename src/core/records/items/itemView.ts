@@ -1,0 +1,67 @@
+import type { InventoryItem } from "../../catalog/models";
+import type { Decimal } from "../../values/decimal";
+import { isOneOf } from "../../values/equal";
+import { type JSONObject, JSONValue, objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+import type { ItemInput } from "./itemInput";
+
+const KINDS = ["item", "composite"] as const;
+export type CatalogItemKind = (typeof KINDS)[number];
+
+export const CatalogItemKind = {
+  of: ({ kind }: InventoryItem): CatalogItemKind => (kind === "composite" ? "composite" : "item"),
+  title: (kind: CatalogItemKind): string => (kind === "composite" ? "Composite item" : "Item"),
+};
+
+/** An item as it is read for editing. */
+export interface ItemEditView extends ItemInput {
+  readonly kind: CatalogItemKind;
+  readonly id: string;
+  readonly unit: string;
+  readonly status: string;
+  readonly version: string | null;
+  /** Why it can't be changed now. Null while it can. */
+  readonly blocked: string | null;
+  /** What a composite item is made of. */
+  readonly components: readonly EditedComponent[];
+}
+
+interface EditedComponent {
+  readonly itemID: string;
+  readonly sku: string;
+  readonly name: string;
+  readonly quantity: Decimal | null;
+}
+
+/** Null unless all of it that a save sends can be read. */
+export function itemView(json: unknown): ItemEditView | null {
+  const item = objectValue(json) ?? {};
+  const { kind, name } = item;
+  const [id, rate, purchaseRate] = [fieldText(item.id), JSONValue.number(item.rate), purchaseRateOf(item)];
+  if (!isOneOf(KINDS, kind) || typeof name !== "string" || id === "" || !rate || purchaseRate === undefined)
+    return null;
+  return {
+    ...{ kind, id, name, rate, purchaseRate },
+    sku: sentText(item.sku),
+    description: sentText(item.description),
+    unit: sentText(item.unit),
+    status: sentText(item.status),
+    ...sentState(item, "item"),
+    components: sentObjects(item.components).map(component),
+  };
+}
+
+/** Null for an item without one, undefined for one that can't be read. */
+function purchaseRateOf({ purchaseRate = null }: JSONObject): Decimal | null | undefined {
+  return purchaseRate === null ? null : (JSONValue.number(purchaseRate) ?? undefined);
+}
+
+function component({ itemId, sku, name, quantity }: JSONObject): EditedComponent {
+  return {
+    itemID: fieldText(itemId),
+    sku: fieldText(sku),
+    name: fieldText(name),
+    quantity: JSONValue.number(quantity),
+  };
+}

@@ -1,0 +1,47 @@
+import type { DocumentRecord } from "../../documents/document";
+import type { PackageInput } from "./packageInput";
+import type { PackageEditView, PackageShipment } from "./packageView";
+
+/** The demo has no service to read a package from. */
+export function packageViewFromDocument(document: DocumentRecord): PackageEditView {
+  const { id, number, salesOrderNumber, customer: customerName, date, notes, lines } = document;
+  const { shipmentDate, deliveryMethod, carrier, trackingNumber } = document;
+  const status = document.status.toLowerCase();
+  const isDelivered = status === "delivered";
+  const hasShipped = isDelivered || status === "shipped" || shipmentDate !== "" || trackingNumber !== "";
+  const shipment = { number: "", date: shipmentDate || date, carrier: deliveryMethod || carrier, trackingNumber };
+  return {
+    ...{ id, number, salesOrderNumber, customerName, date, notes },
+    status: document.status || (hasShipped ? "shipped" : "not_shipped"),
+    shipment: hasShipped ? { ...shipment, notes: "" } : null,
+    lines: lines.map(({ id: lineID, sku, name, quantity, unit }) => ({ lineID, sku, name, quantity, unit })),
+    version: null,
+    blocked: isDelivered ? "This package was delivered, so it can't be changed." : null,
+    detailsEditable: !hasShipped,
+  };
+}
+
+/** A demo's package after a save. */
+export function packageViewWithInput(view: PackageEditView, input: PackageInput): PackageEditView {
+  const { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes } = input;
+  const shipped = { date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes };
+  return { ...view, date, notes, shipment: view.shipment && { ...view.shipment, ...shipped } };
+}
+
+/** The document as a save left it, so that the panel shows that without a sync. */
+export function documentWithPackageView(document: DocumentRecord, view: PackageEditView): DocumentRecord {
+  const { date, notes, shipment } = view;
+  const status = view.status.toLowerCase() || document.status;
+  return { ...document, date, notes, status, ...(shipment && shipmentFields(document, shipment)) };
+}
+
+/** Zoho has the carrier twice, unless somebody gave the second one another name there. */
+function shipmentFields({ deliveryMethod, carrier }: DocumentRecord, shipment: PackageShipment) {
+  const isSame = deliveryMethod === "" || deliveryMethod === carrier;
+  return {
+    shipmentDate: shipment.date,
+    deliveryMethod: shipment.carrier,
+    trackingNumber: shipment.trackingNumber,
+    carrier: (isSame && shipment.carrier) || carrier,
+  };
+}

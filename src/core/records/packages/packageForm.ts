@@ -1,0 +1,51 @@
+import { onceForEach } from "../../values/once";
+import { typedText } from "../typedText";
+import {
+  changedPackageFields,
+  type PackageEditField,
+  type PackageInput,
+  packageInputAsRead,
+  packageInputProblems,
+} from "./packageInput";
+import type { PackageEditView } from "./packageView";
+
+/** A package as it is typed. */
+export type PackageEditForm = PackageInput & {
+  /** The package as it was read. */
+  readonly read: PackageEditView;
+};
+
+/** What a form comes to. */
+interface CheckedPackage {
+  readonly input: PackageInput;
+  readonly problems: readonly string[];
+  readonly hasChanges: boolean;
+}
+
+export function packageFormFromView(read: PackageEditView): PackageEditForm {
+  return { read, ...packageInputAsRead(read) };
+}
+
+export const checkedPackage = onceForEach((form: PackageEditForm): CheckedPackage => {
+  const { read } = form;
+  const input = packageInputFromForm(form);
+  return {
+    input,
+    problems: packageInputProblems(input, read),
+    hasChanges: changedPackageFields(input, read).length > 0,
+  };
+});
+
+/** What can't be changed goes back as it was read, whatever the form has. */
+function packageInputFromForm({ read, ...typed }: PackageEditForm): PackageInput {
+  const before = packageInputAsRead(read);
+  const text = (field: PackageEditField) => typedText(typed[field], before[field]);
+  const details = read.detailsEditable ? { date: text("date"), notes: text("notes") } : {};
+  const shipment = read.shipment && {
+    shipmentDate: text("shipmentDate"),
+    carrier: text("carrier"),
+    trackingNumber: text("trackingNumber"),
+    shipmentNotes: text("shipmentNotes"),
+  };
+  return { ...before, ...details, ...shipment };
+}

@@ -1,0 +1,72 @@
+import type { Decimal } from "../../values/decimal";
+import { type JSONObject, JSONValue, objectValue } from "../../values/json";
+import { fieldText } from "../../zoho/fields";
+import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+
+/** A package as it is read for editing. Dates are "2026-10-22". */
+export interface PackageEditView {
+  readonly id: string;
+  readonly number: string;
+  readonly salesOrderNumber: string;
+  readonly customerName: string;
+  /** Zoho's word: "not_shipped". */
+  readonly status: string;
+  readonly date: string;
+  readonly notes: string;
+  /** Null until it ships. */
+  readonly shipment: PackageShipment | null;
+  readonly lines: readonly PackedLine[];
+  readonly version: string | null;
+  /** Why it can't be changed now. Null while it can. */
+  readonly blocked: string | null;
+  /** Its own date and notes can still change. */
+  readonly detailsEditable: boolean;
+}
+
+export interface PackageShipment {
+  readonly number: string;
+  readonly date: string;
+  /** Zoho's delivery method. */
+  readonly carrier: string;
+  readonly trackingNumber: string;
+  readonly notes: string;
+}
+
+interface PackedLine {
+  readonly lineID: string;
+  readonly sku: string;
+  readonly name: string;
+  readonly unit: string;
+  readonly quantity: Decimal | null;
+}
+
+/** Null unless all of it that a save sends can be read. */
+export function packageView(json: unknown): PackageEditView | null {
+  const sent = objectValue(json) ?? {};
+  const { kind, date, shipment = null, detailsEditable } = sent;
+  const id = fieldText(sent.id);
+  const shipped = objectValue(shipment);
+  if (kind !== "package" || typeof date !== "string" || id === "" || (shipment !== null && !shipped)) return null;
+  return {
+    ...{ id, date },
+    number: fieldText(sent.number),
+    salesOrderNumber: fieldText(sent.salesOrderNumber),
+    customerName: fieldText(sent.customerName),
+    status: fieldText(sent.status),
+    notes: sentText(sent.notes),
+    shipment: shipped && shipmentOf(shipped),
+    lines: sentObjects(sent.lines).map(line),
+    ...sentState(sent, "package"),
+    detailsEditable: typeof detailsEditable === "boolean" ? detailsEditable : !shipped,
+  };
+}
+
+function shipmentOf({ number, date, carrier, trackingNumber, notes }: JSONObject): PackageShipment {
+  const kept = { date: sentText(date), carrier: sentText(carrier), trackingNumber: sentText(trackingNumber) };
+  return { number: fieldText(number), ...kept, notes: sentText(notes) };
+}
+
+function line({ lineId, sku, name, unit, quantity }: JSONObject): PackedLine {
+  const texts = { lineID: fieldText(lineId), sku: fieldText(sku), name: fieldText(name), unit: fieldText(unit) };
+  return { ...texts, quantity: JSONValue.number(quantity) };
+}

@@ -1,0 +1,24 @@
+import { characterCount, trim } from "../values/text";
+
+/** All control characters, the tab too. */
+const LINE_BREAKS = /[\p{Cc}\u2028\u2029]/u;
+
+export function changedText(typed: string, read: string): boolean {
+  return trim(typed) !== trim(read);
+}
+
+/** What a save sends. Spaces around a text are no change of it, so that it goes back as it was read. */
+export function typedText(typed: string, read: string): string {
+  return changedText(typed, read) ? trim(typed) : read;
+}
+
+/** Of a text that has one line. */
+export function lineProblems(subject: string, text: string, limit: number): readonly string[] {
+  const breaks = LINE_BREAKS.test(text) ? [`${subject} can't have line breaks or control characters.`] : [];
+  return [...lengthProblems(subject, text, limit), ...breaks];
+}
+
+export function lengthProblems(subject: string, text: string, limit: number): readonly string[] {
+  const isTooLong = text.length > limit && characterCount(text) > limit;
+  return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
+}
