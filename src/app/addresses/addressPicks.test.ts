@@ -45,12 +45,12 @@ test("a pick shows at once, and can be saved when its place is there", () => {
 
 test("a late place takes nothing from what was typed meanwhile", () => {
   form.picks.begin("billing", MILL);
-  form.picks.type("billing", "city", "Powell");
-  form.picks.type("billing", "attention", "Bob");
+  form.picks.type("billing.city", "Powell");
+  form.picks.type("billing.attention", "Bob");
   form.picks.fill("billing", MILL_ROAD, MILL);
   expect(form.billing).toMatchObject({ attention: "Bob", city: "Powell", zip: "43017" });
   form.picks.begin("billing", MILL);
-  form.picks.type("billing", "address", "9 Mill Road, rear");
+  form.picks.type("billing.address", "9 Mill Road, rear");
   expect(form.picks.isPending).toBe(false);
   form.picks.fill("billing", MAPLE_STREET, MILL);
   expect(form.billing.address).toBe("9 Mill Road, rear");
@@ -69,7 +69,7 @@ test.each([
   ["never comes", () => vi.advanceTimersByTime(20_000)],
   ["can't be found out", () => form.picks.fill("billing", null, MILL)],
 ])("when a place %s, the street is as it was and it is said why", (_, end) => {
-  form.picks.type("billing", "address", "9 mil");
+  form.picks.type("billing.address", "9 mil");
   form.picks.begin("billing", MILL);
   end();
   expect([form.billing.address, form.picks.isPending]).toEqual(["9 mil", false]);
@@ -84,7 +84,7 @@ test("a unit leaves with its street and comes back with it, but not over what a 
   };
   expect([pick(MILL, MILL_ROAD), pick(MAPLE, MAPLE_STREET)]).toEqual(["", "Suite 4"]);
   pick(MILL, MILL_ROAD);
-  form.picks.type("billing", "street2", "");
+  form.picks.type("billing.street2", "");
   expect(pick(MAPLE, MAPLE_STREET)).toBe("");
 });
 

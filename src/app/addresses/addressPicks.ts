@@ -1,8 +1,12 @@
 import type { AddressPart } from "../../core/addresses/addressesView";
 import { filledAddress, unitClearedByPick } from "../../core/addresses/filledAddress";
 import { type AddressSuggestion, type PickedPlace, PLACE_LINES } from "../../core/addresses/place";
-import type { AddressFields, AddressKey } from "../../core/records/addressFields";
+import { ADDRESS_KEYS, type AddressFields } from "../../core/records/addressFields";
+import { isOneOf } from "../../core/values/equal";
+import { splitAtFirst } from "../../core/values/text";
 import { DraftPicks } from "./draftPicks";
+
+const PARTS = ["billing", "shipping"] as const;
 
 type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
@@ -33,14 +37,17 @@ export class AddressPicks {
     return this.waiting.isPending;
   }
 
-  type(part: AddressPart, key: AddressKey, text: string): void {
+  /** "billing.city". Any other field is left alone. */
+  type(field: string, text: string): void {
+    const [part, line] = splitAtFirst(field, ".");
+    if (!isOneOf(PARTS, part) || !isOneOf(ADDRESS_KEYS, line)) return;
     this.edit(typed => {
-      if (key === "address") this.waiting.take(part);
-      if (key === "street2") {
+      if (line === "address") this.waiting.take(part);
+      if (line === "street2") {
         this.line2Typed.add(part);
         this.unitCleared.delete(part);
       }
-      return { ...typed, [part]: { ...typed[part], [key]: text } };
+      return { ...typed, [part]: { ...typed[part], [line]: text } };
     });
   }
 
@@ -61,7 +68,7 @@ export class AddressPicks {
 
   /** Another record is in the form, or the same one as it is now. */
   forget(): void {
-    for (const part of ["billing", "shipping"] as const) this.waiting.take(part);
+    for (const part of PARTS) this.waiting.take(part);
     this.unitCleared.clear();
     this.line2Typed.clear();
   }
