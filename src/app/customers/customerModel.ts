@@ -39,7 +39,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
 
   /** Shows a customer as the editor has saved them. Null when there is no such customer here. */
   applyEdit(saved: EditableCustomer): Customer | null {
-    const customer = this.selectedID === saved.id ? this.selected : this.index.row(saved.id);
+    const customer = this.record(saved.id);
     if (!customer) return null;
     const shown = customerWithEdit(customer, saved, clock.now());
     this.showSaved(shown);

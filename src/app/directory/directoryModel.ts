@@ -110,6 +110,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.need();
   }
 
+  /** As it is in sight, which may be newer than in the list. Null for one that this computer doesn't have. */
+  record(id: string): Row | null {
+    return this.selectedID === id ? this.selected : this.index.row(id);
+  }
+
   /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
   async find(id: string): Promise<Row | null> {
     this.need();
@@ -149,6 +154,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   refreshSelected(): void {
     if (this.selected) this.detail.read(this.selected);
+  }
+
+  /** Shows a record as somebody has just saved it here. What is being read of it is older. */
+  showSaved(row: Row): void {
+    if (row.id === this.selectedID) this.detail.reset();
+    this.directory.keep(row.id);
+    this.accept(row);
+    this.notify();
   }
 
   selectByID(id: unknown): void {
@@ -200,14 +213,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.results = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     const row = this.results.find(result => result.id === id) ?? this.results[0] ?? null;
     if (row?.id !== this.selectedID) this.select(row);
-    this.notify();
-  }
-
-  /** Shows a record as somebody has just saved it here. What is being read of it is older. */
-  protected showSaved(row: Row): void {
-    if (row.id === this.selectedID) this.detail.reset();
-    this.directory.keep(row);
-    this.accept(row);
     this.notify();
   }
 

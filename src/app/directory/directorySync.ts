@@ -37,10 +37,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.with([row]);
   }
 
-  /** Takes a record that was saved here. */
-  keep(row: Row): void {
-    this.kept.add(row.id);
-    this.accept(row);
+  /** Has a record that was saved here stay as it is, whatever the sync under way brings. */
+  keep(id: string): void {
+    this.kept.add(id);
   }
 
   useDemo(): void {

@@ -1,7 +1,6 @@
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
 import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
-import { RecordKind } from "../../core/records/recordKind";
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
@@ -52,12 +51,17 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     applications: kind === "paymentsReceived" ? appliedInvoices(record, isRefreshing) : null,
     receipts: kind === "salesReturns" ? returnReceipts(record, isRefreshing) : null,
     payments: kind === "invoices" ? invoicePayments(app, record) : null,
-    edit: RecordKind.editedFrom(kind) && editOffer(app, singular.toLowerCase(), "Zoho Books through the Plandrel"),
+    edit: editOffer(app, singular.toLowerCase(), `${editedIn(kind)} through the Plandrel`),
     pdfHelp: pdfHelp(app, record),
     send: sendOffer(app, record),
     square: kind === "quotes" ? squareSection(app, record) : null,
     designs: kind === "quotes" ? designsSection(app, record) : null,
   };
+}
+
+/** Sales orders are found in Zoho Inventory, and edited in Books like all sales. */
+function editedIn(kind: DocumentKind): string {
+  return kind === "packages" || kind === "salesReturns" ? "Zoho Inventory" : "Zoho Books";
 }
 
 export function documentHeading(record: DocumentRecord): DocumentHeading {

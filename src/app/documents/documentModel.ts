@@ -73,7 +73,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
 
   /** Shows a record as an editor has saved it. Null when there is no such document here. */
   applyRecordEdit(record: RecordView): DocumentRecord | null {
-    const document = this.selectedID === record.id ? this.selected : this.index.row(record.id);
+    const document = this.record(record.id);
     if (!document) return null;
     const saved = documentWithRecord(document, record, clock.now());
     this.showSaved(saved);

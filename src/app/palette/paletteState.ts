@@ -21,7 +21,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     mode: search.mode,
     hasSelection: selectedID !== null,
     canCombineQuotes: app.quotePackage.combinableQuote !== null,
-    canEditSelected: editors.canEditMode && !editors.open,
+    canEditSelected: !editors.open,
     recordHasPDF: DocumentKind.isKind(search.mode) && hasDocumentPdf(search.mode),
     needsAccess,
     isSyncing,

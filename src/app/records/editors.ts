@@ -4,12 +4,17 @@ import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
 import { PendingSalespeople } from "./pendingSalespeople";
 import { RecordEditModel } from "./recordEditModel";
+import { SalesReturnEditModel } from "./salesReturnEditModel";
+
+type AnyEditor = RecordEditModel | CustomerEditModel | SalesReturnEditModel;
 
 /** The editors of what Zoho holds. One is open at a time, over whatever the panel shows. */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
   readonly record: RecordEditModel;
   readonly customer: CustomerEditModel;
+  readonly salesReturn: SalesReturnEditModel;
+  private readonly all: readonly AnyEditor[];
 
   constructor(private readonly app: AppModel) {
     const access = new EditAccess(app.serviceAccess);
@@ -20,9 +25,11 @@ export class Editors {
       if (customer) app.quote.customer.customerEdited(customer);
       return customer;
     });
+    this.salesReturn = new SalesReturnEditModel(app, access);
+    this.all = [this.record, this.customer, this.salesReturn];
   }
 
-  get open(): RecordEditModel | CustomerEditModel | null {
+  get open(): AnyEditor | null {
     return this.all.find(editor => editor.isOpen) ?? null;
   }
 
@@ -31,29 +38,19 @@ export class Editors {
     return this.open?.settled ?? null;
   }
 
-  /** Whether the mode that is searched has records with an editor. */
-  get canEditMode(): boolean {
-    const { activeDocument, search } = this.app;
-    return (
-      search.mode === "customers" || (activeDocument !== null && RecordKind.editedFrom(activeDocument.kind) !== null)
-    );
-  }
-
-  /** Nothing happens while the composer is shown. */
+  /** Opens the editor of what is selected. Nothing happens while the composer is shown. */
   editSelected(): void {
     const { activeDocument, customers, quote, search } = this.app;
     if (quote.isPresented || this.open) return;
     if (search.mode === "customers" && customers.selected) this.customer.open(customers.selected);
     const document = activeDocument?.selected;
-    const kind = document && RecordKind.editedFrom(document.kind);
-    if (document && kind) this.record.open({ kind, document });
+    if (!document) return;
+    const kind = RecordKind.editedFrom(document.kind);
+    if (kind) this.record.open({ kind, document });
+    else if (document.kind === "salesReturns") this.salesReturn.open(document);
   }
 
   reset(): void {
     for (const editor of this.all) editor.reset();
-  }
-
-  private get all(): readonly (RecordEditModel | CustomerEditModel)[] {
-    return [this.record, this.customer];
   }
 }

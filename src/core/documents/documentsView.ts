@@ -62,8 +62,7 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly receipts: DetailList<RelatedRow> | null;
   readonly payments: InvoicePayments | null;
   /** What the PDF's button says of it. */
-  /** Null for a kind that isn't edited here. */
-  readonly edit: EditOffer | null;
+  readonly edit: EditOffer;
   readonly pdfHelp: string | null;
   readonly send: SendOffer | null;
   readonly square: SquareSection | null;

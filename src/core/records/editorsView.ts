@@ -1,8 +1,9 @@
 import type { CustomerEditIntents, CustomerEditState } from "./customers/customerEditView";
 import type { EditorIntents } from "./editorView";
 import type { RecordEditIntents, RecordEditState } from "./recordEditView";
+import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnSheet";
 
 /** The sheet of whichever editor is open. */
-export type EditorState = RecordEditState | CustomerEditState;
+export type EditorState = RecordEditState | CustomerEditState | SalesReturnEditState;
 
-export interface EditorsIntents extends EditorIntents, RecordEditIntents, CustomerEditIntents {}
+export interface EditorsIntents extends EditorIntents, RecordEditIntents, CustomerEditIntents, SalesReturnEditIntents {}

@@ -45,12 +45,7 @@ const BLOCKED: KeyLayer = {
 const ANY_STATE: KeyLayer = {
   rows: [
     { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
-    {
-      keys: "Ctrl+KeyE",
-      once: true,
-      when: ({ app }) => app.editors.canEditMode,
-      run: ({ app }) => app.editors.editSelected(),
-    },
+    { keys: "Ctrl+KeyE", once: true, run: ({ app }) => app.editors.editSelected() },
     { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
     { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
     { keys: "ArrowUp", when: movesSelection, run: scene => moveSelection(scene, -1) },

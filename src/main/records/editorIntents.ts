@@ -4,6 +4,7 @@ import type { EditorsIntents } from "../../core/records/editorsView";
 import type { PanelWishes } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
 import { recordEditIntents } from "./recordEditIntents";
+import { salesReturnEditIntents } from "./salesReturnEditIntents";
 
 /** The first are for whichever editor is open. */
 export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<EditorsIntents> {
@@ -21,5 +22,6 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     },
     ...recordEditIntents(app),
     ...customerEditIntents(editors.customer),
+    ...salesReturnEditIntents(editors.salesReturn),
   };
 }

@@ -168,7 +168,7 @@ function Actions({ detail }: { readonly detail: DetailState }) {
           <Icon name="link" /> Copy link
         </Button>
       )}
-      {detail.edit && <EditButton offer={detail.edit} />}
+      <EditButton offer={detail.edit} />
       {detail.pdfHelp && (
         <Button title={detail.pdfHelp} onClick={() => send("showPdf")}>
           <Icon name="doc.richtext" /> PDF

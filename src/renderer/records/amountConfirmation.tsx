@@ -5,9 +5,10 @@ import { Icon } from "../controls/icons";
 /** What a save would change, before it does. */
 export function AmountConfirmation({ confirmation }: { readonly confirmation: EditConfirmation }) {
   const { amounts, warning, note } = confirmation;
+  const title = amounts ? "Confirm the amounts" : "Confirm the changes";
   return (
-    <section className="amount-confirmation" aria-label="Confirm the amounts">
-      <h3 className="section-label">Confirm the amounts</h3>
+    <section className="amount-confirmation" aria-label={title}>
+      <h3 className="section-label">{title}</h3>
       {amounts && <Amounts {...amounts} />}
       {warning && (
         <p className="warning" role="alert">

@@ -1,6 +1,7 @@
 import type { EditorState } from "../../core/records/editorsView";
 import { CustomerEditSheet } from "./customerEditSheet";
 import { RecordEditSheet } from "./recordEditSheet";
+import { SalesReturnEditSheet } from "./salesReturnEditSheet";
 
 export function Editor({ editor }: { readonly editor: EditorState }) {
   switch (editor.editor) {
@@ -8,5 +9,7 @@ export function Editor({ editor }: { readonly editor: EditorState }) {
       return <RecordEditSheet editor={editor} />;
     case "customer":
       return <CustomerEditSheet editor={editor} />;
+    case "salesReturn":
+      return <SalesReturnEditSheet editor={editor} />;
   }
 }

@@ -174,6 +174,5 @@ function Figure({ label, value: { field, text } }: { readonly label: string; rea
 }
 
 function change(field: string, text: string): void {
-  // @ts-expect-error: the panel's intents don't have it yet
   send("updateSalesReturnEdit", field, text);
 }
