@@ -7,11 +7,13 @@ import { send } from "../panel/send";
 import { send as sendEdit } from "../records/paymentSend";
 
 interface InvoicePaymentsProps {
-  readonly payments: PaymentsState & { readonly offers?: PaymentOffers<PaymentRow> };
+  readonly payments: PaymentsState;
+  /** Without them the payments are only shown. */
+  readonly offers?: PaymentOffers<PaymentRow>;
 }
 
-export function InvoicePayments({ payments }: InvoicePaymentsProps) {
-  const { applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
+export function InvoicePayments({ payments, offers }: InvoicePaymentsProps) {
+  const { applied, empty, asOf, syncing, syncDisabled, notice } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
