@@ -8,7 +8,7 @@ import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { isFilling } from "../panel/resultsState";
 import type { DocumentModel } from "./documentModel";
-import { openRecords } from "./listedRecords";
+import { openRecords } from "./openRecords";
 
 export function invoicePayments(
   app: AppModel,

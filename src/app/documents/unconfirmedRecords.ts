@@ -8,7 +8,6 @@ import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DocumentModel } from "./documentModel";
-import { listedRecord, showRecord } from "./listedRecords";
 
 interface Place {
   readonly documents: DocumentModel;
@@ -29,8 +28,8 @@ export class UnconfirmedRecords {
   add(documents: DocumentModel, ids: readonly string[]): void {
     if (!this.connection.zoho) return;
     for (const id of ids) {
-      const record = listedRecord(documents, id);
-      if (record) showRecord(documents, inDoubt(record));
+      const record = documents.record(id);
+      if (record) documents.showSaved(inDoubt(record));
     }
     this.places = [...this.places, ...ids.map(id => ({ documents, id }))];
     this.readAgain();
@@ -55,7 +54,7 @@ export class UnconfirmedRecords {
 
 /** The record, unless it has been read since, or its list is another one. */
 function doubtful({ documents, id }: Place): DocumentRecord | null {
-  const record = listedRecord(documents, id);
+  const record = documents.record(id);
   return record && doubtOf(record) ? record : null;
 }
 
@@ -66,5 +65,5 @@ async function readPlace(place: Place, source: ZohoSource): Promise<void> {
   const read = await readDocumentDetail(source, documents.kind, id).catch(describe);
   checkCancellation(source.signal);
   const record = doubtful(place);
-  if (record) showRecord(documents, typeof read === "string" ? inDoubt(record, read) : read);
+  if (record) documents.showSaved(typeof read === "string" ? inDoubt(record, read) : read);
 }

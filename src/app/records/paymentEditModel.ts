@@ -16,7 +16,7 @@ import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { keepFresh, listedRecord, openRecords } from "../documents/listedRecords";
+import { keepFresh, openRecords } from "../documents/openRecords";
 import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import type { EditAccess } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
@@ -62,8 +62,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   /** From an invoice in sight. */
   openFor(paymentID: string, addingInvoiceID: string | null): void {
     const { documents, editors, quote } = this.app;
-    const payment = listedRecord(documents.paymentsReceived, paymentID);
-    const invoice = addingInvoiceID === null ? null : listedRecord(documents.invoices, addingInvoiceID);
+    const payment = documents.paymentsReceived.record(paymentID);
+    const invoice = addingInvoiceID === null ? null : documents.invoices.record(addingInvoiceID);
     if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
   }
 
@@ -144,7 +144,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   private readDemo(id: string): PaymentEditView {
-    const document = listedRecord(this.app.documents.paymentsReceived, id);
+    const document = this.app.documents.paymentsReceived.record(id);
     const payment = document && paymentViewFromDocument(document);
     if (payment) return payment;
     throw TessanError.message("This demo payment can't be edited.");

@@ -11,7 +11,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { openRecords } from "../documents/listedRecords";
+import { openRecords } from "../documents/openRecords";
 import { isFilling } from "../panel/resultsState";
 import { changedAmounts, editorFrame } from "./editorState";
 import type { PaymentEditModel } from "./paymentEditModel";

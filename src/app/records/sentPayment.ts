@@ -4,7 +4,6 @@ import type { PaymentEditView } from "../../core/records/payments/paymentEditVie
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import { documentWithPayment, invoiceWithApplied } from "../../core/records/payments/shownPayment";
 import type { DocumentModels } from "../documents/documentModel";
-import { listedRecord, showRecord } from "../documents/listedRecords";
 import type { UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import { clock } from "../http/runtime";
 
@@ -20,19 +19,19 @@ export class SentPayment {
     input: PaymentInput,
   ) {
     const changed = [...appliedDeltas(before, input).keys()];
-    this.invoices = new Map(changed.map(id => [id, listedRecord(documents.invoices, id)]));
+    this.invoices = new Map(changed.map(id => [id, documents.invoices.record(id)]));
   }
 
   landed(payment: PaymentEditView): void {
     const { paymentsReceived, invoices } = this.documents;
-    const invoiceOf = (id: string) => listedRecord(invoices, id);
-    const document = listedRecord(paymentsReceived, payment.id);
-    if (document) showRecord(paymentsReceived, documentWithPayment(document, payment, invoiceOf, clock.now()));
+    const invoiceOf = (id: string) => invoices.record(id);
+    const document = paymentsReceived.record(payment.id);
+    if (document) paymentsReceived.showSaved(documentWithPayment(document, payment, invoiceOf, clock.now()));
     const unclear: string[] = [];
     for (const [id, more] of appliedDeltas(this.before, payment)) {
       const invoice = invoiceOf(id);
       const changed = invoice && invoice === this.invoices.get(id) ? invoiceWithApplied(invoice, more) : null;
-      if (changed) showRecord(invoices, changed);
+      if (changed) invoices.showSaved(changed);
       else unclear.push(id);
     }
     if (unclear.length > 0) this.unconfirmed.add(invoices, unclear);

@@ -1,0 +1,20 @@
+import type { DirectoryIndex } from "../../core/directory/directoryIndex";
+import type { DocumentRecord } from "../../core/documents/document";
+import { hasUnused, invoiceCanReceive } from "../../core/records/payments/invoiceChoices";
+import { onceForEach } from "../../core/values/once";
+import type { DocumentModel } from "./documentModel";
+
+/** Invoices that can be paid, or payments with something left. They are few, and looked for once for each list. */
+export function openRecords(documents: DocumentModel): readonly DocumentRecord[] {
+  return openIn(documents["index"]);
+}
+
+/** For another mode that chooses among the records. */
+export function keepFresh(documents: DocumentModel): void {
+  documents.need();
+  documents["directory"].syncIfStale();
+}
+
+const openIn = onceForEach(({ rows }: DirectoryIndex<DocumentRecord>) =>
+  rows.filter(record => invoiceCanReceive(record) || hasUnused(record)),
+);
