@@ -35,7 +35,7 @@ export function InvoicePayments({ payments, offers }: InvoicePaymentsProps) {
       </Payments>
       {offers && offers.available.length > 0 && (
         <>
-          <h4 className="caption">Unused payments of this customer</h4>
+          <h4 className="caption unused-payments">Unused payments of this customer</h4>
           <Payments rows={offers.available}>
             {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding />}
           </Payments>
