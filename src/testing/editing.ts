@@ -34,7 +34,8 @@ export function annsRecords(): ZohoRecords {
       RecordKind.documentKind(kind),
       zohoDocument(RecordKind.documentKind(kind), "501", {
         line_items: RecordKind.linesHaveItems(kind) ? cabinets : [deposit],
-        ...{ sub_total: 150, total: 150, balance: 150, reference_number: "Kitchen" },
+        ...{ sub_total: 150, total: 150, ...(RecordKind.isMoney(kind) && { balance: 150 }) },
+        reference_number: "Kitchen",
         ...{ salesperson_id: DANA.id, salesperson_name: DANA.name },
       }),
     );
@@ -48,13 +49,15 @@ export class Editing {
   readonly send: ReturnType<typeof panelIntents>;
   /** Every one that was shown. */
   readonly toasts: string[] = [];
+  /** What was asked of the windows, such as "opens Settings". */
+  readonly asked: string[] = [];
 
   private constructor(
     readonly kind: EditedKind,
     readonly service: MemoryService,
     readonly app: AppModel,
   ) {
-    this.send = panelIntents(app, testWindows());
+    this.send = panelIntents(app, testWindows(this.asked));
     app.subscribe(() => {
       const { text } = app.toast;
       if (text !== null && text !== this.toasts.at(-1)) this.toasts.push(text);

@@ -137,6 +137,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.target = null;
     this.form = null;
     this.begin();
+    this.notify();
   }
 
   save(): void {
@@ -193,7 +194,6 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.failure = null;
     this.result = null;
     this.confirmation = null;
-    this.notify();
   }
 
   private get takesChanges(): boolean {
@@ -207,14 +207,15 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private load(): void {
     const { target } = this;
     this.begin();
-    if (!target || this.blocker) return;
-    this.reading.start(signal => this.read(target, signal), {
-      done: view => {
-        this.show(view);
-        this.notify();
-      },
-      failed: error => this.fail(error),
-    });
+    if (target && !this.blocker) {
+      this.reading.start(signal => this.read(target, signal), {
+        done: view => {
+          this.show(view);
+          this.notify();
+        },
+        failed: error => this.fail(error),
+      });
+    }
     this.notify();
   }
 

@@ -99,10 +99,11 @@ describe("a save that fails", () => {
   });
 });
 
-test("what is pressed or typed while a save is under way doubles and loses nothing", async () => {
+test("what is pressed twice or too late doubles and loses nothing", async () => {
   const at = await Editing.at("quote");
   const answer = at.service.hold(saveRoute("quote"));
   at.type("reference", "Laundry");
+  at.send.reopenEdit();
   at.send.saveEdit();
   at.send.saveEdit();
   at.send.closeEdit();
@@ -232,7 +233,8 @@ test("a sign-in that may not edit is told so, and leads to Settings", async () =
   at.service.next(readRoute("invoice"), { answer: INSUFFICIENT_SCOPE });
   await at.open();
   expect(at.sheet).toMatchObject({ blocker: "This sign-in doesn't allow that.", message: null, showReopen: false });
-  at.send.closeEdit();
+  at.send.editSettings();
+  expect([at.editor, at.asked]).toEqual([null, ["opens Settings"]]);
   await at.open();
   expect(at.service.askedOf(readRoute("invoice"))).toHaveLength(1);
 });

@@ -134,13 +134,12 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const item = this.pickerResults.find(({ id }) => id === itemID);
     if (!picker || !item || !form) return;
     const { currency } = this.app.connection;
-    this.picker = null;
-    const { target } = picker;
-    const refusal = itemRefusal(form, target, item);
+    const key = picker.target === "new" ? null : picker.target;
+    const refusal = itemRefusal(form, key, item);
+    this.closePicker();
     if (refusal) this.refuse(refusal);
-    else if (target === "new") this.edit(typed => RecordForm.addItem(typed, item, currency));
-    else this.edit(typed => RecordForm.changeItem(typed, target, item, currency));
-    this.notify();
+    else if (key === null) this.edit(typed => RecordForm.addItem(typed, item, currency));
+    else this.edit(typed => RecordForm.changeItem(typed, key, item, currency));
   }
 
   protected override begin(): void {

@@ -19,6 +19,9 @@ import type { AppModel } from "../appModel";
 import { changedAmounts, editorFrame } from "./editorState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
 
+/** Of a section or a subtotal. */
+const NO_FIGURES = { sku: "", quantity: "", rate: "", unit: "" };
+
 export function recordEditState(app: AppModel): RecordEditState | null {
   const editor = app.editors.record;
   const { target, form, confirmation } = editor;
@@ -94,28 +97,33 @@ function salespersonField(editor: RecordEditModel, { read, salespersonID }: Reco
   };
 }
 
+/** Written without spreads, which would take half of the time that a letter typed beside 200 lines takes. */
 function lineRow(
   catalog: AppModel["catalog"],
   form: RecordForm,
   line: RecordForm["lines"][number],
   place: number,
 ): RecordLineRow {
-  const { key, category, name, description, read } = line;
-  const own = { key, number: place + 1, section: category, name, description, isNew: read === null };
-  const ends = { first: place === 0, last: place === form.lines.length - 1 };
-  const none = { sku: "", quantity: "", rate: "", unit: "", itemID: null, stock: null, amount: "" };
-  if (category) return { ...own, ...none, ...ends };
-  const { sku, quantity, rate, unit } = line;
+  const { key, category: section, name, description, read } = line;
+  const { sku, quantity, rate, unit } = section ? NO_FIGURES : line;
   const itemID = line.itemID ?? "";
-  const keepsItem = read !== null && sku === read.sku;
-  const showsStock = RecordKind.hasCharges(form.read.kind);
+  const showsStock = !section && RecordKind.hasCharges(form.read.kind);
   return {
-    ...own,
-    ...{ sku, quantity, rate, unit },
+    key,
+    number: place + 1,
+    section,
+    name,
+    description,
+    sku,
+    quantity,
+    rate,
+    unit,
+    isNew: read === null,
     itemID: catalog.lineItemFor(itemID, sku)?.id ?? null,
-    stock: showsStock ? lineStockState(catalog.lineStock(keepsItem ? itemID : "", sku), unit) : null,
-    amount: Format.price(RecordFormLine.amount(line, form), form.read.currency),
-    ...ends,
+    stock: showsStock ? lineStockState(catalog.lineStock(sku === read?.sku ? itemID : "", sku), unit) : null,
+    amount: section ? "" : Format.price(RecordFormLine.amount(line, form), form.read.currency),
+    first: place === 0,
+    last: place === form.lines.length - 1,
   };
 }
 

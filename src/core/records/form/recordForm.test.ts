@@ -174,6 +174,7 @@ test.each<[kind: EditedKind, itemID: string, sku: string, refusal: string | null
   ["invoice", "999", "B33", null],
   ["invoice", "101", "B30", null],
   ["quote", "999", "B30", null],
+  ["quote", "999", " ", "Tessan can't put an item without a SKU on a line. Add it in Zoho Books."],
 ])("a line of a %s takes item %s with SKU %s, or says why not", (kind, id, sku, refusal) => {
   const form = opened(kind);
   const chosen = item({ id, sku });

@@ -71,23 +71,23 @@ export const RecordForm = {
 
   /** The catalog's rates are in `currency`. A record in another one needs a typed rate. */
   addItem(form: RecordForm, item: InventoryItem, currency: string): RecordForm {
-    const line = RecordFormLine.withItem(RecordFormLine.empty(), item, isIn(form, currency));
-    return hasItems(form) && line.sku !== "" ? withNew(form, line) : form;
+    if (!hasItems(form) || itemRefusal(form, null, item)) return form;
+    return withNew(form, RecordFormLine.withItem(RecordFormLine.empty(), item, isIn(form, currency)));
   },
 
   /** Gives a line another item. It keeps its quantity. */
   changeItem(form: RecordForm, key: string, item: InventoryItem, currency: string): RecordForm {
     const line = lineOf(form, key);
     if (!line || line.category || !hasItems(form) || itemRefusal(form, key, item)) return form;
-    const changed = RecordFormLine.withItem(line, item, isIn(form, currency));
-    return changed.sku === "" ? form : withLine(form, changed);
+    return withLine(form, RecordFormLine.withItem(line, item, isIn(form, currency)));
   },
 };
 
-/** Why a line can't have an item. In a record that is owed, the service tells items apart by their SKUs alone. */
-export function itemRefusal(form: RecordForm, key: string, item: InventoryItem): string | null {
+/** Why a line can't have an item, or a new one for null. The service tells items apart by their SKUs alone. */
+export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;
   const read = lineOf(form, key)?.read;
+  if (trim(item.sku) === "") return "Tessan can't put an item without a SKU on a line. Add it in Zoho Books.";
   if (!RecordKind.isMoney(kind) || !read || trim(item.sku) !== read.sku || item.id === read.itemID) return null;
   const record = kind === "invoice" ? "an invoice" : `a ${RecordKind.singular(kind)}`;
   return `Tessan can't change which item this line uses on ${record}. Change it in Zoho Books.`;
@@ -101,7 +101,7 @@ function isIn({ read }: RecordForm, currency: string): boolean {
   return currency === "" || currency.toUpperCase() === read.currency;
 }
 
-function lineOf({ lines }: RecordForm, key: string): RecordFormLine | null {
+function lineOf({ lines }: RecordForm, key: string | null): RecordFormLine | null {
   return lines.find(line => line.key === key) ?? null;
 }
 
