@@ -1,12 +1,12 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { invoicePayments } from "../app/documents/invoicePaymentsState";
-import { EditAccess } from "../app/records/editAccess";
-import { PaymentEditModel } from "../app/records/paymentEditModel";
+import type { PaymentEditModel } from "../app/records/paymentEditModel";
 import { paymentEditState } from "../app/records/paymentEditState";
 import type { DocumentRecord } from "../core/documents/document";
 import type { PaymentEditState, PaymentFields } from "../core/records/payments/paymentSheetView";
-import { paymentEditIntents } from "../main/records/paymentEditIntents";
+import { panelIntents } from "../main/panel/panelIntents";
+import { testWindows } from "./models";
 import { lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { SAVE_PAYMENT } from "./service/payments";
@@ -38,14 +38,14 @@ export function annsPayment(): ZohoRecords {
 /** Somebody who edits Ann's payment. */
 export class PaymentEditing {
   readonly editor: PaymentEditModel;
-  readonly send: ReturnType<typeof paymentEditIntents>;
+  readonly send: ReturnType<typeof panelIntents>;
 
   private constructor(
     readonly app: AppModel,
     readonly service: MemoryService,
   ) {
-    this.editor = new PaymentEditModel(app, new EditAccess(app.serviceAccess));
-    this.send = paymentEditIntents(this.editor);
+    this.editor = app.editors.payment;
+    this.send = panelIntents(app, testWindows());
   }
 
   /** With the invoices and the payments read, and one of the latter in sight. */

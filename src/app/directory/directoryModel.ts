@@ -115,6 +115,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.selectedID === id ? this.selected : this.index.row(id);
   }
 
+  /** For an editor that chooses among the records. */
+  keepFresh(): void {
+    this.need();
+    this.directory.syncIfStale();
+  }
+
   /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
   async find(id: string): Promise<Row | null> {
     this.need();
@@ -193,7 +199,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** The group of records that is listed, or the empty text for all. */
   protected abstract get group(): string;
 
-  protected get index(): DirectoryIndex<Row> {
+  get index(): DirectoryIndex<Row> {
     return this.directory.index;
   }
 

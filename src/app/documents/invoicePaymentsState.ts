@@ -2,7 +2,6 @@ import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { InvoicePayments, PaymentRow } from "../../core/documents/documentsView";
 import { doubtOf } from "../../core/records/payments/doubt";
 import { hasUnused, invoicePaymentsAvailable } from "../../core/records/payments/invoiceChoices";
-import type { PaymentOffers } from "../../core/records/payments/paymentSheetView";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -10,10 +9,7 @@ import { isFilling } from "../panel/resultsState";
 import type { DocumentModel } from "./documentModel";
 import { openRecords } from "./openRecords";
 
-export function invoicePayments(
-  app: AppModel,
-  invoice: DocumentRecord,
-): InvoicePayments & { readonly offers: PaymentOffers<PaymentRow> } {
+export function invoicePayments(app: AppModel, invoice: DocumentRecord): InvoicePayments {
   const payments = app.documents.paymentsReceived;
   const applied = payments.appliedTo(invoice);
   const available = invoicePaymentsAvailable(invoice, openRecords(payments), applied);

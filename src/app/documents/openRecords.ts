@@ -6,13 +6,7 @@ import type { DocumentModel } from "./documentModel";
 
 /** Invoices that can be paid, or payments with something left. They are few, and looked for once for each list. */
 export function openRecords(documents: DocumentModel): readonly DocumentRecord[] {
-  return openIn(documents["index"]);
-}
-
-/** For another mode that chooses among the records. */
-export function keepFresh(documents: DocumentModel): void {
-  documents.need();
-  documents["directory"].syncIfStale();
+  return openIn(documents.index);
 }
 
 const openIn = onceForEach(({ rows }: DirectoryIndex<DocumentRecord>) =>

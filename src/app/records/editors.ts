@@ -2,17 +2,19 @@ import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
+import { PaymentEditModel } from "./paymentEditModel";
 import { PendingSalespeople } from "./pendingSalespeople";
 import { RecordEditModel } from "./recordEditModel";
 import { SalesReturnEditModel } from "./salesReturnEditModel";
 
-type AnyEditor = RecordEditModel | CustomerEditModel | SalesReturnEditModel;
+type AnyEditor = RecordEditModel | CustomerEditModel | PaymentEditModel | SalesReturnEditModel;
 
 /** The editors of what Zoho holds. One is open at a time, over whatever the panel shows. */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
   readonly record: RecordEditModel;
   readonly customer: CustomerEditModel;
+  readonly payment: PaymentEditModel;
   readonly salesReturn: SalesReturnEditModel;
   private readonly all: readonly AnyEditor[];
 
@@ -25,8 +27,9 @@ export class Editors {
       if (customer) app.quote.customer.customerEdited(customer);
       return customer;
     });
+    this.payment = new PaymentEditModel(app, access);
     this.salesReturn = new SalesReturnEditModel(app, access);
-    this.all = [this.record, this.customer, this.salesReturn];
+    this.all = [this.record, this.customer, this.payment, this.salesReturn];
   }
 
   get open(): AnyEditor | null {
@@ -47,6 +50,7 @@ export class Editors {
     if (!document) return;
     const kind = RecordKind.editedFrom(document.kind);
     if (kind) this.record.open({ kind, document });
+    else if (document.kind === "paymentsReceived") this.payment.open(document);
     else if (document.kind === "salesReturns") this.salesReturn.open(document);
   }
 

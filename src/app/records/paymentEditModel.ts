@@ -16,7 +16,7 @@ import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { keepFresh, openRecords } from "../documents/openRecords";
+import { openRecords } from "../documents/openRecords";
 import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import type { EditAccess } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
@@ -95,7 +95,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
     if (this.isDemo) return this.readDemo(id);
-    keepFresh(this.app.documents.invoices);
+    this.app.documents.invoices.keepFresh();
     this.unconfirmed.readAgain();
     return this.access.ask("money", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
   }

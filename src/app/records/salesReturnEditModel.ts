@@ -22,7 +22,6 @@ import {
   saveSalesReturn,
 } from "../../core/records/salesReturns/salesReturnRequests";
 import type { AppModel } from "../appModel";
-import { listedRecord, showRecord } from "../documents/listedRecords";
 import { clock } from "../http/runtime";
 import type { EditAccess } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
@@ -115,8 +114,8 @@ export class SalesReturnEditModel extends EditorModel<
 
   protected saved({ id }: DocumentRecord, read: SalesReturnEditView): void {
     const { salesReturns } = this.app.documents;
-    const document = listedRecord(salesReturns, id);
-    if (document) showRecord(salesReturns, documentWithSalesReturn(document, read, clock.now()));
+    const document = salesReturns.record(id);
+    if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
     this.app.toast.show("Sales return saved");
   }
 

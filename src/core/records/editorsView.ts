@@ -1,9 +1,15 @@
 import type { CustomerEditIntents, CustomerEditState } from "./customers/customerEditView";
 import type { EditorIntents } from "./editorView";
+import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentSheetView";
 import type { RecordEditIntents, RecordEditState } from "./recordEditView";
 import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnSheet";
 
 /** The sheet of whichever editor is open. */
-export type EditorState = RecordEditState | CustomerEditState | SalesReturnEditState;
+export type EditorState = RecordEditState | CustomerEditState | PaymentEditState | SalesReturnEditState;
 
-export interface EditorsIntents extends EditorIntents, RecordEditIntents, CustomerEditIntents, SalesReturnEditIntents {}
+export interface EditorsIntents
+  extends EditorIntents,
+    RecordEditIntents,
+    CustomerEditIntents,
+    PaymentEditIntents,
+    SalesReturnEditIntents {}

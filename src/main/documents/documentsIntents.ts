@@ -8,6 +8,9 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
     setStatusFilter: status => {
       if (typeof status === "string" && app.activeDocument) app.activeDocument.statusFilter = status;
     },
-    syncPayments: () => app.documents.paymentsReceived.sync(),
+    syncPayments: () => {
+      app.documents.paymentsReceived.sync();
+      app.editors.payment.unconfirmed.readAgain();
+    },
   };
 }

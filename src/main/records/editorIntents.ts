@@ -3,6 +3,7 @@ import type { IntentTable } from "../../core/bridge/intents";
 import type { EditorsIntents } from "../../core/records/editorsView";
 import type { PanelWishes } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
+import { paymentEditIntents } from "./paymentEditIntents";
 import { recordEditIntents } from "./recordEditIntents";
 import { salesReturnEditIntents } from "./salesReturnEditIntents";
 
@@ -22,6 +23,7 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     },
     ...recordEditIntents(app),
     ...customerEditIntents(editors.customer),
+    ...paymentEditIntents(editors.payment),
     ...salesReturnEditIntents(editors.salesReturn),
   };
 }

@@ -4,16 +4,9 @@ import type { PaymentOffers } from "../../core/records/payments/paymentSheetView
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
-import { send as sendEdit } from "../records/paymentSend";
 
-interface InvoicePaymentsProps {
-  readonly payments: PaymentsState;
-  /** Without them the payments are only shown. */
-  readonly offers?: PaymentOffers<PaymentRow>;
-}
-
-export function InvoicePayments({ payments, offers }: InvoicePaymentsProps) {
-  const { applied, empty, asOf, syncing, syncDisabled, notice } = payments;
+export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
+  const { applied, empty, asOf, syncing, syncDisabled, notice, offers } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
@@ -31,9 +24,9 @@ export function InvoicePayments({ payments, offers }: InvoicePaymentsProps) {
     <Section title="Payments" aside={refresh}>
       {empty && <p className="caption">{empty}</p>}
       <Payments rows={applied}>
-        {({ id, number }) => offers && <EditButton offers={offers} id={id} number={number} isAdding={false} />}
+        {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding={false} />}
       </Payments>
-      {offers && offers.available.length > 0 && (
+      {offers.available.length > 0 && (
         <>
           <h4 className="caption unused-payments">Unused payments of this customer</h4>
           <Payments rows={offers.available}>
@@ -41,7 +34,7 @@ export function InvoicePayments({ payments, offers }: InvoicePaymentsProps) {
           </Payments>
         </>
       )}
-      {offers?.unconfirmed && (
+      {offers.unconfirmed && (
         <p className="caption warning selectable" role="status">
           {offers.unconfirmed}
         </p>
@@ -88,7 +81,7 @@ function EditButton({ offers, id, number, isAdding }: EditButtonProps) {
       title={isAdding ? offers.applyTitle : offers.editTitle}
       label={isAdding ? `Apply ${number}` : `Edit ${number}`}
       locked={offers.disabled}
-      onClick={() => sendEdit("editInvoicePayment", id, isAdding ? offers.invoiceID : null)}
+      onClick={() => send("editInvoicePayment", id, isAdding ? offers.invoiceID : null)}
     >
       {isAdding ? "Apply…" : "Edit…"}
     </Button>

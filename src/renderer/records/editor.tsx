@@ -1,5 +1,6 @@
 import type { EditorState } from "../../core/records/editorsView";
 import { CustomerEditSheet } from "./customerEditSheet";
+import { PaymentEditSheet } from "./paymentEditSheet";
 import { RecordEditSheet } from "./recordEditSheet";
 import { SalesReturnEditSheet } from "./salesReturnEditSheet";
 
@@ -9,6 +10,8 @@ export function Editor({ editor }: { readonly editor: EditorState }) {
       return <RecordEditSheet editor={editor} />;
     case "customer":
       return <CustomerEditSheet editor={editor} />;
+    case "payment":
+      return <PaymentEditSheet editor={editor} />;
     case "salesReturn":
       return <SalesReturnEditSheet editor={editor} />;
   }

@@ -3,9 +3,9 @@ import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../c
 import { Amount, Dropdown, IconButton } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
 import { Section } from "../panel/detail";
+import { send } from "../panel/send";
 import { EditorField, EditorText, Labelled } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
-import { send } from "./paymentSend";
 
 const HINT = "0 takes the payment off that invoice. To move it, lower one invoice and add or raise another.";
 
