@@ -4,6 +4,8 @@ import { listFieldsChanged } from "../../core/catalog/itemMerging";
 import { LineStock } from "../../core/catalog/lineStock";
 import type { InventoryItem } from "../../core/catalog/models";
 import { preferredDetail } from "../../core/catalog/stockCatalog";
+import { inventoryItemWithEdit } from "../../core/records/items/catalogItem";
+import type { ItemEditView } from "../../core/records/items/itemView";
 import type { Decimal } from "../../core/values/decimal";
 import { clock } from "../http/runtime";
 import type { PreferencesModel } from "../storage/preferencesModel";
@@ -50,6 +52,18 @@ export class CatalogModel {
     this.current = catalog;
     this.reads.forget();
     this.onReplaced();
+  }
+
+  /** Shows an item as it was saved here. False: there is no such item. */
+  keepSaved(saved: ItemEditView): boolean {
+    const item = this.lineItemFor(saved.id, "");
+    if (item) this.reads.keepSaved(inventoryItemWithEdit(item, saved));
+    return item !== null;
+  }
+
+  /** Takes over the same items, now with what was saved of them here. All that was read of them still counts. */
+  refine(catalog: Catalog): void {
+    this.current = catalog;
   }
 
   /** The item as it was last read, whether in the list or by itself. */

@@ -1,17 +1,28 @@
 import { buildingCatalog, type Catalog } from "../../core/catalog/catalog";
 import { readCatalog } from "../../core/catalog/catalogReads";
+import type { InventoryItem } from "../../core/catalog/models";
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
+import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
+import type { ItemEditView } from "../../core/records/items/itemView";
 import { inTurns } from "../http/inTurns";
-import { clock } from "../http/runtime";
+import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { ListSync } from "../zoho/listSync";
 import type { CatalogModel } from "./catalogModel";
-import type { CatalogStore } from "./catalogStore";
+import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
+
+const NO_EDITS: ItemEdits = new Map();
 
 /** Brings the catalog: from this computer at the start, from Zoho when it is old or somebody asks. */
 export class CatalogSync extends ListSync {
+  /** Whose catalog is in use, and from when. Null in the demo. */
+  private origin: Omit<CatalogSnapshot, "items" | "searchOrder"> | null = null;
+  /** Saved here since the latest sync began, whose pages may be older. */
+  private edits = NO_EDITS;
+  private landing: Task | null = null;
+
   constructor(
     private readonly catalog: CatalogModel,
     readonly store: CatalogStore,
@@ -29,28 +40,64 @@ export class CatalogSync extends ListSync {
     this.sync();
   }
 
+  /** Shows an item as it was saved here. It is found by its new texts, and on this computer, a moment later. */
+  applyItemEdit(saved: ItemEditView): void {
+    if (!this.catalog.keepSaved(saved)) return;
+    this.edits = new Map(this.edits).set(saved.id, saved);
+    this.landing?.cancel();
+    this.landing = new Task(signal => this.land(signal));
+    this.notify();
+  }
+
+  override reset(): void {
+    super.reset();
+    this.landing?.cancel();
+    this.edits = NO_EDITS;
+    this.origin = null;
+  }
+
   protected async load({ organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const saved = await this.store.load(organizationID, region, signal);
     if (!saved) return;
-    const catalog = await inTurns(this.readyToSearch(buildingCatalog(saved.items, saved)), signal);
-    checkCancellation(signal);
-    this.lastSync = saved.syncedAt;
+    const { items, searchOrder, ...origin } = saved;
+    const catalog = await this.searchable(buildingCatalog(items, { searchOrder }), signal);
+    this.lastSync = origin.syncedAt;
+    this.origin = origin;
     this.catalog.replace(catalog);
   }
 
   protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const includesComposite = this.preferences.current.includeComposite;
+    this.edits = NO_EDITS;
     const items = await readCatalog({ client, organizationID, signal, now: clock.now }, includesComposite);
-    const building = buildingCatalog(items, { before: this.catalog.current });
-    const catalog = await inTurns(this.readyToSearch(building), signal);
-    checkCancellation(signal);
+    const catalog = await this.withEdits(items, signal);
     const syncedAt = clock.now();
     this.stopLoading();
     this.lastSync = syncedAt;
+    this.origin = { organizationID, region, syncedAt, includesComposite };
     this.catalog.replace(catalog);
+    for (const saved of this.edits.values()) this.catalog.keepSaved(saved);
     this.notify();
-    const { searchOrder } = catalog.index;
-    await this.store.save({ organizationID, region, items, searchOrder, syncedAt, includesComposite }, signal);
+    await this.save(signal);
+  }
+
+  private async land(signal: AbortSignal): Promise<void> {
+    const { current } = this.catalog;
+    const catalog = await this.withEdits(current.items, signal);
+    if (current !== this.catalog.current) return this.land(signal); // a sync was faster
+    this.catalog.refine(catalog);
+    await this.save(signal);
+  }
+
+  private withEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
+    const { current: before } = this.catalog;
+    return this.searchable(buildingCatalog(keepingItemEdits(this.edits, items), { before }), signal);
+  }
+
+  private async searchable(building: Steps<Catalog>, signal: AbortSignal): Promise<Catalog> {
+    const catalog = await inTurns(this.readyToSearch(building), signal);
+    checkCancellation(signal);
+    return catalog;
   }
 
   private *readyToSearch(building: Steps<Catalog>): Steps<Catalog> {
@@ -58,5 +105,10 @@ export class CatalogSync extends ListSync {
     const { catalogAssembly, catalogCategory } = this.preferences.current;
     yield* catalog.index.filtering(catalogAssembly, catalogCategory);
     return catalog;
+  }
+
+  private async save(signal: AbortSignal): Promise<void> {
+    const { items, index } = this.catalog.current;
+    if (this.origin) await this.store.save({ ...this.origin, items, searchOrder: index.searchOrder }, signal);
   }
 }
