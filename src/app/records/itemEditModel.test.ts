@@ -1,0 +1,147 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { itemEditIntents } from "../../main/records/itemEditIntents";
+import { officeModelAt } from "../../testing/office";
+import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
+import { MemoryService } from "../../testing/service/memoryService";
+import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
+import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho";
+import { EditAccess } from "./editAccess";
+import { ItemEditModel } from "./itemEditModel";
+import { itemEditState } from "./itemEditState";
+
+const DOOR = zohoItem("1", "DOOR", 5, { purchase_rate: 0, description: "Oak " });
+
+/** Somebody with an item of the catalog in sight, and its editor open. */
+async function editing(text = "DOOR") {
+  const service = new MemoryService(new ZohoRecords([DOOR], [zohoKit("2", "B30x", [DOOR])]));
+  const app = officeModelAt(service);
+  await expect.poll(() => app.catalog.hasCatalog).toBe(true);
+  const editor = new ItemEditModel(app, new EditAccess(app.serviceAccess));
+  const settled = async () => {
+    do await nextTurn();
+    while (editor.isLoading || editor.isSaving);
+  };
+  const at = {
+    ...{ app, service, editor },
+    type: itemEditIntents(editor).updateItemEdit,
+    get sheet() {
+      return itemEditState(app, editor) ?? expect.unreachable();
+    },
+    async open() {
+      app.items.query = text;
+      editor.open(app.items.selected ?? expect.unreachable());
+      await settled();
+    },
+    async save() {
+      editor.save();
+      await settled();
+    },
+    async reopen() {
+      editor.reopen();
+      await settled();
+    },
+  };
+  await at.open();
+  return at;
+}
+
+test("an item is changed in Zoho, in the panel and in its search, and nothing else of it", async () => {
+  const at = await editing();
+  expect(at.sheet).toMatchObject({ heading: "Edit item", title: "DOOR · Cabinet DOOR · Active", saveDisabled: true });
+  expect(at.sheet.item).toMatchObject({
+    rate: "189.00",
+    rateLabel: "Rate (USD)",
+    purchaseRate: "0.00",
+    components: null,
+  });
+  at.type("name", " Oak door ");
+  at.type("sku", "FRONT");
+  at.type("rate", "99.5");
+  expect(at.sheet.item).toMatchObject({
+    rateNotice: expect.stringContaining("Existing quotes and sales orders keep their rates."),
+    skuNotice: expect.stringContaining("Changing it can leave them unmatched."),
+  });
+  await at.save();
+  expect(at.sheet).toMatchObject({ result: { text: "Saved in Zoho Inventory." }, closeLabel: "Done" });
+  const changed = { name: "Oak door", sku: "FRONT", rate: dec("99.5") };
+  expect(at.app.items.selected).toMatchObject({ ...changed, stock: { physicalAvailable: dec("5") } });
+  expect(at.app.toast.text).toBe("Item saved");
+  await expect.poll(() => at.app.catalog.current.index.search("front")).toHaveLength(1);
+  expect(at.service.askedOf(SAVE_ITEM).map(({ body }) => body.item)).toMatchObject([{ description: "Oak " }]);
+});
+
+test("a kit shows its parts, and is saved as one", async () => {
+  const at = await editing("B30x");
+  expect(at.sheet).toMatchObject({
+    heading: "Edit composite item",
+    item: { purchaseRate: null, components: [{ sku: "DOOR", name: "Cabinet DOOR", quantity: "× 1" }] },
+  });
+  at.type("description", "Assembled");
+  await at.save();
+  expect(at.service.zoho.compositeItems[0]).toMatchObject({ description: "Assembled" });
+  expect(at.app.items.selected?.invoiceDescription).toBe("Assembled");
+});
+
+test("the sheet has what the catalog knows while the item is read, and can't be typed in", async () => {
+  const at = await editing();
+  const answer = at.service.hold(READ_ITEM);
+  at.editor.close();
+  const opening = at.open();
+  expect(at.sheet).toMatchObject({ loading: true, locked: true, item: { name: "Cabinet DOOR", rate: "189.00" } });
+  at.type("name", "Lost?");
+  answer();
+  await opening;
+  expect(at.sheet).toMatchObject({ locked: false, item: { name: "Cabinet DOOR" } });
+});
+
+test("somebody else's change stays, and is there once the item is reopened", async () => {
+  const at = await editing();
+  at.service.zoho.change("1", { name: "Theirs" });
+  at.type("name", "Mine");
+  await at.save();
+  expect(at.sheet).toMatchObject({
+    ...{ locked: true, showReopen: true, saveDisabled: true },
+    message: expect.stringMatching(/^This item changed in Zoho/),
+  });
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ locked: false, message: null, item: { name: "Theirs" } });
+  expect(at.app.items.selected?.name).toBe("Cabinet DOOR");
+});
+
+test("a sign-in that may not edit items is told once, and not asked again", async () => {
+  const at = await editing();
+  at.service.next(SAVE_ITEM, { answer: INSUFFICIENT_SCOPE });
+  at.type("rate", "1");
+  await at.save();
+  expect(at.sheet).toMatchObject({
+    blocker: expect.stringContaining("doesn't allow"),
+    message: null,
+    showReopen: false,
+  });
+  const asked = at.service.asked.length;
+  at.editor.close();
+  await at.open();
+  expect([at.sheet.blocker !== null, at.service.askedOf(READ_ITEM).length, at.service.asked.length]).toEqual([
+    ...[true, 1, asked],
+  ]);
+});
+
+test("what is saved in the demo stays there, and nothing is sent", async () => {
+  const at = await editing();
+  at.editor.close();
+  at.app.connection.useDemo();
+  const asked = at.service.asked.length;
+  at.app.items.query = "B30";
+  const item = at.app.items.selected ?? expect.unreachable();
+  at.editor.open(item);
+  await nextTurn();
+  at.type("description", "Walnut");
+  await at.save();
+  expect(at.sheet).toMatchObject({ note: null, result: { text: expect.stringContaining("in the demo only") } });
+  at.editor.close();
+  at.editor.open(at.app.items.selected ?? expect.unreachable());
+  await nextTurn();
+  expect([at.sheet.item.description, at.service.asked.length]).toEqual(["Walnut", asked]);
+});

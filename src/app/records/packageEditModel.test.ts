@@ -1,0 +1,109 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
+import { expect, test } from "vitest";
+import type { DocumentRecord } from "../../core/documents/document";
+import { documentWithPackageView } from "../../core/records/packages/packageDocument";
+import type { JSONObject } from "../../core/values/json";
+import { packageEditIntents } from "../../main/records/packageEditIntents";
+import { lookUp, officeModelAt } from "../../testing/office";
+import { MemoryService } from "../../testing/service/memoryService";
+import { SAVE_PACKAGE } from "../../testing/service/packages";
+import { ZohoRecords, zohoItem } from "../../testing/service/zoho";
+import { Documents, zohoDocument, zohoLine } from "../../testing/service/zohoDocuments";
+import { EditAccess } from "./editAccess";
+import { PackageEditModel } from "./packageEditModel";
+import { packageEditState } from "./packageEditState";
+
+const SHIPPED = {
+  status: "shipped",
+  shipment_order: {
+    shipment_number: "SHP-1",
+    shipping_date: "2026-01-06",
+    delivery_method: "UPS",
+    tracking_number: "1Z",
+  },
+};
+
+/** Somebody with a package of one cabinet in sight. */
+async function beside(changes: JSONObject = {}) {
+  const zoho = new ZohoRecords();
+  const line_items = [zohoLine("601", zohoItem("1", "B30", 5), 2)];
+  zoho.of(Documents).add("packages", zohoDocument("packages", "501", { line_items, ...changes }));
+  const service = new MemoryService(zoho);
+  const app = await lookUp(officeModelAt(service), "packages", "501");
+  let shown: DocumentRecord = app.documents.packages.selected ?? expect.unreachable();
+  const editor = new PackageEditModel(app, new EditAccess(app.serviceAccess), saved => {
+    shown = documentWithPackageView(shown, saved);
+    return shown;
+  });
+  const settled = async () => {
+    do await nextTurn();
+    while (editor.isLoading || editor.isSaving);
+  };
+  return {
+    ...{ app, service, editor },
+    type: packageEditIntents(editor).updatePackageEdit,
+    get shown() {
+      return shown;
+    },
+    get sheet() {
+      return packageEditState(app, editor) ?? expect.unreachable();
+    },
+    async open(document = shown) {
+      shown = document;
+      editor.close();
+      editor.open(document);
+      await settled();
+    },
+    async save() {
+      editor.save();
+      await settled();
+    },
+  };
+}
+
+test("a package that hasn't shipped gets another date and notes", async () => {
+  const at = await beside();
+  await at.open();
+  expect(at.sheet).toMatchObject({
+    title: "PKG-501 · Ann Smith",
+    package: { shipment: null, detailsNote: null, lines: [{ sku: "B30", quantity: "2 pcs" }] },
+  });
+  at.type("notes", "Fragile");
+  at.type("trackingNumber", "1Z");
+  await at.save();
+  expect(at.sheet.result?.text).toBe("Saved in Zoho Inventory.");
+  expect([at.shown.notes, at.shown.trackingNumber, at.app.toast.text]).toEqual(["Fragile", "", "Package saved"]);
+  expect(at.service.zoho.of(Documents).find("packages", "501")).toMatchObject({ notes: "Fragile" });
+});
+
+test("once it has shipped, only its shipment changes", async () => {
+  const at = await beside(SHIPPED);
+  await at.open();
+  expect(at.sheet.package).toMatchObject({ detailsNote: expect.stringContaining("has shipped"), notShipped: null });
+  at.type("notes", "Too late");
+  expect(at.sheet.saveDisabled).toBe(true);
+  at.type("shipmentDate", "soon");
+  expect(at.sheet).toMatchObject({ saveDisabled: true, problem: "Enter the shipment date as YYYY-MM-DD." });
+  at.type("shipmentDate", "2026-01-08");
+  at.type("carrier", "FedEx");
+  await at.save();
+  expect(at.service.askedOf(SAVE_PACKAGE)).toHaveLength(1);
+  expect(at.shown).toMatchObject({ notes: "", shipmentDate: "2026-01-08", deliveryMethod: "FedEx" });
+});
+
+test("a delivered one is only shown", async () => {
+  const at = await beside({ ...SHIPPED, status: "delivered" });
+  await at.open();
+  expect(at.sheet).toMatchObject({ locked: true, blocked: "This package was delivered, so it can't be changed." });
+});
+
+test("in the demo even the shipment's notes are there again, and nothing is sent", async () => {
+  const at = await beside();
+  at.app.connection.useDemo();
+  const asked = at.service.asked.length;
+  await at.open(at.app.documents.packages.records[0]);
+  at.type("shipmentNotes", "Back door");
+  await at.save();
+  await at.open();
+  expect([at.sheet.package.shipment?.notes, at.service.asked.length]).toEqual(["Back door", asked]);
+});
