@@ -1,7 +1,5 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test } from "vitest";
-import type { DocumentRecord } from "../../core/documents/document";
-import { documentWithPackageView } from "../../core/records/packages/packageDocument";
 import type { JSONObject } from "../../core/values/json";
 import { packageEditIntents } from "../../main/records/packageEditIntents";
 import { lookUp, officeModelAt } from "../../testing/office";
@@ -30,11 +28,7 @@ async function beside(changes: JSONObject = {}) {
   zoho.of(Documents).add("packages", zohoDocument("packages", "501", { line_items, ...changes }));
   const service = new MemoryService(zoho);
   const app = await lookUp(officeModelAt(service), "packages", "501");
-  let shown: DocumentRecord = app.documents.packages.selected ?? expect.unreachable();
-  const editor = new PackageEditModel(app, new EditAccess(app.serviceAccess), saved => {
-    shown = documentWithPackageView(shown, saved);
-    return shown;
-  });
+  const editor = new PackageEditModel(app, new EditAccess(app.serviceAccess));
   const settled = async () => {
     do await nextTurn();
     while (editor.isLoading || editor.isSaving);
@@ -43,15 +37,14 @@ async function beside(changes: JSONObject = {}) {
     ...{ app, service, editor },
     type: packageEditIntents(editor).updatePackageEdit,
     get shown() {
-      return shown;
+      return app.documents.packages.selected ?? expect.unreachable();
     },
     get sheet() {
       return packageEditState(app, editor) ?? expect.unreachable();
     },
-    async open(document = shown) {
-      shown = document;
+    async open() {
       editor.close();
-      editor.open(document);
+      editor.open(this.shown);
       await settled();
     },
     async save() {
@@ -100,8 +93,9 @@ test("a delivered one is only shown", async () => {
 test("in the demo even the shipment's notes are there again, and nothing is sent", async () => {
   const at = await beside();
   at.app.connection.useDemo();
+  at.app.search.search("", "packages");
   const asked = at.service.asked.length;
-  await at.open(at.app.documents.packages.records[0]);
+  await at.open();
   at.type("shipmentNotes", "Back door");
   await at.save();
   await at.open();

@@ -1,30 +1,21 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import { packageViewFromDocument, packageViewWithInput } from "../../core/records/packages/packageDocument";
+import {
+  documentWithPackageView,
+  packageViewFromDocument,
+  packageViewWithInput,
+} from "../../core/records/packages/packageDocument";
 import { checkedPackage, type PackageEditForm, packageFormFromView } from "../../core/records/packages/packageForm";
 import { PACKAGE_EDIT_FIELDS, type PackageInput } from "../../core/records/packages/packageInput";
 import { packageForEditing, savePackage } from "../../core/records/packages/packageRequests";
 import type { PackageEditView } from "../../core/records/packages/packageView";
 import { isOneOf } from "../../core/values/equal";
-import type { AppModel } from "../appModel";
-import type { EditAccess } from "./editAccess";
 import type { CheckedForm } from "./editorModel";
 import { InventoryEditModel } from "./inventoryEditModel";
-
-/** Shows a saved package in its directory. Null when that doesn't have it. */
-type ApplyPackageEdit = (saved: PackageEditView) => DocumentRecord | null;
 
 /** Edits a package, or its shipment. */
 export class PackageEditModel extends InventoryEditModel<DocumentRecord, PackageEditForm, PackageInput> {
   /** A demo's document can't tell all that was saved with it. */
   private readonly demoPackages = new WeakMap<DocumentRecord, PackageEditView>();
-
-  constructor(
-    app: AppModel,
-    access: EditAccess,
-    private readonly applyPackageEdit: ApplyPackageEdit,
-  ) {
-    super(app, access);
-  }
 
   update(field: string, text: string): void {
     if (isOneOf(PACKAGE_EDIT_FIELDS, field)) this.edit(form => ({ ...form, [field]: text }));
@@ -50,9 +41,14 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
     return this.access.ask("catalog", ({ client, zoho }) => savePackage(client, zoho.organizationID, read, input));
   }
 
-  protected saved(_: DocumentRecord, saved: PackageEditView): void {
-    const document = this.applyPackageEdit(saved);
-    if (document && this.isDemo) this.demoPackages.set(document, saved);
+  protected saved({ id }: DocumentRecord, saved: PackageEditView): void {
+    const { packages } = this.app.documents;
+    const before = packages.record(id);
+    if (before) {
+      const document = documentWithPackageView(before, saved);
+      packages.showSaved(document);
+      if (this.isDemo) this.demoPackages.set(document, saved);
+    }
     this.app.toast.show("Package saved");
   }
 }
