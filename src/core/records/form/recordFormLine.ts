@@ -13,7 +13,7 @@ export type LineText = (typeof LINE_TEXTS)[number];
 
 /** A record's line as it is typed. */
 export interface RecordFormLine {
-  /** What the page calls it by. No other line has it, of no record. */
+  /** What the page calls it by. A save leaves it to a line that was read. */
   readonly key: string;
   /** Null for a line that was added here. */
   readonly read: RecordLine | null;
@@ -39,7 +39,7 @@ export const RecordFormLine = {
   of(read: RecordLine): RecordFormLine {
     const { category, itemID, sku, name, description, unit } = read;
     const [quantity, rate] = [read.quantity.toString(), Format.amountText(read.rate)];
-    return { key: uuid(), read, category, itemID, sku, name, description, unit, quantity, rate };
+    return { key: read.lineID, read, category, itemID, sku, name, description, unit, quantity, rate };
   },
 
   empty(): RecordFormLine {
