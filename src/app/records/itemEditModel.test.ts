@@ -1,54 +1,11 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { itemEditIntents } from "../../main/records/itemEditIntents";
-import { officeModelAt } from "../../testing/office";
+import { ItemEditing } from "../../testing/inventoryEditing";
 import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
-import { MemoryService } from "../../testing/service/memoryService";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
-import { ZohoRecords, zohoItem, zohoKit } from "../../testing/service/zoho";
-import { EditAccess } from "./editAccess";
-import { ItemEditModel } from "./itemEditModel";
-import { itemEditState } from "./itemEditState";
-
-const DOOR = zohoItem("1", "DOOR", 5, { purchase_rate: 0, description: "Oak " });
-
-/** Somebody with an item of the catalog in sight, and its editor open. */
-async function editing(text = "DOOR") {
-  const service = new MemoryService(new ZohoRecords([DOOR], [zohoKit("2", "B30x", [DOOR])]));
-  const app = officeModelAt(service);
-  await expect.poll(() => app.catalog.hasCatalog).toBe(true);
-  const editor = new ItemEditModel(app, new EditAccess(app.serviceAccess));
-  const settled = async () => {
-    do await nextTurn();
-    while (editor.isLoading || editor.isSaving);
-  };
-  const at = {
-    ...{ app, service, editor },
-    type: itemEditIntents(editor).updateItemEdit,
-    get sheet() {
-      return itemEditState(app, editor) ?? expect.unreachable();
-    },
-    async open() {
-      app.items.query = text;
-      editor.open(app.items.selected ?? expect.unreachable());
-      await settled();
-    },
-    async save() {
-      editor.save();
-      await settled();
-    },
-    async reopen() {
-      editor.reopen();
-      await settled();
-    },
-  };
-  await at.open();
-  return at;
-}
 
 test("an item is changed in Zoho, in the panel and in its search, and nothing else of it", async () => {
-  const at = await editing();
+  const at = await ItemEditing.at();
   expect(at.sheet).toMatchObject({ heading: "Edit item", title: "DOOR · Cabinet DOOR · Active", saveDisabled: true });
   expect(at.sheet.item).toMatchObject({
     rate: "189.00",
@@ -73,7 +30,7 @@ test("an item is changed in Zoho, in the panel and in its search, and nothing el
 });
 
 test("a kit shows its parts, and is saved as one", async () => {
-  const at = await editing("B30x");
+  const at = await ItemEditing.at("B30x");
   expect(at.sheet).toMatchObject({
     heading: "Edit composite item",
     item: { purchaseRate: null, components: [{ sku: "DOOR", name: "Cabinet DOOR", quantity: "× 1" }] },
@@ -85,9 +42,8 @@ test("a kit shows its parts, and is saved as one", async () => {
 });
 
 test("the sheet has what the catalog knows while the item is read, and can't be typed in", async () => {
-  const at = await editing();
+  const at = await ItemEditing.at();
   const answer = at.service.hold(READ_ITEM);
-  at.editor.close();
   const opening = at.open();
   expect(at.sheet).toMatchObject({ loading: true, locked: true, item: { name: "Cabinet DOOR", rate: "189.00" } });
   at.type("name", "Lost?");
@@ -97,7 +53,7 @@ test("the sheet has what the catalog knows while the item is read, and can't be 
 });
 
 test("somebody else's change stays, and is there once the item is reopened", async () => {
-  const at = await editing();
+  const at = await ItemEditing.at();
   at.service.zoho.change("1", { name: "Theirs" });
   at.type("name", "Mine");
   await at.save();
@@ -111,7 +67,7 @@ test("somebody else's change stays, and is there once the item is reopened", asy
 });
 
 test("a sign-in that may not edit items is told once, and not asked again", async () => {
-  const at = await editing();
+  const at = await ItemEditing.at();
   at.service.next(SAVE_ITEM, { answer: INSUFFICIENT_SCOPE });
   at.type("rate", "1");
   await at.save();
@@ -121,7 +77,6 @@ test("a sign-in that may not edit items is told once, and not asked again", asyn
     showReopen: false,
   });
   const asked = at.service.asked.length;
-  at.editor.close();
   await at.open();
   expect([at.sheet.blocker !== null, at.service.askedOf(READ_ITEM).length, at.service.asked.length]).toEqual([
     ...[true, 1, asked],
@@ -129,19 +84,13 @@ test("a sign-in that may not edit items is told once, and not asked again", asyn
 });
 
 test("what is saved in the demo stays there, and nothing is sent", async () => {
-  const at = await editing();
-  at.editor.close();
+  const at = await ItemEditing.at();
   at.app.connection.useDemo();
   const asked = at.service.asked.length;
-  at.app.items.query = "B30";
-  const item = at.app.items.selected ?? expect.unreachable();
-  at.editor.open(item);
-  await nextTurn();
+  await at.open();
   at.type("description", "Walnut");
   await at.save();
   expect(at.sheet).toMatchObject({ note: null, result: { text: expect.stringContaining("in the demo only") } });
-  at.editor.close();
-  at.editor.open(at.app.items.selected ?? expect.unreachable());
-  await nextTurn();
+  await at.open();
   expect([at.sheet.item.description, at.service.asked.length]).toEqual(["Walnut", asked]);
 });

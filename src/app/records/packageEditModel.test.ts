@@ -1,15 +1,7 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, test } from "vitest";
-import type { JSONObject } from "../../core/values/json";
-import { packageEditIntents } from "../../main/records/packageEditIntents";
-import { lookUp, officeModelAt } from "../../testing/office";
-import { MemoryService } from "../../testing/service/memoryService";
+import { PackageEditing } from "../../testing/inventoryEditing";
 import { SAVE_PACKAGE } from "../../testing/service/packages";
-import { ZohoRecords, zohoItem } from "../../testing/service/zoho";
-import { Documents, zohoDocument, zohoLine } from "../../testing/service/zohoDocuments";
-import { EditAccess } from "./editAccess";
-import { PackageEditModel } from "./packageEditModel";
-import { packageEditState } from "./packageEditState";
+import { Documents } from "../../testing/service/zohoDocuments";
 
 const SHIPPED = {
   status: "shipped",
@@ -21,42 +13,8 @@ const SHIPPED = {
   },
 };
 
-/** Somebody with a package of one cabinet in sight. */
-async function beside(changes: JSONObject = {}) {
-  const zoho = new ZohoRecords();
-  const line_items = [zohoLine("601", zohoItem("1", "B30", 5), 2)];
-  zoho.of(Documents).add("packages", zohoDocument("packages", "501", { line_items, ...changes }));
-  const service = new MemoryService(zoho);
-  const app = await lookUp(officeModelAt(service), "packages", "501");
-  const editor = new PackageEditModel(app, new EditAccess(app.serviceAccess));
-  const settled = async () => {
-    do await nextTurn();
-    while (editor.isLoading || editor.isSaving);
-  };
-  return {
-    ...{ app, service, editor },
-    type: packageEditIntents(editor).updatePackageEdit,
-    get shown() {
-      return app.documents.packages.selected ?? expect.unreachable();
-    },
-    get sheet() {
-      return packageEditState(app, editor) ?? expect.unreachable();
-    },
-    async open() {
-      editor.close();
-      editor.open(this.shown);
-      await settled();
-    },
-    async save() {
-      editor.save();
-      await settled();
-    },
-  };
-}
-
 test("a package that hasn't shipped gets another date and notes", async () => {
-  const at = await beside();
-  await at.open();
+  const at = await PackageEditing.at();
   expect(at.sheet).toMatchObject({
     title: "PKG-501 · Ann Smith",
     package: { shipment: null, detailsNote: null, lines: [{ sku: "B30", quantity: "2 pcs" }] },
@@ -65,13 +23,12 @@ test("a package that hasn't shipped gets another date and notes", async () => {
   at.type("trackingNumber", "1Z");
   await at.save();
   expect(at.sheet.result?.text).toBe("Saved in Zoho Inventory.");
-  expect([at.shown.notes, at.shown.trackingNumber, at.app.toast.text]).toEqual(["Fragile", "", "Package saved"]);
+  expect([at.shown?.notes, at.shown?.trackingNumber, at.app.toast.text]).toEqual(["Fragile", "", "Package saved"]);
   expect(at.service.zoho.of(Documents).find("packages", "501")).toMatchObject({ notes: "Fragile" });
 });
 
 test("once it has shipped, only its shipment changes", async () => {
-  const at = await beside(SHIPPED);
-  await at.open();
+  const at = await PackageEditing.at(SHIPPED);
   expect(at.sheet.package).toMatchObject({ detailsNote: expect.stringContaining("has shipped"), notShipped: null });
   at.type("notes", "Too late");
   expect(at.sheet.saveDisabled).toBe(true);
@@ -85,13 +42,12 @@ test("once it has shipped, only its shipment changes", async () => {
 });
 
 test("a delivered one is only shown", async () => {
-  const at = await beside({ ...SHIPPED, status: "delivered" });
-  await at.open();
+  const at = await PackageEditing.at({ ...SHIPPED, status: "delivered" });
   expect(at.sheet).toMatchObject({ locked: true, blocked: "This package was delivered, so it can't be changed." });
 });
 
 test("in the demo even the shipment's notes are there again, and nothing is sent", async () => {
-  const at = await beside();
+  const at = await PackageEditing.at();
   at.app.connection.useDemo();
   at.app.search.search("", "packages");
   const asked = at.service.asked.length;

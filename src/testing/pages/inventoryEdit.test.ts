@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { LARGE_TEXT, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { focused } from "./composerPage";
+import { INVENTORY_EDITORS } from "./inventoryEditStates";
+import { pagesForTests } from "./pagesForTests";
+import { spilling } from "./sight";
+
+const pages = pagesForTests();
+
+test("each field is sent under its own name, the first that can be changed at once", async () => {
+  const { page, push, intents } = await pages.open("panel", await INVENTORY_EDITORS.item());
+  const fill = (label: string, text: string) => page.getByRole("textbox", { name: label }).fill(text);
+  await page.keyboard.type("!");
+  for (const label of ["Sales description", "SKU", "Rate (USD)", "Purchase rate"]) await fill(label, "1");
+  await push(await INVENTORY_EDITORS.shipped());
+  expect(await focused(page)).toBe("Shipment date");
+  expect(await page.getByLabel("Package notes").isDisabled()).toBe(true);
+  for (const label of ["Carrier", "Tracking number", "Shipment notes"]) await fill(label, "2");
+  expect(await intents()).toEqual([
+    ["updateItemEdit", "name", "Cabinet DOOR!"],
+    ["updateItemEdit", "description", "1"],
+    ["updateItemEdit", "sku", "1"],
+    ["updateItemEdit", "rate", "1"],
+    ["updateItemEdit", "purchaseRate", "1"],
+    ["updatePackageEdit", "carrier", "2"],
+    ["updatePackageEdit", "trackingNumber", "2"],
+    ["updatePackageEdit", "shipmentNotes", "2"],
+  ]);
+});
+
+test.each([
+  { name: "at its smallest", worn: {} },
+  { name: "with large text", worn: LARGE_TEXT },
+])("nothing of a sheet is cut off $name", async ({ worn }) => {
+  for (const [name, state] of Object.entries(INVENTORY_EDITORS)) {
+    const { page } = await pages.open("panel", { ...(await state()), ...worn }, { viewport: SMALLEST });
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    expect(cut, name).toEqual([]);
+    if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
+  }
+});
