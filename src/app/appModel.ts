@@ -7,6 +7,7 @@ import type { StreamTransport, Transport } from "../core/http/transport";
 import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import type { ZohoPacing } from "../core/zoho/zohoClient";
+import { AddressService } from "./addresses/addressService";
 import { ThemeLibrary } from "./appearance/themeLibrary";
 import { AssistantQuotes } from "./assistants/assistantQuotes";
 import { ListModel } from "./cabinetList/listModel";
@@ -114,6 +115,7 @@ export class AppModel {
   readonly quotePictures = new QuotePictures(this);
   readonly replace = new ReplaceModel(this);
   readonly trim = new TrimModel(this);
+  readonly addresses: AddressService;
   readonly editors: Editors;
   readonly search: SearchModel;
   readonly palette: PaletteModel;
@@ -164,6 +166,7 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     this.messages = new CustomerMessageModel(this);
+    this.addresses = new AddressService(this.payments);
     this.editors = new Editors(this);
     const { toast, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);

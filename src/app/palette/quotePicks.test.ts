@@ -70,6 +70,7 @@ test("a quote is composed, copied and taken back by the palette alone", async ()
     "Add to quote",
     "Copy details",
     "Copy SKU",
+    "Edit item…",
   ]);
 });
 

@@ -46,6 +46,18 @@ test("what wasn't touched goes back as it was read", async () => {
   expect(sent(service)).toEqual([{ ...fields, phone: "614" }]);
 });
 
+test("a picked street leaves the unit of the old one behind, and is saved with its town", async () => {
+  const { service, at } = await editingAnn();
+  const picked = { placeID: "place-9-1-2", main: "9 Oak Avenue", secondary: "Westerville, OH, USA" };
+  const place = { address: "9 Oak Avenue", city: "Westerville", state: "OH", zip: "43081" };
+  at.send.pickCustomerAddress("shipping", picked);
+  expect(at.sheet.saveDisabled).toBe(true);
+  at.send.fillCustomerAddress("shipping", place, picked);
+  await at.save();
+  const saved = { ...place, attention: YARD.attention, street2: "", country: "" };
+  expect(inZoho(service)?.shipping_address).toMatchObject(saved);
+});
+
 describe("the shipping address", () => {
   test.each([
     { what: "the same", addresses: { shipping_address: MAPLE }, isSame: true },

@@ -5,6 +5,7 @@ import { customerForEditing, type SavedCustomer, saveCustomer } from "../../core
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
+import { AddressPicks } from "../addresses/addressPicks";
 import type { AppModel } from "../appModel";
 import type { EditAccess } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
@@ -18,6 +19,14 @@ const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } 
 
 /** Edits a customer, with their primary contact and their addresses. */
 export class CustomerEditModel extends EditorModel<Customer, CustomerForm, CustomerFields> {
+  readonly addresses = new AddressPicks(
+    change =>
+      this.edit(({ fields, ...form }) => ({
+        ...form,
+        fields: { ...fields, ...change(fields, form.read.customer.fields) },
+      })),
+    message => this.refuse(message),
+  );
   /** A demo's customer can't tell all that was saved with them. */
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
 
@@ -38,9 +47,14 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return this.isDemo ? null : this.access.blocker("customers");
   }
 
+  override get canSave(): boolean {
+    return super.canSave && !this.addresses.isPending;
+  }
+
   /** "phone", or "billing.city". */
   update(field: string, text: string): void {
     this.edit(form => CustomerForm.type(form, field, text));
+    this.addresses.type(field, text);
   }
 
   setShippingSameAsBilling(isSame: boolean): void {
@@ -54,6 +68,11 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
           customerForEditing(client, zoho.organizationID, target.id, signal),
         );
     return { ...answer, blocked: null, save: null };
+  }
+
+  protected override show(view: CustomerView): void {
+    this.addresses.forget();
+    super.show(view);
   }
 
   protected formOf(view: CustomerView): CustomerForm {

@@ -1,7 +1,6 @@
 import type { InventoryItem } from "../../core/catalog/models";
 import type { DocumentRecord } from "../../core/documents/document";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import { ADDRESS_KEYS } from "../../core/records/addressFields";
 import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
 import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
@@ -17,12 +16,14 @@ import { RecordEditError } from "../../core/records/recordWrite";
 import { isOneOf } from "../../core/values/equal";
 import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
-import { splitAtFirst } from "../../core/values/text";
+import { withID } from "../../core/values/lists";
+import { AddressPicks } from "../addresses/addressPicks";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import { type EditAccess, grantFor } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
+import { QuoteDealModel } from "./quoteDealModel";
 
 const MOST_PICKS = 20;
 
@@ -45,6 +46,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   salespeople: readonly RecordSalesperson[] | null = null;
   salespeopleMessage: string | null = null;
   picker: Picker | null = null;
+  readonly deal: QuoteDealModel;
+  readonly addresses = new AddressPicks(
+    change => this.edit(form => ({ ...form, ...change(form, form.read) })),
+    message => this.refuse(message),
+  );
   private readonly readingSalespeople = new Errand();
   /** As the panel or an earlier read had them, for an answer that doesn't say. */
   private knownSalesperson: RecordSalesperson | null = null;
@@ -57,6 +63,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     private readonly pending: PendingSalespeople,
   ) {
     super(() => app.notify());
+    this.deal = new QuoteDealModel(app, access);
   }
 
   get isDemo(): boolean {
@@ -65,6 +72,16 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   get blocker(): string | null {
     return this.target && !this.isDemo ? this.access.blocker(grantFor(this.target.kind)) : null;
+  }
+
+  override get canSave(): boolean {
+    return super.canSave && !this.addresses.isPending;
+  }
+
+  /** The deal is changed beside the quote. */
+  override get settled(): Promise<void> | null {
+    const [saved, linked] = [super.settled, this.deal.settled];
+    return saved && linked ? saved.then(() => linked) : (saved ?? linked);
   }
 
   /** Those of the organization, with the record's own, who may have left it. */
@@ -91,6 +108,16 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (this.isOpen) return;
     this.knownSalesperson = RecordSalesperson.ofDocument(target.document);
     super.open(target);
+    if (target.kind === "quote") this.deal.open(target.document);
+  }
+
+  override close(): void {
+    if (!this.deal.isChanging) super.close();
+  }
+
+  override reset(): void {
+    this.deal.close();
+    super.reset();
   }
 
   override save(): void {
@@ -100,11 +127,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** One of the record's own texts, or "billing.city". */
   update(field: string, text: string): void {
-    const [part, line] = splitAtFirst(field, ".");
     if (isOneOf(RECORD_TEXTS, field)) this.edit(form => RecordForm.type(form, field, text));
-    else if ((part === "billing" || part === "shipping") && isOneOf(ADDRESS_KEYS, line)) {
-      this.edit(form => RecordForm.typeAddress(form, part, line, text));
-    }
+    else this.addresses.type(field, text);
   }
 
   /** Public for the intents, each of which is one change of the form. */
@@ -129,9 +153,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.pickWith(null);
   }
 
-  pick(itemID: string): void {
-    const { picker, form } = this;
-    const item = this.pickerResults.find(({ id }) => id === itemID);
+  /** One of the results, or the first of them. */
+  pick(itemID: string | null): void {
+    const { picker, form, pickerResults: found } = this;
+    const item = itemID === null ? found[0] : withID(found, itemID);
     if (!picker || !item || !form) return;
     const { currency } = this.app.connection;
     const key = picker.target === "new" ? null : picker.target;
@@ -189,6 +214,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected override show(answer: RecordView): void {
+    this.addresses.forget();
     const record = answer.salespersonGiven ? answer : { ...answer, salesperson: this.knownSalesperson };
     this.knownSalesperson = record.salesperson;
     const place = this.target && this.placeOf(this.target);

@@ -17,6 +17,7 @@ import { Format } from "../../core/values/format";
 import { joinPresent, trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { changedAmounts, editorFrame } from "./editorState";
+import { quoteDealViewState } from "./quoteDealState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
 
 /** Of a section or a subtotal. */
@@ -49,6 +50,8 @@ export function recordEditState(app: AppModel): RecordEditState | null {
   return {
     editor: "record",
     ...frame,
+    closeDisabled: frame.closeDisabled || editor.deal.isChanging,
+    deal: quoteDealViewState(editor.deal),
     status: form && { label: recordStatusLabel(form.read.status), tone: recordStatusTone(form.read.status) },
     record: form && recordFields(app, form),
   };
@@ -64,6 +67,7 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
     dateLabel: `${RecordKind.title(kind)} date`,
     dueDateLabel: RecordKind.dueDateLabel(kind),
     shipping: RecordKind.hasShipping(kind) ? shipping : null,
+    suggestsAddresses: kind === "quote" || kind === "salesOrder",
     salesperson: salespersonField(editor, form),
     lines: form.lines.map((line, place) => lineRow(app.catalog, form, line, place)),
     picker: picker(app),

@@ -1,3 +1,4 @@
+import type { AddressRequests } from "../addresses/addressesView";
 import type { AssistantsIntents, HandOffState } from "../assistants/assistantsView";
 import type { HandOffReview } from "../assistants/handOffReview";
 import type { SymbolName } from "../bridge/symbols";
@@ -178,4 +179,5 @@ export interface PanelRequests
     ImportRequests,
     ListRequests,
     PdfRequests,
-    PackageRequests {}
+    PackageRequests,
+    AddressRequests {}

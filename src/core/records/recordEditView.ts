@@ -1,5 +1,7 @@
+import type { PickIntents } from "../addresses/addressesView";
 import type { LineStockState } from "../catalog/lineStock";
 import type { AddressFields } from "./addressFields";
+import type { QuoteDealIntents, QuoteDealView } from "./deals/quoteDealView";
 import type { EditorFrame } from "./editorView";
 import type { TypedCharges } from "./form/typedCharges";
 import type { RecordStatusTone } from "./recordStatus";
@@ -10,6 +12,8 @@ export interface RecordEditState extends EditorFrame {
   readonly editor: "record";
   /** Null until the record has been read. */
   readonly status: { readonly label: string; readonly tone: RecordStatusTone } | null;
+  /** Of a quote. */
+  readonly deal: QuoteDealView | null;
   /** Null until the record has been read for the first time. Then it stays in sight, whatever is read again. */
   readonly record: RecordFields | null;
 }
@@ -26,6 +30,8 @@ export interface RecordFields {
   readonly billing: AddressFields;
   /** Null for a kind without one. */
   readonly shipping: AddressFields | null;
+  /** For the streets of a quote or sales order. */
+  readonly suggestsAddresses: boolean;
   readonly salesperson: SalespersonField | null;
   /** Otherwise a line is a description and an amount. */
   readonly itemLines: boolean;
@@ -89,7 +95,7 @@ export interface ChargeFields extends TypedCharges {
 }
 
 /** All name a field, or a line by its key. */
-export interface RecordEditIntents {
+export interface RecordEditIntents extends QuoteDealIntents {
   /** "reference", "billing.city" */
   updateRecordEdit(field: string, text: string): void;
   updateRecordLine(key: string, field: string, text: string): void;
@@ -101,6 +107,9 @@ export interface RecordEditIntents {
   addRecordSection(category: SectionCategory): void;
   openRecordPicker(target: string): void;
   setRecordPickerQuery(query: string): void;
-  pickRecordItem(itemID: string): void;
+  /** Null for the first of those that are found by then. */
+  pickRecordItem(itemID: string | null): void;
   closeRecordPicker(): void;
+  pickRecordAddress: PickIntents["pick"];
+  fillRecordAddress: PickIntents["fill"];
 }

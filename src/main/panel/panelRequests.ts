@@ -1,5 +1,6 @@
 import type { RequestTable } from "../../core/bridge/intents";
 import type { PanelRequests } from "../../core/panel/panelView";
+import { addressRequests } from "../addresses/addressRequests";
 import { joined } from "../bridge/dispatch";
 import { listRequests } from "../cabinetList/listRequests";
 import { photoRequests } from "../catalog/photoRequests";
@@ -14,6 +15,7 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
   const { app, desktop } = surroundings;
   return joined(
     photoRequests(app.pictures),
+    addressRequests(app.addresses),
     listRequests(app),
     pictureRequests(surroundings, overPanel),
     pdfRequests(surroundings, overPanel),

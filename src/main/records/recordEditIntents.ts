@@ -5,10 +5,13 @@ import { LINE_TEXTS } from "../../core/records/form/recordFormLine";
 import { CHARGE_TEXTS } from "../../core/records/form/typedCharges";
 import type { RecordEditIntents } from "../../core/records/recordEditView";
 import { isOneOf } from "../../core/values/equal";
+import { pickIntents } from "../addresses/pickIntents";
 import { withText, withTexts } from "../bridge/arguments";
+import { quoteDealIntents } from "./quoteDealIntents";
 
 export function recordEditIntents(app: AppModel): IntentTable<RecordEditIntents> {
   const { record } = app.editors;
+  const { pick, fill } = pickIntents(record.addresses);
   return {
     updateRecordEdit: withTexts((field, text) => record.update(field, text)),
     updateRecordLine: (key, field, text) => {
@@ -34,7 +37,12 @@ export function recordEditIntents(app: AppModel): IntentTable<RecordEditIntents>
     },
     openRecordPicker: withText(target => record.openPicker(target)),
     setRecordPickerQuery: withText(query => record.setPickerQuery(query)),
-    pickRecordItem: withText(itemID => record.pick(itemID)),
+    pickRecordItem: itemID => {
+      if (itemID === null || typeof itemID === "string") record.pick(itemID);
+    },
     closeRecordPicker: () => record.closePicker(),
+    pickRecordAddress: pick,
+    fillRecordAddress: fill,
+    ...quoteDealIntents(record.deal),
   };
 }

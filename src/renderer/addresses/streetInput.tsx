@@ -1,13 +1,11 @@
 import { type KeyboardEvent, useEffect, useId, useState } from "react";
-import type { AddressRequests } from "../../core/addresses/addressesView";
 import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
-import { requester } from "../bridge/bridge";
 import { Spinner } from "../controls/controls";
 import { useModal } from "../controls/focus";
 import { useEditable } from "../controls/useEditable";
+import { request } from "../panel/send";
 import { type AddressSource, StreetSearch } from "./streetSearch";
 
-const request = requester<AddressRequests>();
 const SOURCE: AddressSource = {
   suggest: (...asked) => request("addressSuggestions", ...asked),
   place: (...asked) => request("addressPlace", ...asked),

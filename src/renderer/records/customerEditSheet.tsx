@@ -1,7 +1,9 @@
+import type { PickIntents } from "../../core/addresses/addressesView";
 import type { CustomerEditState, TypedCustomer } from "../../core/records/customers/customerEditView";
 import { Checkbox } from "../controls/controls";
 import { send } from "../panel/send";
-import { CustomerAddress, CustomerText } from "./customerFields";
+import { AddressGroup } from "./addressGroup";
+import { EditorField } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 
 export function CustomerEditSheet({ editor }: { readonly editor: CustomerEditState }) {
@@ -19,27 +21,50 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
       </div>
       <Contact {...fields} />
       <div className="editor-row customer-addresses">
-        <div className="customer-part">
+        <div className="address-group">
           <h3 className="section-label">Billing address</h3>
-          <CustomerAddress part="billing" title="Billing address" address={billing} />
+          <AddressGroup part="billing" title="Billing address" address={billing} onType={type} picks={PICKS} />
         </div>
-        <div className="customer-part">
+        <div className="address-group">
           <Checkbox
             checked={shippingSameAsBilling}
             label="Shipping address is the same as billing"
             onChange={isSame => send("setCustomerShippingSame", isSame)}
           />
-          {!shippingSameAsBilling && <CustomerAddress part="shipping" title="Shipping address" address={shipping} />}
+          {!shippingSameAsBilling && (
+            <AddressGroup part="shipping" title="Shipping address" address={shipping} onType={type} picks={PICKS} />
+          )}
         </div>
       </div>
     </>
   );
 }
 
+const PICKS: PickIntents = {
+  pick: (...picked) => send("pickCustomerAddress", ...picked),
+  fill: (...found) => send("fillCustomerAddress", ...found),
+};
+
+/** The field is "phone", or "billing.city". */
+function type(field: string, text: string): void {
+  send("updateCustomerEdit", field, text);
+}
+
+interface CustomerTextProps {
+  readonly field: string;
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+}
+
+function CustomerText({ field, ...props }: CustomerTextProps) {
+  return <EditorField {...props} onChange={text => type(field, text)} />;
+}
+
 function Contact({ firstName, lastName, email, phone, mobile }: TypedCustomer["fields"]) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset inside one that is disabled says so again
-    <div role="group" className="customer-part" aria-label="Primary contact">
+    <div role="group" className="address-group" aria-label="Primary contact">
       <h3 className="section-label">Primary contact</h3>
       <div className="editor-row">
         <CustomerText field="firstName" label="First name" value={firstName} />

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { trapTab } from "../controls/focus";
@@ -10,10 +10,14 @@ import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
 import { AmountConfirmation } from "./amountConfirmation";
 
+const READING_TIME = 400;
+
 interface EditorSheetProps {
   readonly editor: EditorFrame;
   /** After the heading. */
   readonly badge?: ReactNode;
+  /** Stands above the fields, and can be used while they are locked. */
+  readonly above?: ReactNode;
   /** Something inside is open, which Escape closes first. */
   readonly onEscape?: (() => void) | undefined;
   /** Its fields. The first of them has the focus once they can be typed in. */
@@ -21,14 +25,14 @@ interface EditorSheetProps {
 }
 
 /** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
-export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetProps) {
+export function EditorSheet({ editor, badge, above, onEscape, children }: EditorSheetProps) {
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
 
   // What can't be changed now is scrolled with the keys.
   useLayoutEffect(() => {
-    const field = locked ? null : body.current?.querySelector<HTMLElement>(".field:enabled");
+    const field = locked ? null : body.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
     (field ?? body.current)?.focus();
     field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
   }, [locked]);
@@ -40,6 +44,12 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
     });
   });
 
+  function confirm() {
+    if (confirmation) sheet.current?.querySelector<HTMLElement>(".editor-confirm")?.click();
+    // A letter may have been typed since this was drawn, so the model says whether there is something to save.
+    else send("saveEdit");
+  }
+
   function leave() {
     if (onEscape) onEscape();
     else send(confirmation ? "cancelEditConfirmation" : "closeEdit");
@@ -47,8 +57,7 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
 
   function takeKey(event: KeyboardEvent) {
     trapTab(event, sheet.current);
-    // A letter may have been typed since this was drawn, so the model says whether there is something to save.
-    takeSheetKey(event, () => send(confirmation ? "confirmEdit" : "saveEdit"), leave);
+    takeSheetKey(event, confirm, leave);
   }
 
   return (
@@ -68,6 +77,7 @@ export function EditorSheet({ editor, badge, onEscape, children }: EditorSheetPr
         </header>
         <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
           <WhyLocked editor={editor} />
+          {above}
           <fieldset className="editor-fields" disabled={locked}>
             {children}
           </fieldset>
@@ -125,14 +135,27 @@ function Outcome({ editor: { problem, message, result, confirmation, note } }: P
   );
 }
 
+/** Whoever pressed Save twice has read nothing yet, so that for a moment no press counts. */
 function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation }) {
+  const [isRead, setRead] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setRead(true), READING_TIME);
+    return () => clearTimeout(timer);
+  }, []);
+
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <Button title="Back to editing · Esc" onClick={() => send("cancelEditConfirmation")}>
         Back to editing
       </Button>
       <KeyHint keys="Ctrl+Enter" />
-      <Button kind="primary" title={confirmation.confirmTitle} onClick={() => send("confirmEdit")}>
+      <Button
+        kind="primary"
+        class="editor-confirm"
+        title={confirmation.confirmTitle}
+        locked={!isRead}
+        onClick={() => send("confirmEdit")}
+      >
         {confirmation.confirmLabel}
       </Button>
     </footer>

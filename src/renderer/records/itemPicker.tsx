@@ -19,8 +19,8 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
 
   function takeKey(event: KeyboardEvent) {
     const { key, ctrlKey } = event;
-    const [first] = results;
-    if (key === "Enter" && !ctrlKey && first) send("pickRecordItem", first.id);
+    // What is drawn may be for fewer letters than were typed.
+    if (key === "Enter" && !ctrlKey) send("pickRecordItem", null);
     else if (key === "ArrowDown") box.current?.querySelector<HTMLElement>("li > button")?.focus();
     else return;
     event.preventDefault();

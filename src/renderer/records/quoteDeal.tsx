@@ -1,13 +1,7 @@
-import type { QuoteDealIntents, QuoteDealView } from "../../core/records/deals/quoteDealView";
+import type { QuoteDealView } from "../../core/records/deals/quoteDealView";
 import { Button, Dropdown, Spinner } from "../controls/controls";
 import { ignoreSecondClick } from "../controls/lists";
-import { send as sendToPanel } from "../panel/send";
-
-/** The panel's `send`, which doesn't list these intents yet. */
-const send = sendToPanel as unknown as <Name extends keyof QuoteDealIntents>(
-  name: Name,
-  ...args: Parameters<QuoteDealIntents[Name]>
-) => void;
+import { send } from "../panel/send";
 
 /** It can be used while the quote's own fields are locked. */
 export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {

@@ -1,17 +1,24 @@
+import type { ComponentProps } from "react";
+import type { PickIntents } from "../../core/addresses/addressesView";
 import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/recordEditView";
 import { classes, Dropdown } from "../controls/controls";
 import { send } from "../panel/send";
+import { AddressGroup } from "./addressGroup";
 import { EditorField, EditorText, Labelled } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
-import { RecordAddress } from "./recordAddress";
+import { QuoteDeal } from "./quoteDeal";
 import { RecordCharges } from "./recordCharges";
 import { RecordLines } from "./recordLines";
 
 const DATE = "YYYY-MM-DD";
+const PICKS: PickIntents = {
+  pick: (...picked) => send("pickRecordAddress", ...picked),
+  fill: (...found) => send("fillRecordAddress", ...found),
+};
 
 /** Of a quote, sales order, invoice, retainer invoice or credit note. */
 export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }) {
-  const { status, record } = editor;
+  const { status, deal, record } = editor;
   return (
     <EditorSheet
       editor={editor}
@@ -22,6 +29,7 @@ export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }
           </b>
         )
       }
+      above={deal && <QuoteDeal deal={deal} />}
       onEscape={record?.picker ? () => send("closeRecordPicker") : undefined}
     >
       {record && <Fields record={record} addDisabled={editor.locked} />}
@@ -30,7 +38,7 @@ export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }
 }
 
 function Fields({ record, addDisabled }: { readonly record: RecordFields; readonly addDisabled: boolean }) {
-  const { salesperson, charges, shipping } = record;
+  const { salesperson, charges, shipping, suggestsAddresses: suggests } = record;
   return (
     <>
       <div className="editor-row record-head">
@@ -69,8 +77,8 @@ function Fields({ record, addDisabled }: { readonly record: RecordFields; readon
         />
       </div>
       <div className="editor-row">
-        <RecordAddress part="billing" title="Billing address" address={record.billing} />
-        {shipping && <RecordAddress part="shipping" title="Shipping address" address={shipping} />}
+        <Address part="billing" title="Billing address" address={record.billing} suggests={suggests} />
+        {shipping && <Address part="shipping" title="Shipping address" address={shipping} suggests={suggests} />}
       </div>
     </>
   );
@@ -83,8 +91,24 @@ interface RecordTextProps {
   readonly placeholder?: string;
 }
 
-export function RecordText({ field, ...props }: RecordTextProps) {
+function RecordText({ field, ...props }: RecordTextProps) {
   return <EditorField {...props} onChange={text => send("updateRecordEdit", field, text)} />;
+}
+
+interface AddressProps extends Pick<ComponentProps<typeof AddressGroup>, "part" | "title" | "address"> {
+  readonly suggests: boolean;
+}
+
+function Address({ suggests, ...address }: AddressProps) {
+  return (
+    <AddressGroup
+      {...address}
+      onType={(field, text) => send("updateRecordEdit", field, text)}
+      picks={suggests ? PICKS : null}
+    >
+      <h3 className="section-label">{address.title}</h3>
+    </AddressGroup>
+  );
 }
 
 /** A retainer invoice and a credit note only show theirs. */

@@ -27,7 +27,7 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
   await reach((await panel()).getByLabel("Quantity (pcs)"));
   await keyboard.type("2");
   await keyboard.press("Control+Enter");
-  await shows("Confirm amounts and save");
+  await (await panel()).getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
   expect(documents.find("invoices", DOCUMENT)?.total).toBe(189);
   await keyboard.press("Control+Enter");
   await shows("Saved in Zoho Books. Total $378.00 · balance $378.00.");

@@ -15,14 +15,16 @@ async function editing(...sale: Parameters<typeof sold>) {
   return { at, ...(await openComposer(pages, at, { viewport: NORMAL })) };
 }
 
-test("a held Ctrl+Enter asks for the amounts and never confirms them", async () => {
+test("Ctrl+Enter that is held or pressed twice asks for the amounts and never confirms them", async () => {
   const { at, page, answer } = await editing("invoice");
   await page.getByLabel("Quantity (pcs)").first().focus();
   await page.keyboard.type("2");
   await page.keyboard.down("Control");
   await page.keyboard.down("Enter");
   await answer();
-  await page.getByRole("button", { name: "Confirm amounts and save" }).waitFor();
+  await page.keyboard.up("Enter");
+  await page.keyboard.down("Enter");
+  await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
   await page.keyboard.down("Enter");
   await answer();
   expect(at.saves).toHaveLength(0);
@@ -51,6 +53,7 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   const release = at.service.hold(saveRoute("invoice"));
   await press(page, "Control+Enter");
   await answer();
+  await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
   await press(page, "Control+Enter");
   await answer();
   await press(page, "Escape");

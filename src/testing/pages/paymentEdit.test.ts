@@ -40,6 +40,7 @@ test("an invoice's unused payment is applied from the keyboard", async () => {
   await press(page, "Control+Enter");
   await answer();
   expect(at.saves).toHaveLength(0);
+  await page.getByRole("button", { name: "Confirm amounts and save", disabled: false }).waitFor();
   await press(page, "Control+Enter");
   await answer();
   await at.settled();

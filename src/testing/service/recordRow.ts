@@ -14,7 +14,7 @@ export const SECOND_DATES: { readonly [Kind in EditedKind]?: string } = {
 };
 const FINISHED = ["accepted", "invoiced", "closed", "void"];
 
-/** A document of Zoho as the service gives it for editing. Any change of it gives it another version. */
+/** A document of Zoho as the service gives it for editing. Any change gives it another version, but for its deal's. */
 export function recordRow(kind: EditedKind, document: JSONObject): JSONObject {
   const documentKind = RecordKind.documentKind(kind);
   const blocked = whyBlocked(kind, document);
@@ -23,7 +23,10 @@ export function recordRow(kind: EditedKind, document: JSONObject): JSONObject {
     kind,
     id: document[DocumentKind.idKey(documentKind)],
     number: document[DocumentKind.numberKey(documentKind)],
-    version: createHash("sha256").update(stringifyJSON(document)).digest("hex").slice(0, 16),
+    version: createHash("sha256")
+      .update(stringifyJSON({ ...document, zcrm_potential_id: null }))
+      .digest("hex")
+      .slice(0, 16),
     editable: blocked === null,
     blocked,
     status: document.status,

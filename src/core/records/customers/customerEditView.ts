@@ -1,3 +1,4 @@
+import type { PickIntents } from "../../addresses/addressesView";
 import type { EditorFrame } from "../editorView";
 import type { CustomerFields } from "./customerFields";
 
@@ -20,4 +21,6 @@ export interface CustomerEditIntents {
   /** "phone", "billing.city" */
   updateCustomerEdit(field: string, text: string): void;
   setCustomerShippingSame(isSame: boolean): void;
+  pickCustomerAddress: PickIntents["pick"];
+  fillCustomerAddress: PickIntents["fill"];
 }

@@ -1,6 +1,5 @@
 import { isOneOf } from "../../values/equal";
 import { onceForEach } from "../../values/once";
-import { splitAtFirst } from "../../values/text";
 import { ADDRESS_KEYS } from "../addressFields";
 import { CUSTOMER_TEXTS, CustomerFields } from "./customerFields";
 import { customerFieldProblems } from "./customerProblems";
@@ -33,15 +32,11 @@ export const CustomerForm = {
     return { read, fields, shippingSameAsBilling };
   },
 
-  /** "phone", or "billing.city" */
+  /** Addresses are typed elsewhere. */
   type(form: CustomerForm, field: string, text: string): CustomerForm {
     const { fields } = form;
-    const [part, line] = splitAtFirst(field, ".");
-    if (isOneOf(CUSTOMER_TEXTS, field) || (field === "mobile" && fields.mobile !== null)) {
-      return { ...form, fields: { ...fields, [field]: text } };
-    }
-    if ((part !== "billing" && part !== "shipping") || !isOneOf(ADDRESS_KEYS, line)) return form;
-    return { ...form, fields: { ...fields, [part]: { ...fields[part], [line]: text } } };
+    const isOwn = isOneOf(CUSTOMER_TEXTS, field) || (field === "mobile" && fields.mobile !== null);
+    return isOwn ? { ...form, fields: { ...fields, [field]: text } } : form;
   },
 
   setShippingSame: (form: CustomerForm, shippingSameAsBilling: boolean): CustomerForm =>

@@ -43,7 +43,7 @@ test.each<[what: string, edit: Edit, hasChanges: boolean]>([
   ["a rate that can't be read", line(0, "rate", "2,5"), true],
   ["1.0 over 1", line(0, "quantity", "1.0"), false],
   ["blanks after a text", form => RecordForm.type(form, "notes", "  "), false],
-  ["a city", form => RecordForm.typeAddress(form, "shipping", "city", "Bend"), true],
+  ["a city", form => ({ ...form, shipping: { ...form.shipping, city: "Bend" } }), true],
   ["10% over 10.00 per cent", charge("discount", "10 %"), false],
   ["an amount instead of a percentage", form => RecordForm.setDiscountPercent(form, false), true],
   ["no shipping charge", charge("shipping", ""), true],

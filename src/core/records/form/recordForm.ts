@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/models";
 import { trim } from "../../values/text";
-import type { AddressFields, AddressKey } from "../addressFields";
+import type { AddressFields } from "../addressFields";
 import { RecordKind } from "../recordKind";
 import type { RecordView, SectionCategory } from "../recordView";
 import { type LineText, RecordFormLine } from "./recordFormLine";
@@ -35,10 +35,6 @@ export const RecordForm = {
   },
 
   type: (form: RecordForm, field: RecordText, text: string): RecordForm => ({ ...form, [field]: text }),
-
-  typeAddress(form: RecordForm, part: "billing" | "shipping", key: AddressKey, text: string): RecordForm {
-    return { ...form, [part]: { ...form[part], [key]: text } };
-  },
 
   typeCharge: (form: RecordForm, field: ChargeText, text: string): RecordForm => withCharges(form, { [field]: text }),
 

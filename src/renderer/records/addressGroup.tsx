@@ -1,0 +1,52 @@
+import type { ReactNode } from "react";
+import type { AddressPart, PickIntents } from "../../core/addresses/addressesView";
+import type { AddressFields, AddressKey } from "../../core/records/addressFields";
+import { StreetInput } from "../addresses/streetInput";
+import { EditorField, Labelled } from "./editorFields";
+
+interface AddressGroupProps {
+  readonly part: AddressPart;
+  readonly title: string;
+  readonly address: AddressFields;
+  /** The field is "billing.city". */
+  readonly onType: (field: string, text: string) => void;
+  /** Null for a street without suggestions. */
+  readonly picks: PickIntents | null;
+  /** Its heading. */
+  readonly children?: ReactNode;
+}
+
+/** One of a record's two addresses. */
+export function AddressGroup({ part, title, address, onType, picks, children }: AddressGroupProps) {
+  const type = (key: AddressKey) => (text: string) => onType(`${part}.${key}`, text);
+  const line = (key: AddressKey, label: string) => (
+    <EditorField label={label} value={address[key]} onChange={type(key)} />
+  );
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset inside one that is disabled says so again
+    <div role="group" className="address-group" aria-label={title}>
+      {children}
+      {line("attention", "Attention")}
+      {picks ? (
+        <Labelled label="Street">
+          <StreetInput
+            label="Street"
+            value={address.address}
+            onType={type("address")}
+            onPick={picked => picks.pick(part, picked)}
+            onPlace={(place, picked) => picks.fill(part, place, picked)}
+          />
+        </Labelled>
+      ) : (
+        line("address", "Street")
+      )}
+      {line("street2", "Street line 2")}
+      <div className="editor-row">
+        {line("city", "City")}
+        {line("state", "State")}
+        {line("zip", "ZIP code")}
+      </div>
+      {line("country", "Country")}
+    </div>
+  );
+}

@@ -1,0 +1,7 @@
+import { DEALS } from "../pages/dealStates";
+import { NORMAL, type Shot, SMALLEST } from "../shot";
+
+export const SHOTS: readonly Shot[] = Object.entries(DEALS).flatMap(([name, state]) => [
+  { name: `deal-${name}`, state, viewport: NORMAL },
+  { name: `deal-${name}-small`, state, viewport: SMALLEST },
+]);
