@@ -1,5 +1,6 @@
 import { shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
+import { EDIT } from "./edit";
 
 export const FIND_THINGS: readonly HelpTopic[] = [
   {
@@ -137,6 +138,23 @@ export const FIND_THINGS: readonly HelpTopic[] = [
     keywords: ["rta", "ready to assemble", "flat pack", "boxed", "built", "prebuilt", "assembly", "ws", "wsx"],
   },
   {
+    id: "item-edit",
+    title: "Edit an item",
+    symbol: "pencil",
+    summary: "Correct an item's name, SKU, description or rate in Zoho Inventory.",
+    paragraphs: [
+      "1. Select the item and press Ctrl+E, or click Edit…",
+      "2. Make your changes, and press Ctrl+Enter.",
+      "The new texts and the new rate are in the catalog at once, without a sync.",
+      "- A new rate counts for quotes made from now on. Existing quotes and orders keep theirs, and so does a line that is on your quote already.",
+      "- Think twice before you change a SKU: the web shop, the Plandrel and the pairing of assembled and unassembled cabinets find items by it.",
+      "- The parts of a kit are shown, and changed in Zoho Inventory.",
+      "Tip: Stock can't be changed here. It follows from what is bought, sold and adjusted in Zoho.",
+    ],
+    shortcuts: [EDIT],
+    keywords: ["change", "correct", "price", "rate", "rename", "sku", "description", "purchase rate", "cost"],
+  },
+  {
     id: "customers",
     title: "Find or edit a customer",
     symbol: "person.2",
@@ -150,17 +168,37 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "## Use what you found",
       "- Enter copies the name, the phone numbers, the email address and both addresses.",
       "- Ctrl+Shift+C copies only the email address. Each field also has a copy button.",
-      "- Ctrl+Enter opens the customer in Zoho Inventory, where you can edit them.",
+      "- Ctrl+Enter opens the customer in Zoho Inventory.",
       "- Alt+Enter, or Use for quote, makes them the quote's customer. A check mark in the list shows who that is. An inactive customer can't be used.",
+      "## Change them",
+      "1. Press Ctrl+E, or click Edit…",
+      "2. Change the name, the contact person or an address, and press Ctrl+Enter.",
+      "Zoho Books is changed, and with it the linked account, contact and deals in Zoho CRM. Tessan says so if only part of that worked. A quote that you are building for them follows.",
+      "- As you type a street, Tessan suggests addresses. Choose one with ↓ and Enter, and the town, the state and the ZIP code are filled in.",
+      "- No two customers can have the same display name.",
     ],
     shortcuts: [
-      shortcut("Ctrl+2", "Search customers"),
       shortcut("Enter", "Copy the customer's details"),
       shortcut("Ctrl+Shift+C", "Copy the email address"),
       shortcut("Ctrl+Enter", "Open in Zoho"),
+      EDIT,
       shortcut("Ctrl+R", "Refresh the customer"),
     ],
-    keywords: ["client", "contact", "contractor", "phone", "mobile", "email", "address", "billing", "inactive"],
+    keywords: [
+      "client",
+      "contact",
+      "contractor",
+      "phone",
+      "mobile",
+      "email",
+      "address",
+      "billing",
+      "inactive",
+      "change",
+      "moved",
+      "rename",
+      "street",
+    ],
   },
   {
     id: "documents",

@@ -1,7 +1,8 @@
 import { section, shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
+import { EDIT } from "./edit";
 import { DESCRIBE_A_QUOTE, LIST_SHORTCUTS, PASTE_A_LIST, PICTURE_SHORTCUTS, TRIM_SHORTCUTS } from "./makeAQuote";
-import { EDIT, PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
+import { PDF_SHORTCUTS, SHOW_PDF } from "./recordsInZoho";
 import { MODE_SHORTCUTS } from "./startHere";
 
 export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [

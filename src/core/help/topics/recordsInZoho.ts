@@ -1,5 +1,6 @@
 import { shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
+import { EDIT } from "./edit";
 
 export const SHOW_PDF = shortcut("Ctrl+Shift+P", "Show the document's PDF");
 
@@ -10,8 +11,6 @@ export const PDF_SHORTCUTS = [
   shortcut("Ctrl+9", "Fit to width"),
   shortcut("Esc", "Close it"),
 ];
-
-export const EDIT = shortcut("Ctrl+E", "Edit the selected record");
 
 const EDITOR_SHORTCUTS = [EDIT, shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Close without saving")];
 
@@ -29,7 +28,10 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "- Add line… and Change item… search the catalog. Type a SKU or a name and press Enter for the first match.",
       "- Add section puts a heading into the list, and Add subtotal a sum. Move them with the arrows at their right.",
       "- From a quantity or a rate, ↑ and ↓ lead to the line above and below.",
+      "- As you type a street, Tessan suggests addresses. Choose one with ↓ and Enter, and the rest is filled in.",
       "- Tax, location, price list and the discounts of single lines stay as they are. New lines take the record's tax.",
+      "## The deal of a quote",
+      "At the top stands the quote's deal in Zoho CRM, with buttons that open it and its Google Drive folder. Choose another of the customer's deals and click Link deal, or click Unlink. Either counts at once, without Save.",
       "## When something comes between",
       "- “This record changed in Zoho” means that somebody else was faster. Nothing was saved. Click Reopen and make your change again.",
       "- “Tessan couldn't tell whether the changes were saved” means that the answer got lost. Click Reopen to see what Zoho has before you save again.",
@@ -73,6 +75,69 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
     ],
     shortcuts: EDITOR_SHORTCUTS,
     keywords: ["change", "correct", "fix", "amount", "due date", "retainer invoice", "credit", "confirm", "owed"],
+  },
+  {
+    id: "payments-received",
+    title: "Payments received",
+    symbol: "creditcard",
+    summary: "See what a payment was for, and move it to the right invoice.",
+    paragraphs: [
+      "Press Ctrl+9 and type a name, an amount's reference or an invoice number. Each payment lists the invoices that it is applied to.",
+      "## Move a payment",
+      "1. Select the payment and press Ctrl+E, or click Edit…",
+      "2. Lower the amount of the wrong invoice; 0 takes the payment off it.",
+      "3. Choose the right one under Add invoice. What is left of the payment is filled in.",
+      "4. Press Ctrl+Enter. Read the old and the new amounts, and press Ctrl+Enter once more.",
+      "Both invoices show their new balance at once.",
+      "## From an invoice",
+      "An invoice lists its payments, and what else the customer has paid and not used. Apply… puts such a payment on the invoice, and Edit… changes one that is there.",
+      "- The date, the mode, the reference and the notes can be corrected too. The amount received can't.",
+      "- “A payment save changed this invoice” means that Tessan is looking up what became of a save. Wait a moment before you apply anything.",
+      "Tip: Tessan never records a payment here, and never deletes one.",
+    ],
+    shortcuts: [shortcut("Ctrl+9", "Search payments received"), EDIT],
+    keywords: [
+      "apply",
+      "unapplied",
+      "unused",
+      "wrong invoice",
+      "check",
+      "cash",
+      "credit",
+      "move",
+      "balance",
+    ],
+  },
+  {
+    id: "packages-returns",
+    title: "Packages and sales returns",
+    symbol: "shippingbox",
+    summary: "Correct a tracking number, or what a customer brought back.",
+    paragraphs: [
+      "Press Ctrl+E, or click Edit…, on the selected package or return. Ctrl+Enter saves it in Zoho Inventory.",
+      "## Packages",
+      "- The package's date and notes can be changed until Zoho closes them.",
+      "- Once it has shipped, so can the shipment's date, carrier, tracking number and notes.",
+      "- What is packed is shown, and changed in Zoho Inventory.",
+      "## Sales returns",
+      "- Change the number, the date, the reason, and how many of each line come back. New amounts are listed before they count.",
+      "- A receipt says what has arrived. Zoho can't change one, so a corrected receipt is deleted and recorded again. Tessan asks before it does that.",
+      "- Lines can't be added or removed here.",
+      "Tip: A package is also found by its tracking number.",
+    ],
+    shortcuts: [EDIT, shortcut("Ctrl+Enter", "Save")],
+    keywords: [
+      "shipment",
+      "shipping",
+      "tracking",
+      "carrier",
+      "delivery",
+      "rma",
+      "return",
+      "receipt",
+      "brought back",
+      "refund",
+    ],
   },
   {
     id: "send-to-customers",

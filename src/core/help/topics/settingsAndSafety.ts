@@ -157,7 +157,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Requests for the lists and for the selected record go to the Plandrel, which passes them to Zoho under your own account. You see only what Zoho lets you see.",
       "- For a quote, the same way: the customer's name or email address to find them in Zoho Books, the items and quantities when a price list prices them, and the whole quote when you create it. For a new customer, their name, email, phone and deal too.",
       "- An email goes to Zoho Books, and a text to Zoho Voice, both through the Plandrel. For a text it keeps a copy of the document's PDF for 30 days, for whoever has the link.",
-      "- A document that you edit is read and saved by the Plandrel, under your own account in Zoho Books.",
+      "- A record that you edit is read and saved by the Plandrel, under your own account in Zoho. As you type a street there, what you have typed of it goes to the Plandrel, which finds the addresses that fit.",
       "- For a payment link, the Plandrel gets the quote, its customer and the amount, and asks Square for the link. For a quote's designs it gets the quote's reference, and the IDs of the quote and its customer.",
       "- For shipping by the mile, the delivery address goes to the Plandrel, which asks Google Maps for the distance. It isn't sent to Zoho.",
       "- Get exact counts, in Toe kick & molding, sends the Plandrel the design's ID, the kinds that you ticked and their SKUs.",
