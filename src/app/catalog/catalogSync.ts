@@ -40,7 +40,7 @@ export class CatalogSync extends ListSync {
     this.sync();
   }
 
-  /** Shows an item as it was saved here. It is found by its new texts, and on this computer, a moment later. */
+  /** Shows an item as it was saved here. A moment later the search finds it as it is now, and so does the next start. */
   applyItemEdit(saved: ItemEditView): void {
     if (!this.catalog.keepSaved(saved)) return;
     this.edits = new Map(this.edits).set(saved.id, saved);
