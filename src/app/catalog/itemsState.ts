@@ -26,6 +26,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { numberOffers, resultsFooter } from "../panel/resultsState";
+import { editOffer } from "../records/editOffer";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
@@ -131,6 +132,7 @@ export function itemDetail(app: AppModel, item: InventoryItem): ItemDetail {
               available: Format.quantity(stockAvailable(stock, basis)),
             })),
           },
+    edit: editOffer(app, "item", "Zoho Inventory through the Plandrel"),
     openDisabled: app.items.zohoAddress === null,
     refreshing: isRefreshing,
     refreshDisabled: isRefreshing || app.connection.zoho === null,

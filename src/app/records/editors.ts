@@ -2,12 +2,15 @@ import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
 import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
+import { ItemEditModel } from "./itemEditModel";
+import { PackageEditModel } from "./packageEditModel";
 import { PaymentEditModel } from "./paymentEditModel";
 import { PendingSalespeople } from "./pendingSalespeople";
 import { RecordEditModel } from "./recordEditModel";
 import { SalesReturnEditModel } from "./salesReturnEditModel";
 
-type AnyEditor = RecordEditModel | CustomerEditModel | PaymentEditModel | SalesReturnEditModel;
+type AnyEditor =
+  RecordEditModel | CustomerEditModel | PaymentEditModel | SalesReturnEditModel | ItemEditModel | PackageEditModel;
 
 /** The editors of what Zoho holds. One is open at a time, over whatever the panel shows. */
 export class Editors {
@@ -16,6 +19,8 @@ export class Editors {
   readonly customer: CustomerEditModel;
   readonly payment: PaymentEditModel;
   readonly salesReturn: SalesReturnEditModel;
+  readonly item: ItemEditModel;
+  readonly package: PackageEditModel;
   private readonly all: readonly AnyEditor[];
 
   constructor(private readonly app: AppModel) {
@@ -29,7 +34,9 @@ export class Editors {
     });
     this.payment = new PaymentEditModel(app, access);
     this.salesReturn = new SalesReturnEditModel(app, access);
-    this.all = [this.record, this.customer, this.payment, this.salesReturn];
+    this.item = new ItemEditModel(app, access);
+    this.package = new PackageEditModel(app, access);
+    this.all = [this.record, this.customer, this.payment, this.salesReturn, this.item, this.package];
   }
 
   get open(): AnyEditor | null {
@@ -43,15 +50,17 @@ export class Editors {
 
   /** Opens the editor of what is selected. Nothing happens while the composer is shown. */
   editSelected(): void {
-    const { activeDocument, customers, quote, search } = this.app;
+    const { activeDocument, customers, items, quote, search } = this.app;
     if (quote.isPresented || this.open) return;
     if (search.mode === "customers" && customers.selected) this.customer.open(customers.selected);
+    if (search.mode === "items" && items.selected) this.item.open(items.selected);
     const document = activeDocument?.selected;
     if (!document) return;
     const kind = RecordKind.editedFrom(document.kind);
     if (kind) this.record.open({ kind, document });
     else if (document.kind === "paymentsReceived") this.payment.open(document);
     else if (document.kind === "salesReturns") this.salesReturn.open(document);
+    else if (document.kind === "packages") this.package.open(document);
   }
 
   reset(): void {

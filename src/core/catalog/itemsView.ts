@@ -1,5 +1,6 @@
 import type { Choice } from "../controls/choice";
 import type { NoResults, RecordReading, ResultRow, Results } from "../panel/resultsView";
+import type { EditOffer } from "../records/editorView";
 import type { CatalogAssemblyFilter } from "./catalogAssembly";
 import type { CatalogCategoryFilter } from "./catalogCategory";
 import type { StockBasis } from "./models";
@@ -34,6 +35,7 @@ export interface EmptyItems extends NoResults {
 }
 
 export interface ItemDetail extends RecordReading {
+  readonly edit: EditOffer;
   readonly id: string;
   readonly composite: boolean;
   readonly type: string;

@@ -1,15 +1,20 @@
 import type { CustomerEditIntents, CustomerEditState } from "./customers/customerEditView";
 import type { EditorIntents } from "./editorView";
+import type { ItemEditIntents, ItemEditState } from "./items/itemEditView";
+import type { PackageEditIntents, PackageEditState } from "./packages/packageEditView";
 import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentSheetView";
 import type { RecordEditIntents, RecordEditState } from "./recordEditView";
 import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnSheet";
 
 /** The sheet of whichever editor is open. */
-export type EditorState = RecordEditState | CustomerEditState | PaymentEditState | SalesReturnEditState;
+export type EditorState =
+  RecordEditState | CustomerEditState | PaymentEditState | SalesReturnEditState | ItemEditState | PackageEditState;
 
 export interface EditorsIntents
   extends EditorIntents,
     RecordEditIntents,
     CustomerEditIntents,
     PaymentEditIntents,
-    SalesReturnEditIntents {}
+    SalesReturnEditIntents,
+    ItemEditIntents,
+    PackageEditIntents {}

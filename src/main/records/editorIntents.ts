@@ -3,6 +3,8 @@ import type { IntentTable } from "../../core/bridge/intents";
 import type { EditorsIntents } from "../../core/records/editorsView";
 import type { PanelWishes } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
+import { itemEditIntents } from "./itemEditIntents";
+import { packageEditIntents } from "./packageEditIntents";
 import { paymentEditIntents } from "./paymentEditIntents";
 import { recordEditIntents } from "./recordEditIntents";
 import { salesReturnEditIntents } from "./salesReturnEditIntents";
@@ -25,5 +27,7 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     ...customerEditIntents(editors.customer),
     ...paymentEditIntents(editors.payment),
     ...salesReturnEditIntents(editors.salesReturn),
+    ...itemEditIntents(editors.item),
+    ...packageEditIntents(editors.package),
   };
 }

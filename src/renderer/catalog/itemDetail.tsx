@@ -12,6 +12,7 @@ import {
 } from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
+import { EditButton } from "../records/editButton";
 import { ItemPhoto } from "./itemPhoto";
 
 const BASES = [
@@ -119,6 +120,7 @@ export function ItemDetail({ items: { detail, photoVersion } }: { readonly items
         <Button onClick={() => send("copyAll")}>
           <Icon name="doc.on.doc" /> Copy item details
         </Button>
+        <EditButton offer={detail.edit} />
       </DetailActions>
       <DetailFoot reading={detail} />
     </Detail>

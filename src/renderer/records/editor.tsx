@@ -1,5 +1,7 @@
 import type { EditorState } from "../../core/records/editorsView";
 import { CustomerEditSheet } from "./customerEditSheet";
+import { ItemEditSheet } from "./itemEditSheet";
+import { PackageEditSheet } from "./packageEditSheet";
 import { PaymentEditSheet } from "./paymentEditSheet";
 import { RecordEditSheet } from "./recordEditSheet";
 import { SalesReturnEditSheet } from "./salesReturnEditSheet";
@@ -14,5 +16,9 @@ export function Editor({ editor }: { readonly editor: EditorState }) {
       return <PaymentEditSheet editor={editor} />;
     case "salesReturn":
       return <SalesReturnEditSheet editor={editor} />;
+    case "item":
+      return <ItemEditSheet editor={editor} />;
+    case "package":
+      return <PackageEditSheet editor={editor} />;
   }
 }

@@ -45,6 +45,5 @@ export function ItemEditSheet({ editor }: { readonly editor: ItemEditState }) {
 }
 
 function typing(field: ItemEditField): (text: string) => void {
-  // @ts-expect-error: the panel's intents don't have it yet
   return text => send("updateItemEdit", field, text);
 }

@@ -50,6 +50,5 @@ function Shipment({
 }
 
 function typing(field: PackageEditField): (text: string) => void {
-  // @ts-expect-error: the panel's intents don't have it yet
   return text => send("updatePackageEdit", field, text);
 }

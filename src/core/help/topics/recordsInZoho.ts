@@ -96,17 +96,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "Tip: Tessan never records a payment here, and never deletes one.",
     ],
     shortcuts: [shortcut("Ctrl+9", "Search payments received"), EDIT],
-    keywords: [
-      "apply",
-      "unapplied",
-      "unused",
-      "wrong invoice",
-      "check",
-      "cash",
-      "credit",
-      "move",
-      "balance",
-    ],
+    keywords: ["apply", "unapplied", "unused", "wrong invoice", "check", "cash", "credit", "move", "balance"],
   },
   {
     id: "packages-returns",
