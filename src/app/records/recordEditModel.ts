@@ -1,6 +1,5 @@
 import type { InventoryItem } from "../../core/catalog/models";
 import type { DocumentRecord } from "../../core/documents/document";
-import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
 import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
@@ -9,21 +8,20 @@ import { checkedForm } from "../../core/records/form/checkedForm";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
 import type { RecordInput } from "../../core/records/recordInput";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
-import { type AskedRecord, recordForEditing, recordSalespeople, saveRecord } from "../../core/records/recordRequests";
-import { RecordSalesperson } from "../../core/records/recordSalesperson";
+import { type AskedRecord, recordForEditing, saveRecord } from "../../core/records/recordRequests";
 import type { RecordView } from "../../core/records/recordView";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { isOneOf } from "../../core/values/equal";
-import { describe, TessanError } from "../../core/values/errors";
+import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { AppModel } from "../appModel";
-import { Errand } from "../http/errand";
 import { type EditAccess, grantFor } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
-import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
+import type { PendingSalespeople } from "./pendingSalespeople";
 import { QuoteDealModel } from "./quoteDealModel";
+import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
 
@@ -42,27 +40,23 @@ interface Picker {
 
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
-  /** Null until they have been read. The record's own one can be kept all the same. */
-  salespeople: readonly RecordSalesperson[] | null = null;
-  salespeopleMessage: string | null = null;
   picker: Picker | null = null;
+  readonly salespeople: RecordSalespeople;
   readonly deal: QuoteDealModel;
   readonly addresses = new AddressPicks(
     change => this.edit(form => ({ ...form, ...change(form, form.read) })),
     message => this.refuse(message),
   );
-  private readonly readingSalespeople = new Errand();
-  /** As the panel or an earlier read had them, for an answer that doesn't say. */
-  private knownSalesperson: RecordSalesperson | null = null;
   /** A demo's document can't tell all that was saved with it. */
   private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
 
   constructor(
     private readonly app: AppModel,
     private readonly access: EditAccess,
-    private readonly pending: PendingSalespeople,
+    pending: PendingSalespeople,
   ) {
     super(() => app.notify());
+    this.salespeople = new RecordSalespeople(app, pending);
     this.deal = new QuoteDealModel(app, access);
   }
 
@@ -84,19 +78,6 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return saved && linked ? saved.then(() => linked) : (saved ?? linked);
   }
 
-  /** Those of the organization, with the record's own, who may have left it. */
-  get salespersonChoices(): readonly RecordSalesperson[] {
-    const own = this.form?.read.salesperson ?? null;
-    const others = this.salespeople ?? [];
-    return !own || others.some(({ id }) => id === own.id) ? others : [own, ...others];
-  }
-
-  /** What became of salespeople who were chosen for the record. */
-  get salespersonWarning(): string | null {
-    const place = this.target && this.placeOf(this.target);
-    return place && this.pending.warning(place);
-  }
-
   /** Best matches first. */
   get pickerResults(): readonly InventoryItem[] {
     const { catalog } = this.app;
@@ -106,7 +87,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   override open(target: EditedDocument): void {
     if (this.isOpen) return;
-    this.knownSalesperson = RecordSalesperson.ofDocument(target.document);
+    this.salespeople.open(target.kind, target.document);
     super.open(target);
     if (target.kind === "quote") this.deal.open(target.document);
   }
@@ -169,9 +150,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override begin(): void {
     this.picker = null;
-    this.readingSalespeople.cancel();
-    this.salespeople = null;
-    this.salespeopleMessage = null;
+    this.salespeople.forget();
     super.begin();
   }
 
@@ -201,26 +180,16 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected async write(target: EditedDocument, { read }: RecordForm, input: RecordInput): Promise<RecordView> {
     if (this.isDemo) return this.saveDemo(read, input);
-    const { salespersonID } = input;
-    const place = this.placeOf(target);
-    const save = () =>
+    return this.salespeople.save(input.salespersonID, () =>
       this.access.ask(grantFor(target.kind), ({ client, zoho }) =>
         saveRecord(client, askedRecord(target, zoho.organizationID), read.version, input),
-      );
-    if (salespersonID === null || !place) return save();
-    const salesperson = this.salespersonChoices.find(({ id }) => id === salespersonID);
-    const named = salesperson ?? { id: salespersonID, name: `Salesperson ${salespersonID}`, email: "" };
-    return this.pending.saveNoted(place, named, save);
+      ),
+    );
   }
 
-  protected override show(answer: RecordView): void {
+  protected override show(record: RecordView): void {
     this.addresses.forget();
-    const record = answer.salespersonGiven ? answer : { ...answer, salesperson: this.knownSalesperson };
-    this.knownSalesperson = record.salesperson;
-    const place = this.target && this.placeOf(this.target);
-    if (place) this.pending.recordRead(place, answer);
-    super.show(record);
-    if (!this.salespeople) this.readSalespeople(record.kind);
+    super.show(this.salespeople.of(record));
   }
 
   protected saved({ kind }: EditedDocument, record: RecordView): void {
@@ -232,7 +201,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   protected override saveFailed(_target: EditedDocument, error: unknown): void {
     if (!(error instanceof RecordEditError) || !error.saved) return;
     this.showInDirectory(error.saved);
-    if (error.saved.salespersonGiven) this.knownSalesperson = error.saved.salesperson;
+    this.salespeople.learn(error.saved);
   }
 
   protected outcome(record: RecordView): EditResult {
@@ -253,44 +222,12 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   private saveDemo(record: RecordView, input: RecordInput): RecordView {
     const itemOf = (sku: string) => this.app.catalog.lineItemFor("", sku);
-    return savedInDemo(record, input, { salespeople: this.salespersonChoices, itemOf });
+    return savedInDemo(record, input, { salespeople: this.salespeople.choices, itemOf });
   }
 
   private pickWith(picker: Picker | null): void {
     this.picker = picker;
     this.notify();
-  }
-
-  /** Null in the demo, which has nothing to confirm. */
-  private placeOf({ kind, document: { id } }: EditedDocument): RecordPlace | null {
-    const { zoho } = this.app.connection;
-    return zoho && { region: zoho.region, organizationID: zoho.organizationID, kind, id };
-  }
-
-  private readSalespeople(kind: EditedKind): void {
-    if (!RecordKind.editsSalesperson(kind) || this.readingSalespeople.isUnderWay) return;
-    this.salespeopleMessage = null;
-    if (this.isDemo) {
-      const { quotes, salesOrders, invoices } = this.app.documents;
-      this.salespeople = RecordSalesperson.named([quotes, salesOrders, invoices].flatMap(({ records }) => records));
-      return;
-    }
-    const { access } = this.app.serviceAccess;
-    if (!access) return;
-    const read = (signal: AbortSignal) => recordSalespeople(access.client, access.zoho.organizationID, signal);
-    this.readingSalespeople.start(read, {
-      done: people => {
-        this.salespeople = people;
-        this.notify();
-      },
-      failed: error => {
-        const isWaiting = error instanceof PlandrelError && error.code === "renewal_pending";
-        const what = RecordKind.singular(kind);
-        const kept = `Tessan couldn't read the salespeople, so the ${what}'s is kept.`;
-        this.salespeopleMessage = isWaiting ? error.message : `${kept} ${describe(error)}`;
-        this.notify();
-      },
-    });
   }
 }
 

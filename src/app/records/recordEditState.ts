@@ -90,14 +90,13 @@ function salespersonField(editor: RecordEditModel, { read, salespersonID }: Reco
   if (!RecordKind.editsSalesperson(kind)) {
     return own && { editable: false, value: own.id, options: [own], disabled: true, note: null };
   }
-  const { salespeople, salespersonChoices, salespersonWarning, salespeopleMessage } = editor;
-  const reading = salespeople ? null : "Reading the salespeople…";
+  const { all, choices, warning, message } = editor.salespeople;
   return {
     editable: true,
     value: salespersonID,
-    options: [...(own ? [] : [{ id: "", name: "None" }]), ...salespersonChoices],
-    disabled: !salespeople && !own,
-    note: salespersonWarning ?? salespeopleMessage ?? reading,
+    options: [...(own ? [] : [{ id: "", name: "None" }]), ...choices],
+    disabled: !all && !own,
+    note: warning ?? message ?? (all ? null : "Reading the salespeople…"),
   };
 }
 
