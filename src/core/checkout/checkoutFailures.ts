@@ -1,0 +1,35 @@
+import { PlandrelError } from "../plandrel/plandrelError";
+import { describe, isCancellation } from "../values/errors";
+import { startRefusal } from "./startRefusal";
+
+/** The service may have got the request: there was no answer, or none that could be read. */
+export function mayHaveLanded(error: unknown): boolean {
+  return !(error instanceof PlandrelError) || error.kind === "unavailable" || [408, 504].includes(error.status);
+}
+
+/** Check payment or Cancel may have changed the sale: whatever the service says when it is in trouble, it may have begun. */
+export function requestMayHaveLanded(error: unknown): boolean {
+  return mayHaveLanded(error) || statusOf(error) >= 500;
+}
+
+/** The same for a Start, except that the service can refuse one in words that say what became of it. */
+export function startMayHaveLanded(error: unknown): boolean {
+  return mayHaveLanded(error) || (statusOf(error) >= 500 && startRefusal(error) === null);
+}
+
+/** What the person is told. Null for cancelled work. */
+export function checkoutProblem(error: unknown): string | null {
+  if (isCancellation(error)) return null;
+  return isUnsent(error)
+    ? "Tessan was checking your Plandrel sign-in, so nothing was sent. Try again."
+    : describe(error);
+}
+
+/** The app held the request back itself, since something had changed by then. */
+export function isUnsent(error: unknown): boolean {
+  return error instanceof PlandrelError && error.status === 0 && error.code === "replaced";
+}
+
+function statusOf(error: unknown): number {
+  return error instanceof PlandrelError ? error.status : 0;
+}

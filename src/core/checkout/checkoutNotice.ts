@@ -1,0 +1,30 @@
+import { isSameStep, KnownCheckouts } from "./knownCheckouts";
+import type { RegisterCheckout } from "./registerCheckout";
+
+/** What the person is told under a quote's checkout. */
+export type CheckoutNotice = { readonly text: string } & (
+  | {
+      /**
+       * - `read`: the quote couldn't be read.
+       * - `start`: a Start failed, or was refused.
+       * - `lasting`: no answer of the service makes it pointless.
+       */
+      readonly kind: "read" | "start" | "lasting";
+    }
+  /** Check payment or Cancel failed, on the checkout as it was then. */
+  | { readonly kind: "change"; readonly checkout: RegisterCheckout }
+);
+
+/** False once the service has answered what the notice is about. It is then to be dropped, lest it come back. */
+export function noticeStands(notice: CheckoutNotice, known: KnownCheckouts, quoteID: string): boolean {
+  switch (notice.kind) {
+    case "read":
+      return KnownCheckouts.isUncertain(known, quoteID);
+    case "start":
+      return KnownCheckouts.sale(known, quoteID) === null;
+    case "change":
+      return isSameStep(notice.checkout, KnownCheckouts.latest(known, quoteID));
+    case "lasting":
+      return true;
+  }
+}

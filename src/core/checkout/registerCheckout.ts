@@ -1,0 +1,143 @@
+import { fieldAmount } from "../paymentLinks/paymentLink";
+import { PlandrelError } from "../plandrel/plandrelError";
+import type { Decimal } from "../values/decimal";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import { fieldText } from "../zoho/fields";
+
+const STATE_TITLES = {
+  preparing: "Preparing Square invoice",
+  awaiting_payment: "Ready on Square Register",
+  recording: "Payment received · recording in Zoho",
+  completed: "Sale complete",
+  review: "Needs review",
+  cancelled: "Checkout cancelled",
+  unknown: "Unknown",
+};
+const DEAL_STATES = ["pending", "done", "not_linked", "failed"] as const;
+const LONGEST_ID = 64;
+
+/** The service's words. `unknown` is a state that it has learnt since. */
+export type CheckoutState = keyof typeof STATE_TITLES;
+/** Whether the CRM's deal is marked as won. */
+export type CheckoutDeal = (typeof DEAL_STATES)[number];
+
+/**
+ * A payment taken in person: the service puts a quote on Square Register as an invoice, staff collect it there, and the
+ * service records the sale in Zoho.
+ */
+export interface RegisterCheckout {
+  readonly id: string;
+  readonly kind: "quote" | "invoice";
+  readonly quoteID: string | null;
+  readonly invoiceID: string | null;
+  /** The quote's or the invoice's. */
+  readonly number: string;
+  readonly customerName: string;
+  readonly currency: string;
+  readonly total: Decimal;
+  readonly tax: Decimal;
+  /** Deposits that were paid before, which are taken off the total. */
+  readonly applied: Decimal;
+  /** What is to be collected on Register. */
+  readonly charge: Decimal;
+  readonly state: CheckoutState;
+  readonly stateTitle: string;
+  /** Square's number, by which staff find it on Register. */
+  readonly registerInvoice: string | null;
+  readonly payment: RegisterPayment | null;
+  readonly salesOrderNumber: string | null;
+  readonly invoiceNumber: string | null;
+  readonly paid: boolean;
+  readonly ordered: boolean;
+  readonly invoicePaid: boolean;
+  readonly deal: CheckoutDeal | null;
+  /** Sentences of the service: what went wrong, and what the sale waits for. */
+  readonly problem: string | null;
+  readonly waiting: string | null;
+  /** The person who is signed in has started it. */
+  readonly mine: boolean;
+  readonly ownerName: string;
+  /** Times as the service writes them: "2026-01-05T15:04:09.123Z". */
+  readonly createdAt: string;
+  readonly updatedAt: string;
+  readonly canCheck: boolean;
+  readonly canCancel: boolean;
+}
+
+export interface RegisterPayment {
+  readonly amount: Decimal;
+  readonly tender: string;
+  readonly receipt: string;
+  readonly date: string;
+}
+
+export const RegisterCheckout = {
+  stateTitle: (state: CheckoutState): string => STATE_TITLES[state],
+
+  /** Money is still taken or recorded. That may be so in a state that isn't known here, too. */
+  isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
+
+  /** The quote under which it is kept. One without a quote stands for itself. */
+  quoteOf: ({ quoteID, invoiceID, id }: RegisterCheckout): string => quoteID ?? invoiceID ?? id,
+};
+
+/** Throws when it can't be told which one it is, or what to collect. */
+export function registerCheckout(row: JSONObject): RegisterCheckout {
+  const [id, charge] = [fieldText(row.id), JSONValue.number(row.charge)];
+  if (!id || id.length > LONGEST_ID || !charge) {
+    throw new PlandrelError("unavailable", "The Plandrel returned a checkout Tessan could not read. Try again.");
+  }
+  const state = stateOf(fieldText(row.state));
+  const steps = objectValue(row.steps) ?? {};
+  const deal = fieldText(row.deal);
+  return {
+    id,
+    kind: fieldText(row.kind) === "invoice" ? "invoice" : "quote",
+    quoteID: fieldText(row.quoteId) || null,
+    invoiceID: fieldText(row.invoiceId) || null,
+    number: fieldText(row.number),
+    customerName: fieldText(row.customerName),
+    currency: fieldText(row.currency).toUpperCase() || "USD",
+    total: fieldAmount(row.total),
+    tax: fieldAmount(row.tax),
+    applied: fieldAmount(row.applied),
+    charge,
+    state,
+    stateTitle: fieldText(row.stateTitle) || STATE_TITLES[state],
+    registerInvoice: fieldText(row.registerInvoice) || null,
+    payment: registerPayment(objectValue(row.payment)),
+    salesOrderNumber: fieldText(row.salesOrderNumber) || null,
+    invoiceNumber: fieldText(row.invoiceNumber) || null,
+    paid: isTrue(steps.paid),
+    ordered: isTrue(steps.ordered),
+    invoicePaid: isTrue(steps.invoicePaid),
+    deal: DEAL_STATES.find(each => each === deal) ?? null,
+    problem: fieldText(row.problem) || null,
+    waiting: fieldText(row.waiting) || null,
+    mine: isTrue(row.mine),
+    ownerName: fieldText(row.ownerName),
+    createdAt: fieldText(row.createdAt),
+    updatedAt: fieldText(row.updatedAt),
+    canCheck: isTrue(row.canCheck) && state !== "unknown",
+    canCancel: isTrue(row.canCancel) && state !== "unknown",
+  };
+}
+
+export function isTrue(value: unknown): boolean {
+  return JSONValue.bool(value) ?? false;
+}
+
+function stateOf(text: string): CheckoutState {
+  return Object.hasOwn(STATE_TITLES, text) ? (text as CheckoutState) : "unknown";
+}
+
+function registerPayment(row: JSONObject | null): RegisterPayment | null {
+  return (
+    row && {
+      amount: fieldAmount(row.amount),
+      tender: fieldText(row.tender),
+      receipt: fieldText(row.receipt),
+      date: fieldText(row.date),
+    }
+  );
+}
