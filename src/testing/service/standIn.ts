@@ -3,6 +3,7 @@ import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
 import { addressRoutes } from "./addresses";
 import { assistantRoutes } from "./assistant";
+import { checkoutRoutes } from "./checkouts";
 import { customerEditRoutes } from "./customers";
 import { designRoutes } from "./designs";
 import type { Fault } from "./faults";
@@ -27,6 +28,7 @@ const ROUTES: readonly Routes[] = [
   accountRoutes,
   addressRoutes,
   assistantRoutes,
+  checkoutRoutes,
   customerEditRoutes,
   designRoutes,
   itemRoutes,
