@@ -1,5 +1,6 @@
 /** Where the company's service has what the shop works through. */
 export const SHOP_ROUTES = {
+  salesOrderChecks: "/api/tessan/sales-order-checks",
   pickups: "/api/tessan/pickups",
   pickupActions: "/api/tessan/pickups/actions",
   shopifyOrders: "/api/tessan/shopify-orders",
