@@ -1,0 +1,83 @@
+import { PlandrelError } from "../plandrel/plandrelError";
+import { Decimal } from "../values/decimal";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import { prefixFittingUTF16, trim } from "../values/text";
+import { fieldText } from "../zoho/fields";
+import { isID } from "../zoho/identifiers";
+
+const LONGEST_ID = 40;
+const LARGEST_COUNT = Decimal.of(100_000);
+/** The end of the year 9999. */
+const LATEST_TIME = Decimal.of(253_402_300_799_999);
+
+type Reader<Value> = (value: unknown) => Value;
+
+/** A text that is only shown. */
+export function shownText(value: unknown, limit: number): string {
+  return prefixFittingUTF16(fieldText(value), limit);
+}
+
+/** Null for a number, too. */
+export function booksID(value: unknown): string | null {
+  const text = typeof value === "string" ? trim(value) : "";
+  return text.length <= LONGEST_ID && isID(text) ? text : null;
+}
+
+/** Null for what is no count. */
+export function countOf(value: unknown): number | null {
+  const count = JSONValue.number(value);
+  return count && !count.isNegative() && count.lte(LARGEST_COUNT) ? count.intValue() : null;
+}
+
+/** In milliseconds since 1970. */
+export function timeOf(value: unknown): number | null {
+  const time = JSONValue.number(value);
+  return time?.gt(Decimal.zero) && time.lte(LATEST_TIME) ? time.doubleValue() : null;
+}
+
+/**
+ * The readers below fail with this unless they can read all of a field: what they read may go back to the service with a
+ * change, and would overwrite what is really there.
+ */
+export function unreadableCheck(): PlandrelError {
+  const message = "The Plandrel returned a sales order check Tessan could not read. Try again.";
+  return new PlandrelError("unavailable", message);
+}
+
+/** Null for a field that isn't there. */
+export function given<Value>(value: unknown, read: Reader<Value>): Value | null {
+  return value === null || value === undefined ? null : read(value);
+}
+
+export function textUpTo(limit: number): Reader<string> {
+  return value => {
+    const text = typeof value === "string" ? trim(value) : null;
+    if (text === null || text.length > limit) throw unreadableCheck();
+    return text;
+  };
+}
+
+export function listOf<Value>(read: Reader<Value>, most = Number.POSITIVE_INFINITY): Reader<readonly Value[]> {
+  return value => {
+    if (!Array.isArray(value) || value.length > most) throw unreadableCheck();
+    return value.map(each => read(each));
+  };
+}
+
+export function wholeObject(value: unknown): JSONObject {
+  return objectValue(value) ?? fail();
+}
+
+export function wholeID(value: unknown): string {
+  return booksID(value) ?? fail();
+}
+
+/** A charge is a number, and never less than nothing. */
+export function wholeCharge(value: unknown): Decimal {
+  const charge = typeof value === "string" ? null : JSONValue.number(value);
+  return charge && !charge.isNegative() ? charge : fail();
+}
+
+function fail(): never {
+  throw unreadableCheck();
+}

@@ -1,0 +1,48 @@
+import { isOneOf } from "../values/equal";
+import { CONTACT_FIXES, type SalesOrderFix } from "./salesOrderCheck";
+import type { SalesOrderTax, SalesOrderView } from "./salesOrderView";
+
+const LABELS: { readonly [Fix in SalesOrderFix]: string } = {
+  email: "Email",
+  phone: "Phone",
+  billing: "Billing address",
+  shipping: "Shipping address",
+  deliveryMethod: "Delivery method",
+  shipmentDate: "Expected shipment date",
+  shippingCharge: "Shipping charge",
+  tax: "Sales tax for this order",
+};
+
+/** What stands around the fields of a fix. */
+interface FixTexts {
+  readonly label: string;
+  /** On the button that saves it. */
+  readonly save: string;
+  /** Beside that button, for what changes more than this order. */
+  readonly note: string | null;
+  /** What there is to choose from. Null for what is typed. */
+  readonly options: readonly { readonly value: string; readonly title: string }[] | null;
+}
+
+export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
+  const isContact = isOneOf<SalesOrderFix>(CONTACT_FIXES, fix);
+  const customer = view.customer?.name || view.customerName || "the customer";
+  const currency = view.quote ? ` (${view.quote.currency})` : "";
+  return {
+    label: LABELS[fix] + (fix === "shippingCharge" ? currency : ""),
+    save: isContact ? "Save to customer" : "Use this",
+    note: isContact ? `Updates ${customer} in Zoho Books for you.` : null,
+    options: optionsOf(view, fix),
+  };
+}
+
+function optionsOf({ deliveryMethods, taxes }: SalesOrderView, fix: SalesOrderFix): FixTexts["options"] {
+  if (fix === "deliveryMethod") return deliveryMethods.map(method => ({ value: method, title: method }));
+  if (fix !== "tax") return null;
+  return [{ value: "", title: "The quote's own tax" }, ...taxes.map(tax => ({ value: tax.id, title: taxTitle(tax) }))];
+}
+
+/** "State tax (6.25%)" */
+function taxTitle({ name, percentage }: SalesOrderTax): string {
+  return `${name} (${percentage}%)`;
+}

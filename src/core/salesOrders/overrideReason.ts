@@ -1,0 +1,16 @@
+import { splitWhitespace } from "../values/text";
+
+const SHORTEST = 3;
+/** What a field for a reason takes. */
+export const OVERRIDE_REASON_MAX = 500;
+export const OVERRIDE_REASON_MESSAGE = "Give a reason of 3 to 500 characters.";
+
+/** As it is measured and sent: on one line, without blanks around it. */
+export function overrideReason(typed: string): string {
+  return splitWhitespace(typed).join(" ");
+}
+
+export function isOverrideReason(typed: string): boolean {
+  const reason = overrideReason(typed);
+  return [...reason].length >= SHORTEST && reason.length <= OVERRIDE_REASON_MAX;
+}

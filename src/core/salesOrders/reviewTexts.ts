@@ -1,0 +1,57 @@
+import { timeAgo } from "../shop/timeAgo";
+import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
+import { QuoteReview } from "./quoteReview";
+import { isSettled } from "./reviewRules";
+import type { SalesOrderCheck } from "./salesOrderCheck";
+import type { SalesOrderView } from "./salesOrderView";
+
+/** "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago" */
+export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView, now: number): string {
+  const facts = quote
+    ? [Format.price(quote.total, quote.currency), quote.lines === null ? "" : lineCount(quote.lines)]
+    : [];
+  const checked = checkedAt === null ? "" : `checked ${timeAgo(checkedAt, now)}`;
+  return joinPresent([customerName, ...facts, checked], " · ");
+}
+
+/** What stands beside the button that submits. */
+export function reviewFooter(review: QuoteReview): string {
+  const reason = QuoteReview.whyNotSubmit(review);
+  if (review.doing !== null) return review.doing;
+  return reason === null
+    ? "All clear. Submitting creates the sales order in Zoho Books."
+    : `Before submitting: ${reason}.`;
+}
+
+export function submitLabel({ state }: SalesOrderView): string {
+  return state === "uncertain" ? "Check Books again" : "Submit sales order";
+}
+
+/** What is to be done about an error or a warning, or has been. */
+export function issueKind(view: SalesOrderView, check: SalesOrderCheck): string {
+  const isDone = isSettled(view, check);
+  if (check.level === "error") return isDone ? "Error · overridden" : "Error · stops the order";
+  return isDone ? "Warning · acknowledged" : "Warning · review";
+}
+
+/** With who has passed over the error, and why. */
+export function issueDetail({ detail, override }: SalesOrderCheck): readonly string[] {
+  if (!override) return detail;
+  const when = override.at === null ? "" : Format.dateTimeShort(override.at);
+  return [...detail, `Overridden: ${joinPresent([override.reason, override.by, when], " · ")}`];
+}
+
+export const SubmittedTexts = {
+  title: ({ salesOrderNumber }: SalesOrderView): string => `Sales order ${salesOrderNumber} is in Zoho Books`,
+  /** On the button that shows it. */
+  open: ({ salesOrderNumber }: SalesOrderView): string => `Open ${salesOrderNumber}`,
+  detail({ submittedAt }: SalesOrderView): string {
+    const when = submittedAt === null ? "" : ` ${Format.dateTime(submittedAt)}`;
+    return `Submitted${when}. The warehouse takes it from here.`;
+  },
+};
+
+function lineCount(lines: number): string {
+  return Format.counted(lines, "line");
+}

@@ -1,0 +1,78 @@
+import { PlandrelError } from "../plandrel/plandrelError";
+import { Format } from "../values/format";
+import { type JSONObject, objectValue } from "../values/json";
+import { joinPresent } from "../values/text";
+import { booksID, countOf, shownText, timeOf } from "./answerFields";
+import type { CheckLevel } from "./salesOrderCheck";
+import { SalesOrderState } from "./salesOrderState";
+
+/** The organization's paid quotes on their way to sales orders, in the service's order. */
+export interface SalesOrderPipeline {
+  readonly entries: readonly SalesOrderEntry[];
+}
+
+export interface SalesOrderEntry {
+  readonly estimateID: string;
+  readonly estimateNumber: string;
+  readonly customerName: string;
+  readonly state: SalesOrderState;
+  readonly errors: number;
+  readonly warnings: number;
+  /** Empty until there is one. */
+  readonly salesOrderNumber: string;
+  readonly updatedAt: number | null;
+}
+
+/** How many quotes have got so far. */
+interface PipelineTile {
+  readonly label: string;
+  readonly count: number;
+  readonly tone: CheckLevel | "info";
+}
+
+const TILES: readonly (Omit<PipelineTile, "count"> & { readonly states: readonly SalesOrderState[] })[] = [
+  { label: "Paid, to check", tone: "info", states: ["unchecked"] },
+  { label: "Blocked", tone: "error", states: ["blocked"] },
+  { label: "Ready to submit", tone: "warning", states: ["ready", "checking", "submitting", "uncertain"] },
+  { label: "Submitted", tone: "pass", states: ["submitted"] },
+];
+
+export const SalesOrderPipeline = {
+  tiles: ({ entries }: SalesOrderPipeline): readonly PipelineTile[] =>
+    TILES.map(({ states, ...tile }) => ({
+      ...tile,
+      count: entries.filter(({ state }) => states.includes(state)).length,
+    })),
+
+  /** "Blocked · 2 errors · 1 warning" */
+  summary({ state, salesOrderNumber, errors, warnings }: SalesOrderEntry): string {
+    const counts = [errors > 0 && Format.counted(errors, "error"), warnings > 0 && Format.counted(warnings, "warning")];
+    return joinPresent([SalesOrderState.label(state), salesOrderNumber, ...counts.map(count => count || "")], " · ");
+  },
+};
+
+/** Leaves out the entries of which it can't be told whose they are. */
+export function salesOrderPipeline(answer: JSONObject, organizationID: string): SalesOrderPipeline {
+  if (booksID(answer.organizationId) !== organizationID || !Array.isArray(answer.entries)) {
+    throw new PlandrelError("unavailable", "The Plandrel returned sales orders Tessan could not read. Try again.");
+  }
+  return { entries: answer.entries.flatMap(entry) };
+}
+
+function entry(value: unknown): readonly SalesOrderEntry[] {
+  const row = objectValue(value) ?? {};
+  const estimateID = booksID(row.estimateId);
+  if (estimateID === null) return [];
+  return [
+    {
+      estimateID,
+      estimateNumber: shownText(row.estimateNumber, 100),
+      customerName: shownText(row.customerName, 200),
+      state: SalesOrderState.parse(row.state),
+      errors: countOf(row.errors) ?? 0,
+      warnings: countOf(row.warnings) ?? 0,
+      salesOrderNumber: shownText(row.salesOrderNumber, 100),
+      updatedAt: timeOf(row.updatedAt),
+    },
+  ];
+}

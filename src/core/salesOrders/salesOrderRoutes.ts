@@ -1,0 +1,72 @@
+import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { SHOP_ROUTES } from "../shop/shopRoutes";
+import type { JSONObject } from "../values/json";
+import { sameIgnoringCase, trim } from "../values/text";
+import { unreadableCheck } from "./answerFields";
+import { changeFailure } from "./changeFailure";
+import { salesOrderView } from "./readSalesOrderView";
+import { changeJSON, type SalesOrderChange } from "./salesOrderChange";
+import { type SalesOrderPipeline, salesOrderPipeline } from "./salesOrderPipeline";
+import type { SalesOrderView } from "./salesOrderView";
+
+const READ = { method: "GET", path: SHOP_ROUTES.salesOrderChecks, scope: "salesOrders", timeout: 30_000 } as const;
+/** The service reads Books for each check. */
+const CHECK = { ...READ, method: "POST", timeout: 90_000 } as const;
+
+/** A quote by its ID in Books, or by its number as a person types it. */
+export type AskedQuote = { readonly organizationID: string } & (
+  | { readonly estimateID: string }
+  | { readonly estimateNumber: string }
+);
+
+export async function readSalesOrderPipeline(
+  client: PlandrelClient,
+  organizationID: string,
+  signal?: AbortSignal,
+): Promise<SalesOrderPipeline> {
+  const answer = await client.send({ ...READ, query: [["organizationId", organizationID]] }, signal);
+  return salesOrderPipeline(answer, organizationID);
+}
+
+/** Has the quote checked against Books as that is now. Nothing changes by it. */
+export async function checkSalesOrder(
+  client: PlandrelClient,
+  asked: AskedQuote,
+  signal?: AbortSignal,
+): Promise<SalesOrderView> {
+  const quote =
+    "estimateID" in asked ? { estimateId: asked.estimateID } : { estimateNumber: trim(asked.estimateNumber) };
+  const body = { action: "check", organizationId: asked.organizationID, ...quote };
+  return answeredView(await client.send({ ...CHECK, body }, signal), asked);
+}
+
+/**
+ * Changes something about a quote whose checks are as in `view`, and gives them as they are then. It is sent once. Only a
+ * `SalesOrderChangeError` can mean that it landed.
+ */
+export async function changeSalesOrder(
+  client: PlandrelClient,
+  view: SalesOrderView,
+  change: SalesOrderChange,
+  signal?: AbortSignal,
+): Promise<SalesOrderView> {
+  const { organizationID: organizationId, estimateID: estimateId, fingerprint } = view;
+  const body = { ...changeJSON(change, view), organizationId, estimateId, fingerprint };
+  const dispatch = { sent: false };
+  try {
+    return answeredView(await client.send({ ...CHECK, body, dispatch }, signal), view);
+  } catch (error) {
+    if (!dispatch.sent) throw error;
+    throw changeFailure(error, change, answer => (answer?.salesOrder ? answeredView(answer, view) : null));
+  }
+}
+
+function answeredView(answer: JSONObject, asked: AskedQuote): SalesOrderView {
+  const view = salesOrderView(answer.salesOrder);
+  const isAsked =
+    "estimateID" in asked
+      ? view.estimateID === asked.estimateID
+      : sameIgnoringCase(view.estimateNumber, trim(asked.estimateNumber));
+  if (!isAsked || view.organizationID !== asked.organizationID) throw unreadableCheck();
+  return view;
+}

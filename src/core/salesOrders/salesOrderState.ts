@@ -1,0 +1,24 @@
+import { fieldText } from "../zoho/fields";
+
+const LABELS = {
+  unchecked: "Paid · not checked",
+  checking: "Checking",
+  blocked: "Blocked",
+  ready: "Ready",
+  submitting: "Submitting",
+  uncertain: "Waiting on Books",
+  submitted: "Submitted",
+  unknown: "Unknown",
+} as const;
+
+/** How far a paid quote is on its way to a sales order. `unknown` is a state that the service has learnt since. */
+export type SalesOrderState = keyof typeof LABELS;
+
+export const SalesOrderState = {
+  label: (state: SalesOrderState): string => LABELS[state],
+
+  parse(value: unknown): SalesOrderState {
+    const text = fieldText(value);
+    return Object.hasOwn(LABELS, text) ? (text as SalesOrderState) : "unknown";
+  },
+};

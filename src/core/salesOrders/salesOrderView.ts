@@ -1,0 +1,65 @@
+import type { AddressFields } from "../records/addressFields";
+import type { Decimal } from "../values/decimal";
+import type { SalesOrderCheck } from "./salesOrderCheck";
+import type { SalesOrderState } from "./salesOrderState";
+
+/** A paid quote's checks, as the service has them. */
+export interface SalesOrderView {
+  readonly organizationID: string;
+  /** The quote's, in Books. */
+  readonly estimateID: string;
+  readonly estimateNumber: string;
+  readonly customerName: string;
+  readonly state: SalesOrderState;
+  readonly checks: readonly SalesOrderCheck[];
+  /** Goes back with a change, so that nobody changes what they haven't seen. */
+  readonly fingerprint: string;
+  readonly checkedAt: number | null;
+  /** The IDs of the warnings that somebody has taken note of. */
+  readonly acknowledged: readonly string[];
+  readonly choices: SalesOrderChoices;
+  readonly customer: SalesOrderCustomer | null;
+  readonly quote: QuoteFacts | null;
+  readonly deliveryMethods: readonly string[];
+  readonly taxes: readonly SalesOrderTax[];
+  /** Null until the sales order is made. */
+  readonly salesOrderID: string | null;
+  readonly salesOrderNumber: string;
+  readonly submittedAt: number | null;
+  /** The person who is signed in may pass over errors. */
+  readonly canOverride: boolean;
+}
+
+/** What the sales order will be made with, in place of what the quote has. */
+export interface SalesOrderChoices {
+  readonly deliveryMethod: string;
+  /** "2026-10-22" */
+  readonly shipmentDate: string;
+  readonly shippingCharge: Decimal | null;
+  readonly taxID: string | null;
+}
+
+/** The customer in Books. */
+export interface SalesOrderCustomer {
+  readonly name: string;
+  readonly email: string;
+  readonly phone: string;
+  readonly billing: AddressFields;
+  readonly shipping: AddressFields;
+  /** Goes back with a change of them. */
+  readonly version: string | null;
+}
+
+/** These are only shown. */
+interface QuoteFacts {
+  readonly total: Decimal;
+  readonly currency: string;
+  readonly shipping: Decimal | null;
+  readonly lines: number | null;
+}
+
+export interface SalesOrderTax {
+  readonly id: string;
+  readonly name: string;
+  readonly percentage: Decimal;
+}
