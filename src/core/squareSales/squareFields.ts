@@ -1,0 +1,33 @@
+import { JSONValue } from "../values/json";
+import { fieldText } from "../zoho/fields";
+
+const SQUARE_ID = /^[\w-]{1,192}$/;
+const BOOKS_ID = /^\d{1,40}$/;
+const LONGEST_VERSION = 200;
+
+/** Names a payment in Square. */
+export function isSquareID(text: string): boolean {
+  return SQUARE_ID.test(text);
+}
+
+export function isBooksID(text: string): boolean {
+  return BOOKS_ID.test(text);
+}
+
+/** An amount in its currency's smallest unit, a time or a count. Null for a fraction, a text, and what no double can hold. */
+export function fieldWhole(value: unknown): number | null {
+  const text = typeof value === "string" ? null : JSONValue.string(value);
+  const number = text !== null && /^-?\d+$/.test(text) ? Number(text) : Number.NaN;
+  return Number.isSafeInteger(number) ? number : null;
+}
+
+export function fieldCurrency(value: unknown): string {
+  const code = fieldText(value).toUpperCase();
+  return /^[A-Z]{3}$/.test(code) ? code : "USD";
+}
+
+/** Changes with the record. It goes back as it came, so that the service can tell whether the record is still the same. */
+export function fieldVersion(value: unknown): string | null {
+  const text = JSONValue.string(value);
+  return text && text.length <= LONGEST_VERSION ? text : null;
+}
