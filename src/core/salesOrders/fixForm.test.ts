@@ -1,0 +1,100 @@
+import { expect, test } from "vitest";
+import { checkAnswer, salesOrderAnswer, salesOrderOf } from "../../testing/salesOrders";
+import { dec } from "../values/decimal";
+import { objectValue } from "../values/json";
+import { checkedFix } from "./checkedFix";
+import { FixForm } from "./fixForm";
+import { fixTexts } from "./fixTexts";
+import { acknowledgement, changeJSON, checkedOverride } from "./salesOrderChange";
+import type { SalesOrderFix } from "./salesOrderCheck";
+
+const NOW = new Date(2026, 0, 5, 23, 30).getTime();
+const FORM = FixForm.of(salesOrderOf());
+const CHOICES = { deliveryMethod: "Pickup", shipmentDate: "2026-02-01", shippingCharge: null, taxId: "2102" };
+
+test.each<{ fix: SalesOrderFix; typed: string; sent: object }>([
+  { fix: "email", typed: " Ann@Mail.example ", sent: { field: "email", value: "Ann@Mail.example", version: "v1" } },
+  { fix: "phone", typed: "614 555 0199", sent: { field: "phone", value: "614 555 0199", version: "v1" } },
+  { fix: "deliveryMethod", typed: "Own truck", sent: { choices: { ...CHOICES, deliveryMethod: "Own truck" } } },
+  { fix: "shipmentDate", typed: "2026-01-05", sent: { choices: { ...CHOICES, shipmentDate: "2026-01-05" } } },
+  { fix: "shippingCharge", typed: "$1,025.50", sent: { choices: { ...CHOICES, shippingCharge: dec("1025.5") } } },
+  { fix: "shippingCharge", typed: " ", sent: { choices: CHOICES } },
+  { fix: "tax", typed: "", sent: { choices: { ...CHOICES, taxId: null } } },
+])("$fix is sent as typed: $typed", ({ fix, typed, sent }) => {
+  const { change } = checkedFix(FixForm.type(FORM, fix, typed), fix, NOW);
+  expect(change && changeJSON(change, FORM.read)).toMatchObject(sent);
+});
+
+test.each<{ fix: SalesOrderFix; typed: string; said: string }>([
+  { fix: "email", typed: "ann@mail.example, bob@mail.example", said: "a valid email" },
+  { fix: "email", typed: `${"a".repeat(88)}@mail.example`, said: "100 characters or fewer" },
+  { fix: "phone", typed: " ", said: "Enter a phone number" },
+  { fix: "phone", typed: "5".repeat(51), said: "50 characters or fewer" },
+  { fix: "deliveryMethod", typed: "Drone", said: "Choose a delivery method" },
+  { fix: "shipmentDate", typed: "2026-01-04", said: "from today on" },
+  { fix: "shipmentDate", typed: "2026-02-30", said: "from today on" },
+  { fix: "shippingCharge", typed: "12,34", said: "as an amount" },
+  { fix: "shippingCharge", typed: "-5", said: "as an amount" },
+  { fix: "tax", typed: "9", said: "from the list" },
+])("$typed is no $fix", ({ fix, typed, said }) => {
+  const { change, problem } = checkedFix(FixForm.type(FORM, fix, typed), fix, NOW);
+  expect(change).toBeNull();
+  expect(problem).toContain(said);
+});
+
+test("an address goes back whole", () => {
+  const { billing, shipping } = objectValue(salesOrderAnswer().customer) ?? {};
+  const moved = FixForm.typeAddresses(FORM, typed => ({ ...typed, billing: { ...typed.billing, zip: " 43017 " } }));
+  const value = { ...objectValue(billing), zip: "43017" };
+  expect(checkedFix(moved, "billing", NOW).change).toEqual({ kind: "contact", field: "billing", value });
+  expect(checkedFix(moved, "shipping", NOW).change).toMatchObject({ value: shipping });
+  expect(checkedFix(FixForm.shipToBilling(moved), "shipping", NOW).change).toMatchObject({ value: billing });
+  const long = FixForm.typeAddresses(FORM, typed => ({
+    ...typed,
+    billing: { ...typed.billing, city: "C".repeat(201) },
+  }));
+  expect(checkedFix(long, "billing", NOW).problem).toContain("each part of the address");
+  expect(checkedFix(FixForm.of(salesOrderOf({ customer: null })), "billing", NOW).change).toBeNull();
+});
+
+test("what was typed stays until the customer or the choices change", () => {
+  const typed = FixForm.type(FORM, "phone", "614");
+  const { customer } = salesOrderAnswer();
+  const phoneAfter = (row: object) => FixForm.renewed(typed, salesOrderOf({ ...row })).texts.phone;
+  expect(phoneAfter({ state: "blocked", acknowledged: ["tax"] })).toBe("614");
+  expect(phoneAfter({ customer: { ...objectValue(customer), version: "v2" } })).toBe("(614) 555-0100");
+  expect(phoneAfter({ choices: CHOICES, estimateId: "502" })).toBe("(614) 555-0100");
+  expect(phoneAfter({ choices: { ...CHOICES, shippingCharge: 5 } })).toBe("(614) 555-0100");
+});
+
+test("a fix says what it changes", () => {
+  expect(FORM.texts.shippingCharge).toBe("25.00");
+  expect(fixTexts(FORM.read, "shippingCharge")).toMatchObject({ label: "Shipping charge (USD)", save: "Use this" });
+  expect(fixTexts(FORM.read, "email").note).toBe("Updates Ann Smith in Zoho Books for you.");
+  const titles = fixTexts(FORM.read, "tax").options?.map(({ title }) => title);
+  expect(titles).toEqual(["The quote's own tax", "Ohio Sales Tax (7.5%)"]);
+});
+
+const CHECKS = [
+  checkAnswer("retainer", { level: "error", overridable: true }),
+  checkAnswer("tax", { level: "warning" }),
+];
+const OPEN = salesOrderOf({ acknowledged: ["old"], canOverride: true }, CHECKS);
+
+test.each([
+  { typed: " O K ", change: { kind: "override", checkID: "retainer", reason: "O K" }, problem: null },
+  { typed: "🙂🙂🙂", change: { reason: "🙂🙂🙂" }, problem: null },
+  { typed: " OK ", change: null, problem: "Give a reason of 3 to 500 characters." },
+  { typed: "a".repeat(501), change: null, problem: "Give a reason of 3 to 500 characters." },
+])("an error is overridden for a reason: $typed", ({ typed, change, problem }) => {
+  const checked = checkedOverride(OPEN, "retainer", typed);
+  expect(checked.problem).toBe(problem);
+  if (change) expect(checked.change).toMatchObject(change);
+  else expect(checked.change).toBeNull();
+});
+
+test("only a warning is acknowledged, and only an error overridden", () => {
+  expect(acknowledgement(OPEN, "tax", true).change).toMatchObject({ checkIDs: ["old", "tax"] });
+  expect(acknowledgement(OPEN, "retainer", true).change).toBeNull();
+  expect(checkedOverride(OPEN, "tax", "Because.")).toEqual({ change: null, problem: null });
+});
