@@ -17,6 +17,7 @@ import { quoteDealRoutes } from "./quoteDeals";
 import { quotePackageRoutes } from "./quotePackage";
 import { recordRoutes } from "./records";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
+import { salesOrderRoutes } from "./salesOrders";
 import { salesReturnRoutes } from "./salesReturns";
 import { shippingRoutes } from "./shipping";
 import { trimRoutes } from "./trim";
@@ -40,6 +41,7 @@ const ROUTES: readonly Routes[] = [
   quotePackageRoutes,
   quoteDealRoutes,
   recordRoutes,
+  salesOrderRoutes,
   salesReturnRoutes,
   shippingRoutes,
   trimRoutes,
