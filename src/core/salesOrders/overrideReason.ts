@@ -4,6 +4,9 @@ const SHORTEST = 3;
 /** What a field for a reason takes. */
 export const OVERRIDE_REASON_MAX = 500;
 export const OVERRIDE_REASON_MESSAGE = "Give a reason of 3 to 500 characters.";
+export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales order's notes.";
+/** For whoever may not. */
+export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
 /** As it is measured and sent: on one line, without blanks around it. */
 export function overrideReason(typed: string): string {

@@ -9,7 +9,7 @@ import type { SalesOrderView } from "./salesOrderView";
 /** "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago" */
 export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView, now: number): string {
   const facts = quote
-    ? [Format.price(quote.total, quote.currency), quote.lines === null ? "" : lineCount(quote.lines)]
+    ? [Format.price(quote.total, quote.currency), quote.lines === null ? "" : Format.counted(quote.lines, "line")]
     : [];
   const checked = checkedAt === null ? "" : `checked ${timeAgo(checkedAt, now)}`;
   return joinPresent([customerName, ...facts, checked], " · ");
@@ -35,6 +35,11 @@ export function issueKind(view: SalesOrderView, check: SalesOrderCheck): string 
   return isDone ? "Warning · acknowledged" : "Warning · review";
 }
 
+/** What its card offers while it is closed. */
+export function issueHint({ fix }: SalesOrderCheck): string {
+  return fix ? "Tap to fix" : "Tap for more";
+}
+
 /** With who has passed over the error, and why. */
 export function issueDetail({ detail, override }: SalesOrderCheck): readonly string[] {
   if (!override) return detail;
@@ -51,7 +56,3 @@ export const SubmittedTexts = {
     return `Submitted${when}. The warehouse takes it from here.`;
   },
 };
-
-function lineCount(lines: number): string {
-  return Format.counted(lines, "line");
-}

@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import { OVERRIDE_GROUP_ONLY } from "../../core/salesOrders/overrideReason";
 import { SHOP_ROUTES } from "../../core/shop/shopRoutes";
 import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { sameIgnoringCase } from "../../core/values/text";
@@ -78,7 +79,7 @@ function change(request: RouteRequest, quote: JSONObject): string | null {
       changeContact(zoho.of(Contacts), quote, body);
       return null;
     case "override": {
-      if (!person.canOverride) return "Only someone in the override group can override this.";
+      if (!person.canOverride) return OVERRIDE_GROUP_ONLY;
       const override = { by: person.rep?.name, reason: body.reason, at: Date.now() };
       quotes.change(quote, { overrides: { ...overrides, [fieldText(body.checkId)]: override } });
       return null;
