@@ -38,36 +38,32 @@ function pipeline(request: RouteRequest): Answer {
   return { organizationId: request.person.booksOrganizationId, entries, canOverride: request.person.canOverride };
 }
 
-/** A change needs the quote as the person has seen it. */
 function act(request: RouteRequest): Answer {
   const { zoho, body } = request;
-  const quotes = zoho.of(PaidQuotes);
+  const { action, choices, acknowledged } = body;
   const quote = zoho
     .of(Documents)
     .all("quotes")
-    .find(({ estimate_id, estimate_number }) =>
-      body.estimateId === undefined
-        ? sameIgnoringCase(fieldText(estimate_number), fieldText(body.estimateNumber))
-        : estimate_id === body.estimateId,
-    );
+    .find(each => isAsked(each, body));
   if (!quote) return new Refusal(404, { error: "Zoho Books has no such quote.", code: "not_found" });
-  const isChange = body.action !== "check" || body.choices !== undefined || body.acknowledged !== undefined;
-  const isSeen = body.fingerprint === fingerprint(request, quote);
-  const problem = isChange
-    ? isSeen
-      ? change(request, quote)
-      : "This quote has changed. Look through its checks again."
-    : null;
-  quotes.change(quote, { checkedAt: Date.now() });
+  const isChange = action !== "check" || choices !== undefined || acknowledged !== undefined;
+  const problem = isChange ? change(request, quote) : null;
+  zoho.of(PaidQuotes).change(quote, { checkedAt: Date.now() });
   const salesOrder = viewRow(request, quote);
   return problem === null ? { salesOrder } : new Refusal(409, { error: problem, code: "refused", salesOrder });
 }
 
-/** Says why not. */
+function isAsked({ estimate_id, estimate_number }: JSONObject, { estimateId, estimateNumber }: JSONObject): boolean {
+  if (estimateId !== undefined) return estimate_id === estimateId;
+  return sameIgnoringCase(fieldText(estimate_number), fieldText(estimateNumber));
+}
+
+/** Says why not. The person must have seen the quote as it is. */
 function change(request: RouteRequest, quote: JSONObject): string | null {
   const { zoho, person, body } = request;
   const quotes = zoho.of(PaidQuotes);
   const { overrides } = quotes.review(quote);
+  if (body.fingerprint !== fingerprint(request, quote)) return "This quote has changed. Look through its checks again.";
   if (quotes.order(quote)) return "This quote's sales order has been made.";
   switch (body.action) {
     case "check":
