@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { demoChange, demoPickups } from "./demoPickups";
+import { Pickup } from "./pickup";
+import { PickupSchedule } from "./pickupSchedule";
+
+/** The clocks go back that night. */
+const NOW = new Date(2026, 9, 31, 23, 30).getTime();
+
+test("the demo has orders for each section, and every action leads on from there", () => {
+  const schedule = demoPickups(NOW);
+  const days = schedule.pickups.map(({ shipmentDate, section }) => `${shipmentDate} ${section}`);
+  expect(days).toContain("2026-11-01 upcoming");
+  expect(days).toContain("2026-10-30 overdue");
+  for (const shown of schedule.pickups) {
+    for (const action of Pickup.actions(shown)) {
+      const wish = { action, revision: shown.revision, reason: "Balance due" };
+      const after = demoChange(schedule, shown, wish, NOW).pickups.find(
+        each => each.salesOrderID === shown.salesOrderID,
+      );
+      expect(after).toMatchObject({ revision: shown.revision + 1 });
+      expect(after?.state).not.toBe(shown.state);
+    }
+  }
+});
+
+test("an overdue order that wasn't picked up after all is overdue again", () => {
+  const schedule = demoPickups(NOW);
+  const step = (from: PickupSchedule, action: "release" | "picked_up" | "undo") => {
+    const shown = from.pickups.find(({ salesOrderID }) => salesOrderID === "502");
+    if (!shown) throw new Error("The demo lost an order.");
+    return demoChange(from, shown, { action, revision: shown.revision }, NOW);
+  };
+  const pickedUp = step(step(schedule, "release"), "picked_up");
+  expect(PickupSchedule.section(pickedUp, "today").map(({ salesOrderID }) => salesOrderID)).toContain("502");
+  const undone = step(pickedUp, "undo").pickups.find(({ salesOrderID }) => salesOrderID === "502");
+  expect(undone).toMatchObject({ section: "overdue", state: "scheduled", pickedUpBy: "", holdReason: "" });
+});

@@ -1,0 +1,79 @@
+import { DEMO_COMPANIES } from "../customers/demoCustomers";
+import { calendarDate } from "../values/calendarDate";
+import type { JSONObject } from "../values/json";
+import type { Pickup, PickupSection } from "./pickup";
+import { PickupSchedule, pickupSchedule } from "./pickupSchedule";
+import { checkedReason, type PickupWish } from "./pickupWish";
+
+const HOUR = 3_600_000;
+const HOLD = "Balance due: $378.00";
+const ERROR = "Zoho Inventory has too few B18_WS to ship this order. Add stock, then fulfill it again.";
+
+/** A made-up schedule, written as the service's and read like it. The first orders are the demo's own. */
+export function demoPickups(now: number): PickupSchedule {
+  const day = (later: number) => dayAfter(now, later);
+  const rows: readonly JSONObject[] = [
+    { ...order(1, "201", day(0)), total: 1134 },
+    {
+      ...order(2, "202", day(-2)),
+      total: 756,
+      state: "held",
+      holdReason: HOLD,
+      heldBy: "Dana",
+      heldAt: now - 26 * HOUR,
+    },
+    { ...order(3, "203", day(0)), total: 597, state: "picked_up", pickedUpBy: "Sam", pickedUpAt: now - HOUR },
+    { ...order(4, "202", day(-1)), total: 378, state: "needs_attention", error: ERROR, nextAttemptAt: now + HOUR },
+    { ...order(5, "201", day(1)), total: 189 },
+    { ...order(6, "203", day(9)), total: 945 },
+  ];
+  const today = day(0);
+  const pickups = rows.map(row => ({ ...row, section: pickupSection(String(row.shipmentDate), today) }));
+  return pickupSchedule({ organizationId: "0", today, pickups }, "0");
+}
+
+/** Throws as a change that is sent does. */
+export function demoChange(schedule: PickupSchedule, shown: Pickup, wish: PickupWish, now: number): PickupSchedule {
+  const reason = checkedReason(shown, wish) ?? "";
+  const changed = { ...shown, ...pickupAfter({ ...wish, reason }, "You", now), revision: shown.revision + 1 };
+  const section = pickupSection(shown.shipmentDate, schedule.today);
+  return PickupSchedule.withAnswer(schedule, { ...changed, section });
+}
+
+/** What an action that succeeds leaves in the pickup. */
+export function pickupAfter(
+  { action, reason }: Omit<PickupWish, "revision">,
+  person: string,
+  now: number,
+): Partial<Pickup> {
+  switch (action) {
+    case "hold":
+      return { state: "held", holdReason: reason ?? "", heldBy: person, heldAt: now };
+    case "release":
+      return { state: "scheduled", holdReason: "", heldBy: "", heldAt: null };
+    case "picked_up":
+      return { state: "picked_up", pickedUpBy: person, pickedUpAt: now };
+    case "undo":
+      return { state: "scheduled", pickedUpBy: "", pickedUpAt: null };
+    case "fulfill":
+      return { state: "fulfilled", fulfillAt: now, error: "", nextAttemptAt: null };
+  }
+}
+
+/** Both are days such as "2026-03-07", of which the first may be missing. */
+export function pickupSection(shipmentDate: string, today: string): PickupSection {
+  if (shipmentDate === "" || shipmentDate === today) return "today";
+  return shipmentDate < today ? "overdue" : "upcoming";
+}
+
+export function dayAfter(now: number, days: number): string {
+  const date = new Date(now);
+  return calendarDate(date.setDate(date.getDate() + days));
+}
+
+function order(place: number, customerID: keyof typeof DEMO_COMPANIES, shipmentDate: string): JSONObject {
+  return {
+    ...{ salesorderId: String(500 + place), salesorderNumber: `SO-00${place}`, shipmentDate, state: "scheduled" },
+    ...{ customerName: DEMO_COMPANIES[customerID], referenceNumber: `Kitchen project ${place}` },
+  };
+}

@@ -1,0 +1,12 @@
+import { trim } from "../values/text";
+
+const LONGEST_REASON = 500;
+
+export const HOLD_REASON_MESSAGE = "Say why this pickup is on hold, in one line of up to 500 characters.";
+
+/** The reason as it is sent. Null for a text that is none. The page asks too, before it offers the hold. */
+export function holdReason(text: string): string | null {
+  const reason = trim(text);
+  const isOneLine = /^[^\p{Cc}]+$/u.test(reason);
+  return isOneLine && Array.from(reason).length <= LONGEST_REASON ? reason : null;
+}

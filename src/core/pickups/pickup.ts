@@ -1,0 +1,88 @@
+import type { Decimal } from "../values/decimal";
+import type { JSONObject } from "../values/json";
+import { fieldText } from "../zoho/fields";
+import type { PickupAction } from "./pickupAction";
+import { amount, cut, identifier, isDay, moment, wholeNumber } from "./pickupFields";
+
+interface StateFacts {
+  readonly label: string;
+  /** What a person can do then. */
+  readonly actions: readonly PickupAction[];
+}
+
+const STATES = {
+  scheduled: { label: "Scheduled", actions: ["picked_up", "hold"] },
+  held: { label: "On hold", actions: ["release"] },
+  picked_up: { label: "Picked up", actions: ["fulfill", "undo"] },
+  needs_attention: { label: "Needs attention", actions: ["fulfill"] },
+  fulfilled: { label: "Fulfilled", actions: [] },
+  unknown: { label: "Unknown", actions: [] },
+} satisfies { readonly [state: string]: StateFacts };
+
+export const PICKUP_SECTIONS = ["overdue", "today", "upcoming"] as const;
+
+export type PickupSection = (typeof PICKUP_SECTIONS)[number];
+/** `unknown` is a state that the service has learnt since. */
+export type PickupState = keyof typeof STATES;
+
+/**
+ * A sales order that the customer collects at the store. At the end of the day the service fulfils in Zoho all that was
+ * picked up, and with that takes it out of stock.
+ */
+export interface Pickup {
+  readonly salesOrderID: string;
+  readonly salesOrderNumber: string;
+  readonly customerName: string;
+  readonly referenceNumber: string;
+  /** "2026-03-07", or empty. */
+  readonly shipmentDate: string;
+  readonly total: Decimal | null;
+  readonly currency: string;
+  readonly section: PickupSection;
+  readonly state: PickupState;
+  readonly holdReason: string;
+  readonly heldBy: string;
+  readonly heldAt: number | null;
+  readonly pickedUpBy: string;
+  readonly pickedUpAt: number | null;
+  /** When it is fulfilled, or was. */
+  readonly fulfillAt: number | null;
+  /** When the service tries again, after Zoho didn't take it. */
+  readonly nextAttemptAt: number | null;
+  /** Why Zoho didn't take it. */
+  readonly error: string;
+  /** Grows with each change. */
+  readonly revision: number;
+}
+
+export const Pickup = {
+  label: ({ state }: Pickup): string => STATES[state].label,
+  actions: ({ state }: Pickup): readonly PickupAction[] => STATES[state].actions,
+};
+
+/** Null when it can't be told which order it is. */
+export function pickup(row: JSONObject): Pickup | null {
+  const salesOrderID = identifier(row.salesorderId);
+  if (salesOrderID === null) return null;
+  const [shipmentDate, section, state] = [cut(row.shipmentDate, 10), fieldText(row.section), fieldText(row.state)];
+  return {
+    salesOrderID,
+    salesOrderNumber: cut(row.salesorderNumber, 100),
+    customerName: cut(row.customerName, 200),
+    referenceNumber: cut(row.referenceNumber, 100),
+    shipmentDate: isDay(shipmentDate) ? shipmentDate : "",
+    total: amount(row.total),
+    currency: cut(row.currency, 3) || "USD",
+    section: PICKUP_SECTIONS.find(each => each === section) ?? "today",
+    state: Object.hasOwn(STATES, state) ? (state as PickupState) : "unknown",
+    holdReason: cut(row.holdReason, 500),
+    heldBy: cut(row.heldBy, 200),
+    heldAt: moment(row.heldAt),
+    pickedUpBy: cut(row.pickedUpBy, 200),
+    pickedUpAt: moment(row.pickedUpAt),
+    fulfillAt: moment(row.fulfillAt),
+    nextAttemptAt: moment(row.nextAttemptAt),
+    error: cut(row.error, 500),
+    revision: wholeNumber(row.revision),
+  };
+}

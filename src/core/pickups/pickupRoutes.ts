@@ -1,0 +1,59 @@
+import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { RecordEditError, writeOnce } from "../records/recordWrite";
+import { SHOP_ROUTES } from "../shop/shopRoutes";
+import { objectValue } from "../values/json";
+import { type Pickup, pickup } from "./pickup";
+import { type PickupSchedule, pickupSchedule } from "./pickupSchedule";
+import { checkedReason, PICKUP_CHANGED, type PickupWish } from "./pickupWish";
+
+const READ_TIMEOUT = 30_000;
+/** Zoho makes a package and a shipment meanwhile. */
+const CHANGE_TIMEOUT = 90_000;
+const UNSUPPORTED = "The Plandrel doesn't show pickups for Tessan yet. Ask your administrator to update the Plandrel.";
+const DOUBT = "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
+
+export async function readPickups(
+  client: PlandrelClient,
+  organizationID: string,
+  signal?: AbortSignal,
+): Promise<PickupSchedule> {
+  const query = [["organizationId", organizationID]] as const;
+  const request = { method: "GET", path: SHOP_ROUTES.pickups, query } as const;
+  const answer = await client.send({ ...request, scope: "salesOrders", timeout: READ_TIMEOUT }, signal).catch(fail);
+  return pickupSchedule(answer, organizationID);
+}
+
+/**
+ * Carries out a wish once, and gives the pickup as it is then. A `RecordEditError` means that the schedule has to be read
+ * again: the wish may have been carried out, or somebody else was faster. After any other failure nothing has changed.
+ */
+export async function changePickup(
+  client: PlandrelClient,
+  organizationID: string,
+  shown: Pickup,
+  wish: PickupWish,
+): Promise<Pickup> {
+  const reason = checkedReason(shown, wish);
+  const { salesOrderID, revision } = shown;
+  const body = {
+    ...{ action: wish.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
+    ...(reason !== null && { reason }),
+  };
+  const request = { method: "POST", path: SHOP_ROUTES.pickupActions, body } as const;
+  const answer = await writeOnce(client, { ...request, scope: "salesOrders", timeout: CHANGE_TIMEOUT }, DOUBT).catch(
+    fail,
+  );
+  const changed = pickup(objectValue(answer.pickup) ?? {});
+  if (changed?.salesOrderID === salesOrderID) return changed;
+  throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${DOUBT}`);
+}
+
+/** In the words of pickups. */
+function fail(error: unknown): never {
+  if (error instanceof RecordEditError && error.kind === "conflict") {
+    throw new RecordEditError("conflict", PICKUP_CHANGED);
+  }
+  const isUnsupported = error instanceof PlandrelError && error.kind === "unsupported";
+  throw isUnsupported ? new PlandrelError("unsupported", UNSUPPORTED, error) : error;
+}

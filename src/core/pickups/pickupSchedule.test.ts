@@ -1,0 +1,39 @@
+import { expect, test } from "vitest";
+import { pickupAnswer, pickupOf } from "../../testing/pickups";
+import type { JSONObject } from "../values/json";
+import { PickupSchedule, pickupSchedule } from "./pickupSchedule";
+
+const scheduleOf = (...rows: JSONObject[]) =>
+  pickupSchedule({ organizationId: "7", pickups: rows.map(pickupAnswer) }, "7");
+
+test("a section begins with what has no date, then the soonest", () => {
+  const rows = [
+    { salesorderNumber: "SO-3", shipmentDate: "2026-01-05" },
+    { salesorderNumber: "SO-2", shipmentDate: "2026-01-05" },
+    { salesorderNumber: "SO-9", shipmentDate: "2025-12-30" },
+    { salesorderNumber: "SO-8", shipmentDate: "" },
+    { salesorderNumber: "SO-1", section: "overdue" },
+  ];
+  const numbers = PickupSchedule.section(scheduleOf(...rows), "today").map(each => each.salesOrderNumber);
+  expect(numbers).toEqual(["SO-8", "SO-9", "SO-2", "SO-3"]);
+});
+
+test.each([
+  { what: "an older one", answer: { revision: 3, state: "held" }, shows: { revision: 4, state: "scheduled" } },
+  { what: "another copy", answer: { revision: 4, state: "held" }, shows: { state: "held", section: "overdue" } },
+  { what: "one picked up", answer: { revision: 5, state: "picked_up" }, shows: { section: "today" } },
+  { what: "another order's", answer: { salesorderId: "502", revision: 5 }, shows: { revision: 4 } },
+])("the schedule takes an answer: $what", ({ answer, shows }) => {
+  const schedule = scheduleOf({ section: "overdue" });
+  const next = PickupSchedule.withAnswer(schedule, pickupOf({ section: "overdue", ...answer }));
+  expect(next.pickups).toMatchObject([shows]);
+});
+
+test("a read that began before a pickup changed doesn't take that back", () => {
+  const shown = scheduleOf({ revision: 5, state: "held" }, { salesorderId: "502" });
+  const read = scheduleOf({ revision: 4 }, { salesorderId: "503" });
+  const next = PickupSchedule.withRead(shown, read);
+  expect(next.pickups.map(each => `${each.salesOrderID} ${each.state}`)).toEqual(["501 held", "503 scheduled"]);
+  expect(PickupSchedule.holds(next)).toBe(1);
+  expect(PickupSchedule.withRead(null, read)).toEqual(read);
+});

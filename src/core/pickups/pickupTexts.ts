@@ -1,0 +1,41 @@
+import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
+import type { Pickup } from "./pickup";
+import type { PickupSchedule } from "./pickupSchedule";
+
+/** What the pages say of a pickup. Null where there is nothing to say. */
+export const PickupTexts = {
+  number: ({ salesOrderNumber }: Pickup): string => salesOrderNumber || "Sales order",
+
+  hold({ state, holdReason, heldBy }: Pickup): string | null {
+    if (state !== "held" || !holdReason) return null;
+    return `Hold: ${holdReason}${heldBy && ` (${heldBy})`}`;
+  },
+
+  pickedUp({ state, pickedUpBy, fulfillAt }: Pickup): string | null {
+    if (state !== "picked_up") return null;
+    const time = fulfillAt === null ? "at the end of the day" : Format.dateTimeShort(fulfillAt);
+    return joinPresent(["Picked up", pickedUpBy, `fulfilled in Zoho ${time}`], " · ");
+  },
+
+  error: ({ state, error }: Pickup): string | null => (state === "needs_attention" && error ? error : null),
+
+  /** After somebody had it fulfilled: Zoho didn't take it, and the service doesn't know why. */
+  unexplained: ({ state, error }: Pickup): string | null =>
+    state === "needs_attention" && !error
+      ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
+      : null,
+
+  intro: ({ fulfillHour }: PickupSchedule): string =>
+    `Marked picked up today, an order is packaged, shipped and marked delivered in Zoho at ${hourText(fulfillHour)} store time, which is when Zoho takes it out of stock.`,
+
+  truncated: ({ truncated }: PickupSchedule): string | null =>
+    truncated
+      ? "Some older orders weren't read; a pickup may be missing. Look it up in Zoho if you can't find it."
+      : null,
+};
+
+/** "6 PM" */
+function hourText(hour: number): string {
+  return `${hour % 12 || 12} ${hour < 12 ? "AM" : "PM"}`;
+}
