@@ -1,0 +1,150 @@
+import { PlandrelError } from "../plandrel/plandrelError";
+import { serviceTime } from "../shop/serviceTime";
+import { Decimal } from "../values/decimal";
+import { JSONValue, objectValue } from "../values/json";
+import { prefixFittingUTF16 } from "../values/text";
+import { fieldText } from "../zoho/fields";
+import { isLinkID } from "../zoho/identifiers";
+
+const LONGEST_NOTE = 1_000;
+
+const PAYMENT_STATES = ["recorded", "manual", "waiting", "review", "unseen"] as const;
+const REFUND_STATES = ["recorded", "review", "unseen"] as const;
+
+/** An order of the online store, and how far its money is in Zoho Books. The service keeps the books: here it is only read. */
+export interface ShopifyOrder {
+  readonly id: string;
+  /** "#2003" */
+  readonly name: string;
+  readonly createdAt: number | null;
+  readonly currency: string;
+  readonly total: Decimal;
+  readonly refunded: Decimal;
+  /** Shopify's words, such as "PARTIALLY_REFUNDED". Null when they can't be told. */
+  readonly financialStatus: string | null;
+  readonly fulfillmentStatus: string | null;
+  readonly isCancelled: boolean | null;
+  /** What the service has found for it in Books. */
+  readonly customer: BooksLink | null;
+  readonly salesOrder: BooksLink | null;
+  readonly invoice: BooksLink | null;
+  readonly payments: readonly ShopifyPayment[];
+  readonly refunds: readonly ShopifyRefund[];
+}
+
+export interface BooksLink {
+  readonly id: string;
+  /** The customer's name or the document's number. May be empty. */
+  readonly label: string;
+}
+
+export interface ShopifyPayment {
+  readonly id: string;
+  /** Shopify's code, such as "gift_card". May be empty. */
+  readonly gateway: string;
+  readonly amount: Decimal;
+  readonly processedAt: number | null;
+  /**
+   * - `manual`: somebody has entered it in Books.
+   * - `waiting`: Books doesn't have the order or its invoice yet.
+   * - `review`: somebody has to look at it. The note says why.
+   * - `unseen`: the service hasn't come to it yet.
+   */
+  readonly state: (typeof PAYMENT_STATES)[number];
+  readonly note: string | null;
+}
+
+export interface ShopifyRefund {
+  readonly id: string;
+  readonly amount: Decimal;
+  readonly createdAt: number | null;
+  readonly state: (typeof REFUND_STATES)[number];
+  readonly note: string | null;
+}
+
+/** Throws when anything about its money or its records in Books can't be read: a part of it would mislead. */
+export function shopifyOrder(json: unknown): ShopifyOrder {
+  const row = needed(objectValue(json));
+  return {
+    id: needed(shopifyID(row.id)),
+    name: needed(JSONValue.string(row.name)),
+    createdAt: serviceTime(row.createdAt),
+    currency: needed(matching(row.currency, /^[A-Z]{3}$/)),
+    total: needed(amount(row.total)),
+    refunded: needed(amount(row.refunded)),
+    financialStatus: status(row.financialStatus),
+    fulfillmentStatus: status(row.fulfillmentStatus),
+    isCancelled: typeof row.cancelled === "boolean" ? row.cancelled : null,
+    customer: booksLink(row.customer, "name"),
+    salesOrder: booksLink(row.salesOrder, "number"),
+    invoice: booksLink(row.invoice, "number"),
+    payments: rows(row.payments).map(payment),
+    refunds: rows(row.refunds).map(refund),
+  };
+}
+
+export function unreadableOrders(): PlandrelError {
+  return new PlandrelError("unavailable", "The Plandrel returned Shopify orders Tessan could not read. Try again.");
+}
+
+function payment(json: unknown): ShopifyPayment {
+  const row = needed(objectValue(json));
+  return {
+    id: needed(shopifyID(row.id)),
+    gateway: (JSONValue.string(row.gateway) ?? "").toLowerCase(),
+    amount: needed(amount(row.amount)),
+    processedAt: serviceTime(row.processedAt),
+    state: needed(PAYMENT_STATES.find(state => state === row.state)),
+    note: note(row.note),
+  };
+}
+
+function refund(json: unknown): ShopifyRefund {
+  const row = needed(objectValue(json));
+  return {
+    id: needed(shopifyID(row.id)),
+    amount: needed(amount(row.amount)),
+    createdAt: serviceTime(row.createdAt),
+    state: needed(REFUND_STATES.find(state => state === row.state)),
+    note: note(row.note),
+  };
+}
+
+/** Null until the service has linked the record. */
+function booksLink(json: unknown, label: "name" | "number"): BooksLink | null {
+  if (json === null || json === undefined) return null;
+  const row = needed(objectValue(json));
+  return { id: needed(shopifyID(row.id)), label: fieldText(row[label]) };
+}
+
+function needed<Value>(value: Value | null | undefined): Value {
+  if (value === null || value === undefined) throw unreadableOrders();
+  return value;
+}
+
+function rows(json: unknown): readonly unknown[] {
+  return needed(Array.isArray(json) ? json : null);
+}
+
+function shopifyID(json: unknown): string | null {
+  const id = JSONValue.string(json);
+  return isLinkID(id) ? id : null;
+}
+
+/** The service writes amounts as texts. A number may have lost digits on its way. */
+function amount(json: unknown): Decimal | null {
+  const text = matching(json, /^\d{1,12}(\.\d{1,4})?$/);
+  return text === null ? null : Decimal.parse(text);
+}
+
+function status(json: unknown): string | null {
+  return matching(json, /^(?=_*[a-z])[a-z_]{1,40}$/i)?.toUpperCase() ?? null;
+}
+
+function matching(json: unknown, pattern: RegExp): string | null {
+  return typeof json === "string" && pattern.test(json) ? json : null;
+}
+
+function note(json: unknown): string | null {
+  return prefixFittingUTF16(fieldText(json), LONGEST_NOTE) || null;
+}
