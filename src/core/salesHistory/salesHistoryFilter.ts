@@ -1,0 +1,98 @@
+import type { QueryItem } from "../http/query";
+import { objectValue } from "../values/json";
+import { fold, prefixFittingUTF16, splitWhitespace } from "../values/text";
+import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
+
+const LONGEST_SEARCH = 100;
+
+/** What the person wants to see of the history. */
+export interface SalesHistoryFilter {
+  /** As it was typed. */
+  readonly text: string;
+  readonly kind: (typeof HISTORY_KINDS)[number] | null;
+  /** The first day and the last, as "2026-03-07". */
+  readonly from: string | null;
+  readonly to: string | null;
+}
+
+interface Span {
+  readonly from: number | null;
+  /** The first moment after it. */
+  readonly to: number | null;
+}
+
+const EVERYTHING: SalesHistoryFilter = { text: "", kind: null, from: null, to: null };
+
+export const SalesHistoryFilter = {
+  everything: EVERYTHING,
+
+  /** What a page has sent. */
+  read(value: unknown): SalesHistoryFilter {
+    const { text, kind, from, to } = objectValue(value) ?? {};
+    return {
+      text: typeof text === "string" ? prefixFittingUTF16(text, 4 * LONGEST_SEARCH) : "",
+      kind: HISTORY_KINDS.find(each => each === kind) ?? null,
+      from: isDay(from) ? from : null,
+      to: isDay(to) ? to : null,
+    };
+  },
+
+  isEmpty: (filter: SalesHistoryFilter): boolean => queryItems(filter).length === 0,
+
+  /** Why it can find nothing. It isn't sent then. */
+  problem(filter: SalesHistoryFilter): string | null {
+    const { from, to } = spanOf(filter);
+    return from !== null && to !== null && to <= from ? "The end date is before the start date." : null;
+  },
+
+  queryItems,
+
+  /** For the demo. The service searches by itself. */
+  matches(filter: SalesHistoryFilter, entry: SalesHistoryEntry): boolean {
+    if (filter.kind !== null && filter.kind !== entry.kind) return false;
+    const { from, to } = spanOf(filter);
+    const time = entry.createdAt ?? Number.NaN;
+    if ((from !== null && !(time >= from)) || (to !== null && !(time < to))) return false;
+    const wanted = fold(searched(filter));
+    return textsOf(entry).some(text => fold(text ?? "").includes(wanted));
+  },
+};
+
+function queryItems(filter: SalesHistoryFilter): readonly QueryItem[] {
+  const { from, to } = spanOf(filter);
+  const items = { q: searched(filter), kind: filter.kind, from, to };
+  return Object.entries(items).flatMap(([name, value]) => (value === null || value === "" ? [] : [[name, `${value}`]]));
+}
+
+function searched({ text }: SalesHistoryFilter): string {
+  return prefixFittingUTF16(splitWhitespace(text).join(" "), LONGEST_SEARCH);
+}
+
+/** By the computer's time zone, in which a day may have 23 hours or 25. */
+function spanOf({ from, to }: SalesHistoryFilter): Span {
+  return { from: dayStart(from, 0), to: dayStart(to, 1) };
+}
+
+function dayStart(day: string | null, later: number): number | null {
+  if (day === null) return null;
+  const [year = 0, month = 0, date = 0] = day.split("-").map(Number);
+  return new Date(year, month - 1, date + later).getTime();
+}
+
+function isDay(value: unknown): value is string {
+  return typeof value === "string" && /^\d{4}-\d\d-\d\d$/.test(value);
+}
+
+function textsOf(entry: SalesHistoryEntry): readonly (string | null)[] {
+  return [
+    entry.customerName,
+    entry.number,
+    entry.invoiceNumber,
+    entry.salesOrderNumber,
+    entry.creditNoteNumber,
+    entry.salesReturnNumber,
+    entry.exchangeInvoiceNumber,
+    entry.registerInvoice,
+    entry.receipt,
+  ];
+}
