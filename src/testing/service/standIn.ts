@@ -12,14 +12,17 @@ import { messageRoutes } from "./messages";
 import { packageRoutes } from "./packages";
 import { paymentLinkRoutes } from "./paymentLinks";
 import { paymentRoutes } from "./payments";
+import { pickupRoutes } from "./pickups";
 import { priceListRoutes } from "./priceLists";
 import { quoteDealRoutes } from "./quoteDeals";
 import { quotePackageRoutes } from "./quotePackage";
 import { recordRoutes } from "./records";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
+import { salesHistoryRoutes } from "./salesHistory";
 import { salesOrderRoutes } from "./salesOrders";
 import { salesReturnRoutes } from "./salesReturns";
 import { shippingRoutes } from "./shipping";
+import { shopifyOrderRoutes } from "./shopifyOrders";
 import { trimRoutes } from "./trim";
 import type { ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
@@ -37,13 +40,16 @@ const ROUTES: readonly Routes[] = [
   packageRoutes,
   paymentLinkRoutes,
   paymentRoutes,
+  pickupRoutes,
   priceListRoutes,
   quotePackageRoutes,
   quoteDealRoutes,
   recordRoutes,
   salesOrderRoutes,
+  salesHistoryRoutes,
   salesReturnRoutes,
   shippingRoutes,
+  shopifyOrderRoutes,
   trimRoutes,
 ];
 
