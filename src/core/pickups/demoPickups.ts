@@ -16,11 +16,7 @@ export function demoPickups(now: number): PickupSchedule {
     { ...order(1, "201", day(0)), total: 1134 },
     {
       ...order(2, "202", day(-2)),
-      total: 756,
-      state: "held",
-      holdReason: HOLD,
-      heldBy: "Dana",
-      heldAt: now - 26 * HOUR,
+      ...{ total: 756, state: "held", holdReason: HOLD, heldBy: "Dana", heldAt: now - 26 * HOUR },
     },
     { ...order(3, "203", day(0)), total: 597, state: "picked_up", pickedUpBy: "Sam", pickedUpAt: now - HOUR },
     { ...order(4, "202", day(-1)), total: 378, state: "needs_attention", error: ERROR, nextAttemptAt: now + HOUR },

@@ -1,8 +1,9 @@
+import { isDay } from "../shop/serviceTime";
 import type { Decimal } from "../values/decimal";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import type { PickupAction } from "./pickupAction";
-import { amount, cut, identifier, isDay, moment, wholeNumber } from "./pickupFields";
+import { amount, cut, identifier, moment, wholeNumber } from "./pickupFields";
 
 interface StateFacts {
   readonly label: string;

@@ -18,10 +18,6 @@ export function cut(value: unknown, limit: number): string {
   return Array.from(start).slice(0, limit).join("");
 }
 
-export function isDay(text: string): boolean {
-  return /^\d{4}-\d\d-\d\d$/.test(text);
-}
-
 /** Null for 0, too. */
 export function moment(value: unknown): number | null {
   const time = JSONValue.number(value)?.intValue() ?? 0;

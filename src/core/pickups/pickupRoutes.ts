@@ -7,9 +7,9 @@ import { type Pickup, pickup } from "./pickup";
 import { type PickupSchedule, pickupSchedule } from "./pickupSchedule";
 import { checkedReason, PICKUP_CHANGED, type PickupWish } from "./pickupWish";
 
-const READ_TIMEOUT = 30_000;
-/** Zoho makes a package and a shipment meanwhile. */
-const CHANGE_TIMEOUT = 90_000;
+const READ = { method: "GET", path: SHOP_ROUTES.pickups, scope: "salesOrders", timeout: 30_000 } as const;
+/** Zoho may have to make a package and a shipment meanwhile. */
+const CHANGE = { method: "POST", path: SHOP_ROUTES.pickupActions, scope: "salesOrders", timeout: 90_000 } as const;
 const UNSUPPORTED = "The Plandrel doesn't show pickups for Tessan yet. Ask your administrator to update the Plandrel.";
 const DOUBT = "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
@@ -19,9 +19,7 @@ export async function readPickups(
   signal?: AbortSignal,
 ): Promise<PickupSchedule> {
   const query = [["organizationId", organizationID]] as const;
-  const request = { method: "GET", path: SHOP_ROUTES.pickups, query } as const;
-  const answer = await client.send({ ...request, scope: "salesOrders", timeout: READ_TIMEOUT }, signal).catch(fail);
-  return pickupSchedule(answer, organizationID);
+  return pickupSchedule(await client.send({ ...READ, query }, signal).catch(fail), organizationID);
 }
 
 /**
@@ -40,10 +38,7 @@ export async function changePickup(
     ...{ action: wish.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
     ...(reason !== null && { reason }),
   };
-  const request = { method: "POST", path: SHOP_ROUTES.pickupActions, body } as const;
-  const answer = await writeOnce(client, { ...request, scope: "salesOrders", timeout: CHANGE_TIMEOUT }, DOUBT).catch(
-    fail,
-  );
+  const answer = await writeOnce(client, { ...CHANGE, body }, DOUBT).catch(fail);
   const changed = pickup(objectValue(answer.pickup) ?? {});
   if (changed?.salesOrderID === salesOrderID) return changed;
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${DOUBT}`);

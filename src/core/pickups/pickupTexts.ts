@@ -1,7 +1,13 @@
 import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
-import type { Pickup } from "./pickup";
+import type { Pickup, PickupSection } from "./pickup";
 import type { PickupSchedule } from "./pickupSchedule";
+
+const SECTIONS: { readonly [Section in PickupSection]: string } = {
+  overdue: "Overdue",
+  today: "Today",
+  upcoming: "Upcoming",
+};
 
 /** What the pages say of a pickup. Null where there is nothing to say. */
 export const PickupTexts = {
@@ -25,6 +31,9 @@ export const PickupTexts = {
     state === "needs_attention" && !error
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
+
+  /** "Today (3)" */
+  section: (section: PickupSection, count: number): string => `${SECTIONS[section]} (${count})`,
 
   intro: ({ fulfillHour }: PickupSchedule): string =>
     `Marked picked up today, an order is packaged, shipped and marked delivered in Zoho at ${hourText(fulfillHour)} store time, which is when Zoho takes it out of stock.`,

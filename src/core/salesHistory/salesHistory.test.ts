@@ -44,6 +44,13 @@ test("of pages that bring nothing, five are read at once", async () => {
   expect(page).toEqual({ rows: [], next: "50", hasCheckouts: false, hasRefunds: false });
   const cursors = service.requests.map(({ url }) => /before=(.*)/.exec(url)?.[1]);
   expect(cursors).toEqual([undefined, "90", "80", "70", "60"]);
+  expect(SalesHistoryTexts.notSetUp(page)).toHaveLength(2);
+  const empty = (next: string | null, text = "") => SalesHistoryTexts.empty({ ...page, next }, filterOf({ text }));
+  expect(empty("50", "Ann")).toContain("Show older");
+  expect([empty(null, "Ann"), empty(null, " ")]).toEqual([
+    "Nothing matches these filters.",
+    "No checkouts, refunds or exchanges yet.",
+  ]);
 });
 
 test.each([

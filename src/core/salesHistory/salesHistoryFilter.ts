@@ -1,4 +1,5 @@
 import type { QueryItem } from "../http/query";
+import { isDay } from "../shop/serviceTime";
 import { objectValue } from "../values/json";
 import { fold, prefixFittingUTF16, splitWhitespace } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
@@ -77,10 +78,6 @@ function dayStart(day: string | null, later: number): number | null {
   if (day === null) return null;
   const [year = 0, month = 0, date = 0] = day.split("-").map(Number);
   return new Date(year, month - 1, date + later).getTime();
-}
-
-function isDay(value: unknown): value is string {
-  return typeof value === "string" && /^\d{4}-\d\d-\d\d$/.test(value);
 }
 
 function textsOf(entry: SalesHistoryEntry): readonly (string | null)[] {

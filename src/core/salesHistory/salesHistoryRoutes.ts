@@ -8,7 +8,7 @@ import { type SalesHistoryEntry, salesHistoryEntry, unreadableHistory } from "./
 import { SalesHistoryFilter } from "./salesHistoryFilter";
 
 const TIMEOUT = 30_000;
-/** For what the person asks for once. */
+/** After a page that brings nothing new the next one is read, too. */
 const MOST_REQUESTS = 5;
 const UNSUPPORTED =
   "Sales history isn't available on the Plandrel yet. Ask your administrator to update the Plandrel; Checkouts and each invoice's Refunds and exchanges still work.";
@@ -21,7 +21,7 @@ export interface SalesHistoryPage extends ListPage {
   readonly hasRefunds: boolean;
 }
 
-/** Reads the newest sales, or older ones than those `shown`, and gives all as one page. Pages with nothing new are passed over. */
+/** Reads the newest sales, or older ones than those `shown`, and gives all as one page. */
 export function readSalesHistory(
   client: PlandrelClient,
   organizationID: string,

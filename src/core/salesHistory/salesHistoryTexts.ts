@@ -1,4 +1,6 @@
 import type { SalesHistoryEntry } from "./salesHistoryEntry";
+import { SalesHistoryFilter } from "./salesHistoryFilter";
+import type { SalesHistoryPage } from "./salesHistoryRoutes";
 
 const KIND_TITLES = { checkout: "Checkout", refund: "Refund", exchange: "Exchange", unknown: "Other" };
 
@@ -32,6 +34,22 @@ export const SalesHistoryTexts = {
     if (target?.kind !== "invoices") return target && "Open quote";
     return entry.kind === "checkout" ? "Open invoice" : "Open invoice's refunds";
   },
+
+  /** Why no row is shown. Null when there are some. */
+  empty({ rows, next }: SalesHistoryPage, filter: SalesHistoryFilter): string | null {
+    if (rows.length > 0) return null;
+    if (next !== null) {
+      return "None of the most recent sales are ones your Books sign-in can read. Show older to look further back.";
+    }
+    return SalesHistoryFilter.isEmpty(filter)
+      ? "No checkouts, refunds or exchanges yet."
+      : "Nothing matches these filters.";
+  },
+
+  notSetUp: ({ hasCheckouts, hasRefunds }: SalesHistoryPage): readonly string[] => [
+    ...(hasCheckouts ? [] : ["Checkouts aren't set up on the Plandrel for this organization."]),
+    ...(hasRefunds ? [] : ["Refunds aren't set up on the Plandrel for this organization."]),
+  ],
 };
 
 /** What was taken back is listed with the invoice that it was sold by. */
