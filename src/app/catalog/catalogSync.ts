@@ -70,13 +70,12 @@ export class CatalogSync extends ListSync {
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
     const items = await readCatalog({ client, organizationID, signal, now: clock.now }, includesComposite);
-    const catalog = await this.withEdits(items, signal);
+    const catalog = await this.withAllEdits(items, signal);
     const syncedAt = clock.now();
     this.stopLoading();
     this.lastSync = syncedAt;
     this.origin = { organizationID, region, syncedAt, includesComposite };
     this.catalog.replace(catalog);
-    for (const saved of this.edits.values()) this.catalog.keepSaved(saved);
     this.notify();
     await this.save(signal);
   }
@@ -84,9 +83,16 @@ export class CatalogSync extends ListSync {
   private async land(signal: AbortSignal): Promise<void> {
     const { current } = this.catalog;
     const catalog = await this.withEdits(current.items, signal);
-    if (current !== this.catalog.current) return this.land(signal); // a sync was faster
+    if (current !== this.catalog.current) return; // a sync was faster, and has brought the same
     this.catalog.refine(catalog);
     await this.save(signal);
+  }
+
+  /** Also with those that are saved while it is being made. */
+  private async withAllEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
+    const { edits } = this;
+    const catalog = await this.withEdits(items, signal);
+    return edits === this.edits ? catalog : this.withAllEdits(items, signal);
   }
 
   private withEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {

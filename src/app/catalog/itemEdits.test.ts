@@ -54,12 +54,14 @@ test("a saved item shows at once where it is, is found by its new texts, and is 
   expect([next.app.catalog.current.items[0], next.service.askedOf(LIST)]).toEqual([expect.objectContaining(SAVED), []]);
 });
 
-test.each(Array.from({ length: 6 }, (_, turns) => turns))(
+// A long list takes many turns to be made ready, in which the one in use is soon ready again.
+test.each([0, 1, 2, 4, 8])(
   "an item that is saved %i turns after Zoho's last page keeps its edit, in the app and on the disk",
   async turns => {
     const at = await office();
     const { app, service } = at;
-    service.zoho.items = [...service.zoho.items, zohoItem("3", "NEW", 5)];
+    const added = Array.from({ length: 6000 }, (_, place) => zohoItem(`${place + 3}`, `NEW${place}`, 5));
+    service.zoho.items = [...service.zoho.items, ...added];
     const release = service.hold(`${ZOHO}?path=compositeitems`);
     app.items.sync();
     await expect.poll(() => service.askedOf(`${ZOHO}?path=compositeitems`).length).toBe(2);
@@ -71,10 +73,10 @@ test.each(Array.from({ length: 6 }, (_, turns) => turns))(
     do {
       await nextTurn();
       seen.add(app.catalog.lineItemFor("1", "")?.sku ?? "");
-    } while (app.catalogSync.isSyncing || found(app, "sink").length === 0);
+    } while (app.catalogSync.isSyncing);
     expect([...seen]).toEqual(["SINK"]);
     await expect.poll(() => onDisk(app)).toMatchObject(SAVED);
-    expect(found(app, "new")).toEqual(["3"]);
+    expect([found(app, "sink"), found(app, "new5999")]).toEqual([["1"], ["6002"]]);
   },
 );
 
