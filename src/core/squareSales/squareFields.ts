@@ -31,3 +31,8 @@ export function fieldVersion(value: unknown): string | null {
   const text = JSONValue.string(value);
   return text && text.length <= LONGEST_VERSION ? text : null;
 }
+
+/** Leaves out what can't be read. */
+export function listOf<Value>(value: unknown, read: (row: unknown) => Value | null): readonly Value[] {
+  return Array.isArray(value) ? value.flatMap(row => read(row) ?? []) : [];
+}

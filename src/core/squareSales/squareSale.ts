@@ -1,7 +1,7 @@
 import { objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { type SaleClaim, saleClaim } from "./claimTarget";
-import { fieldCurrency, fieldVersion, fieldWhole, isSquareID } from "./squareFields";
+import { fieldCurrency, fieldVersion, fieldWhole, isSquareID, listOf } from "./squareFields";
 
 /**
  * A sale that staff rang up on Square Register, outside any quote. The service posts it to Books at the end of its day,
@@ -61,7 +61,7 @@ export function squareSale(value: unknown): SquareSale | null {
     paidAt,
     receipt: fieldText(row.receipt) || null,
     sourceType: fieldText(row.sourceType),
-    tenders: Array.isArray(row.tenders) ? row.tenders.flatMap(tender => squareTender(tender) ?? []) : [],
+    tenders: listOf(row.tenders, squareTender),
     state: fieldText(row.state),
     isPosted: row.postedToGeneric === true,
     claim: saleClaim(row.claim),

@@ -1,0 +1,41 @@
+import type { DocumentRecord } from "../documents/document";
+import type { ClaimTarget } from "./claimTarget";
+import { isBooksID } from "./squareFields";
+import { money, smallestUnits } from "./squareMoney";
+import { SquareSale } from "./squareSale";
+
+/** The invoice or the quote for which a Square sale is being claimed. */
+export interface ClaimDocument extends ClaimTarget {
+  readonly customerID: string;
+  readonly customerName: string;
+  readonly currency: string;
+  /** What the sale should come to, as Square has amounts. Null when that can't be said. */
+  readonly owed: number | null;
+}
+
+/** Null for a record that no sale can be claimed for. The demo's records need no customer. */
+export function claimDocument(record: DocumentRecord | null, isDemo: boolean): ClaimDocument | null {
+  const customerID = record?.customerID || (isDemo ? "0" : "");
+  const isInvoice = record?.kind === "invoices";
+  if (!record || !(isInvoice || record.kind === "quotes") || !isBooksID(record.id) || !customerID) return null;
+  const { id, number, customer: customerName, currency, balance, total } = record;
+  const amount = isInvoice ? balance : total;
+  const owed = amount && smallestUnits(amount, currency);
+  return { kind: isInvoice ? "invoice" : "quote", id, number, customerID, customerName, currency, owed };
+}
+
+export const ClaimDocument = {
+  /** "Still owed: $106.25". Null when that can't be said. */
+  owedText: ({ kind, owed, currency }: ClaimDocument): string | null =>
+    owed === null ? null : `${kind === "invoice" ? "Still owed" : "Quote total"}: ${money(owed, currency)}`,
+
+  isSettledBy: ({ owed, currency }: ClaimDocument, sale: SquareSale): boolean =>
+    sale.amount === owed && sale.currency === currency,
+
+  /** Those that can be claimed for it, first those that settle it exactly. */
+  salesFor(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {
+    const open = sales.filter(SquareSale.isOpen);
+    const isExact = (sale: SquareSale) => ClaimDocument.isSettledBy(document, sale);
+    return [...open.filter(isExact), ...open.filter(sale => !isExact(sale))];
+  },
+};

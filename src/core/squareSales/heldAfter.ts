@@ -1,0 +1,88 @@
+import type { HoldEnd } from "./holdEnd";
+import { ReviewItem } from "./reviewItem";
+import { SquareHold } from "./squareHold";
+import { SquareHolds } from "./squareHolds";
+import { SquareSale } from "./squareSale";
+
+/** The rows that one request has brought. */
+export type ListRead = {
+  /** A place like `SquareHold.endedAt`. */
+  readonly began: number;
+  /** It began with the first page. */
+  readonly isWhole: boolean;
+} & (
+  | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
+  | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
+);
+
+/**
+ * `hold` is the very record that was sent, or asked about. If it has changed since then, this is about the past, and the
+ * same holds come back. `place` is a new one.
+ */
+export function heldAfter(
+  holds: SquareHolds,
+  hold: SquareHold,
+  { next, keepsOperations }: HoldEnd,
+  place: number,
+  now: number,
+): SquareHolds {
+  if (holds.byKey.get(hold.key) !== hold) return holds;
+  const state = next === "unsent" ? hold.before : next;
+  const seen = {
+    ...holds,
+    operations: holds.operations || keepsOperations === true,
+    legacy: holds.legacy || keepsOperations === false,
+  };
+  if (state === null || state === "over") return SquareHolds.without(seen, hold.key);
+  return SquareHolds.with(seen, {
+    ...hold,
+    ...{ state, before: null, endedAt: place },
+    request: keepsOperations === false ? null : hold.request,
+    ...(hold.state === "sending" ? { timesAsked: 0 } : { timesAsked: hold.timesAsked + 1, askedAt: now }),
+  });
+}
+
+/** Lets go of what a list shows as done. */
+export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
+  let next = holds;
+  for (const hold of holds.byKey.values()) {
+    if (!SquareHold.awaitsList(hold) || hold.endedAt >= read.began) continue;
+    const held = afterRead(hold, read);
+    if (held !== hold) next = held ? SquareHolds.with(next, held) : SquareHolds.without(next, hold.key);
+  }
+  return next;
+}
+
+function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
+  const isItsList = (hold.action === null) === (read.list === "sales");
+  const isDone = read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows);
+  if (isDone && hold.action !== "undo_claim") return null;
+  if (isDone) return hold.undoneIn && hold.undoneIn !== read.list ? null : { ...hold, undoneIn: read.list };
+  return isItsList && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;
+}
+
+function salesShow({ key, action, subject }: SquareHold, sales: readonly SquareSale[]): boolean {
+  if (action === null) return sales.some(sale => sale.id === key && (sale.state === "claimed" || isInReview(sale)));
+  if (action !== "undo_claim" || subject === null) return false;
+  return sales.some(
+    sale => SquareSale.hasPayment(sale, subject) && sale.state === "unclaimed" && SquareSale.isOpen(sale),
+  );
+}
+
+/** Its claim has ended there, unless it is still being made. */
+function isInReview({ state, review }: SquareSale): boolean {
+  return review !== null && state !== "claiming";
+}
+
+function reviewShows({ key, action }: SquareHold, items: readonly ReviewItem[]): boolean {
+  const item = items.find(({ id }) => id === key);
+  if (!item) return false;
+  if (!ReviewItem.isOpen(item)) return true;
+  if (item.subject?.kind !== "payment") return false;
+  const { state } = item.subject;
+  return action === "settle_claim" ? state === "manual" : isClaim(action) && state === "claimed";
+}
+
+function isClaim(action: SquareHold["action"]): boolean {
+  return action === "finish_claim" || action === "claim";
+}

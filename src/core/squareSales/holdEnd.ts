@@ -1,0 +1,165 @@
+import type { PlandrelError } from "../plandrel/plandrelError";
+import { SQUARE_DRAINING_FALLBACK } from "../plandrel/sentences";
+import { isOneOf } from "../values/equal";
+import { objectValue } from "../values/json";
+import { isEchoOf, type OperationAnswer, type OperationEcho, operationAnswer, operationEcho } from "./operationAnswer";
+import { operationOutcome } from "./operationOutcome";
+import type { OperationStatus } from "./operationStatus";
+import type { ReviewItem } from "./reviewItem";
+import type { Sent } from "./sendHeld";
+import type { HoldState, SquareHold } from "./squareHold";
+import type { SquareHolds } from "./squareHolds";
+import { SquareSale } from "./squareSale";
+
+/** What the latest word of the service means for a hold and for the person. */
+export interface HoldEnd {
+  /**
+   * - a state: it stays held, in that state.
+   * - `over`: it is let go.
+   * - `unsent`: it is as it was before it was sent. One that hadn't been sent before is let go.
+   */
+  readonly next: HoldState | "over" | "unsent";
+  /** Stays under its row until it is tried again. */
+  readonly notice: string | null;
+  /** Said once. */
+  readonly toast: string | null;
+  /** The service's word for why it refused. */
+  readonly code: string;
+  /** Whether the service has shown here that it keeps operations. Null when it has shown neither. */
+  readonly keepsOperations: boolean | null;
+  /** What it has shown of the lists' rows. */
+  readonly rows: readonly RowNews[];
+}
+
+/** A sale or an item as it is now. Null when it has gone. */
+export type RowNews =
+  | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }
+  | { readonly list: "review"; readonly id: string; readonly row: ReviewItem | null };
+
+/** The code with which a checkout isn't closed before the person says that it has no sales order. */
+export const SALES_ORDER_UNCONFIRMED = "sales_order_unconfirmed";
+
+const CHANGED = "This changed since you last saw it, so nothing was done. Look at it again, then try again.";
+const KEY_REUSED =
+  "Tessan sent this under a request key it had used for something else, so nothing was done. Try again.";
+const UNDO_STARTING = "The Plandrel just restarted; undo is available again in a few minutes.";
+const REFUSED = "The Plandrel refused this, so nothing was done.";
+const UNCONFIRMED =
+  "The Plandrel answered, but Tessan couldn't confirm how this ended. Refresh to see where it stands.";
+
+/** What the service's codes mean, whatever else it says with them. */
+const CODES: ReadonlyMap<string, readonly [next: HoldEnd["next"], notice: string | null]> = new Map([
+  ["operation_in_progress", ["pending", null]],
+  ["operation_interrupted", ["interrupted", null]],
+  ["operation_outcome_unknown", ["uncertain", null]],
+  ["operations_draining", ["draining", SQUARE_DRAINING_FALLBACK]],
+  ["undo_starting", ["over", UNDO_STARTING]],
+  ["operation_key_reused", ["over", KEY_REUSED]],
+  ["expected_mismatch", ["over", CHANGED]],
+]);
+/** An operation in one of these isn't over. */
+const OPEN = ["pending", "interrupted", "uncertain"] as const;
+
+export const HoldEnd = {
+  /** `isLive` is false once the sign-in or the organization has changed: then nobody has seen the answer. */
+  ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLive: boolean): HoldEnd {
+    switch (sent.kind) {
+      case "answered":
+        return ofAnswer(hold, sent.answer, sent.echo, isLive);
+      case "refused":
+        return ofRefusal(hold, sent.refusal, operations);
+      case "lost":
+        return end("unknown", { notice: sent.message });
+      case "unsent":
+        return end("unsent", { notice: sent.message });
+    }
+  },
+
+  ofStatus(hold: SquareHold, status: OperationStatus, { operations, legacy }: SquareHolds): HoldEnd {
+    const keepsOperations = true;
+    switch (status.state) {
+      case "succeeded":
+        return status.answer
+          ? { ...ofSuccess(hold, status.answer, true), keepsOperations }
+          : end("unconfirmed", { toast: UNCONFIRMED, keepsOperations });
+      case "failed": {
+        const { code, message } = status;
+        const notice = code === "expected_mismatch" ? CHANGED : message || REFUSED;
+        return end("over", { notice, code, keepsOperations });
+      }
+      case "unknown":
+        return end(wasThere(hold) ? "uncertain" : "not_received", { keepsOperations });
+      case "unsupported":
+        return legacy && !operations ? end("unknown", { keepsOperations: false }) : end(unavailable(hold));
+      case "unavailable":
+        return end(unavailable(hold));
+      default:
+        return end(status.state, { keepsOperations });
+    }
+  },
+};
+
+function ofAnswer(hold: SquareHold, answer: OperationAnswer, echo: OperationEcho | null, isLive: boolean): HoldEnd {
+  if (!echo) {
+    const { isKnown, text: toast } = operationOutcome(hold, answer);
+    const rows = rowNews(hold, answer, isKnown);
+    return end(isKnown ? "unconfirmed" : "unknown", { toast, rows, keepsOperations: false });
+  }
+  if (isEchoOf(echo, hold) && echo.state === "succeeded") {
+    return { ...ofSuccess(hold, answer, isLive), keepsOperations: true };
+  }
+  return end(isEchoOf(echo, hold) && echo.state === "pending" ? "pending" : "unknown", { keepsOperations: true });
+}
+
+function ofSuccess(hold: SquareHold, answer: OperationAnswer, isLive: boolean): HoldEnd {
+  const { isKnown, text: toast } = operationOutcome(hold, answer);
+  return end(isKnown && isLive ? "over" : "unconfirmed", { toast, rows: rowNews(hold, answer, isKnown) });
+}
+
+function ofRefusal(hold: SquareHold, { code, status, message, body }: PlandrelError, operations: boolean): HoldEnd {
+  const echo = operationEcho(body?.operation);
+  if (echo && !isEchoOf(echo, hold)) return end("unknown", { keepsOperations: true });
+  const meaning = CODES.get(code);
+  if (meaning) {
+    const [next, notice] = meaning;
+    return end(next, { notice, code, keepsOperations: true, rows: currentRow(hold, body?.current) });
+  }
+  if (echo) {
+    const isOpen = isOneOf(OPEN, echo.state);
+    // A refusal of what has succeeded, or of a service in trouble: it has to be asked.
+    const isInDoubt = echo.state === "succeeded" || (status >= 500 && echo.state !== "failed");
+    if (isOpen || isInDoubt) return end(isOpen ? echo.state : "unknown", { keepsOperations: true });
+    return end("over", { notice: message, code, keepsOperations: true });
+  }
+  if (code === "sale_busy") return end("not_received", { notice: message, code, keepsOperations: true });
+  return end(operations ? "unknown" : "unsent", { notice: message, code });
+}
+
+function end(next: HoldEnd["next"], more: Partial<HoldEnd> = {}): HoldEnd {
+  return { next, notice: null, toast: null, code: "", keepsOperations: null, rows: [], ...more };
+}
+
+/** The service has had it, so that it mustn't be sent again even if the service has lost it since. */
+function wasThere({ state }: SquareHold): boolean {
+  return isOneOf(OPEN, state);
+}
+
+function unavailable(hold: SquareHold): HoldState {
+  return isOneOf(OPEN, hold.state) ? hold.state : "unavailable";
+}
+
+function rowNews({ key, action, subject }: SquareHold, answer: OperationAnswer, isKnown: boolean): readonly RowNews[] {
+  const { sale, item } = answer;
+  const id = action === null ? key : subject;
+  const news: RowNews[] = [];
+  if (sale && id !== null && SquareSale.hasPayment(sale, id)) news.push({ list: "sales", id, row: sale });
+  if (action !== null && (item || isKnown)) news.push({ list: "review", id: key, row: item });
+  return news;
+}
+
+/** A refusal may have the sale or the item as it is now, or say with null that it has gone. */
+function currentRow(hold: SquareHold, current: unknown): readonly RowNews[] {
+  if (current === null) return [{ list: hold.action === null ? "sales" : "review", id: hold.key, row: null }];
+  const answer = operationAnswer(hold, objectValue(current) ?? {});
+  return answer ? rowNews(hold, answer, false) : [];
+}

@@ -1,0 +1,79 @@
+import { trim, uuid } from "../values/text";
+import type { ClaimDocument } from "./claimDocument";
+import type { ReviewAction } from "./reviewAction";
+import type { ReviewItem } from "./reviewItem";
+import { isBooksID, isSquareID } from "./squareFields";
+import { type SquareHold, squareHold } from "./squareHold";
+import type { SquareSale } from "./squareSale";
+
+export const LONGEST_REASON = 500;
+const SHORTEST_REASON = 3;
+const SHORTEST_RECORD = 2;
+
+/** What a person has filled in for a review action. */
+export interface ActionForm {
+  readonly action: ReviewAction;
+  readonly reason: string;
+  readonly booksRecord: string;
+  readonly noSalesOrder: boolean;
+}
+
+/** A claim that is about to be sent. */
+export function claimHold(sale: SquareSale, document: ClaimDocument, now: number): SquareHold {
+  const { id, version, state } = sale;
+  const expected = { ...(version !== null && { version }), ...(state !== "" && { state }) };
+  const request = {
+    operationKey: uuid().toLowerCase(),
+    expected: Object.keys(expected).length > 0 ? expected : null,
+    ...{ reason: "", booksRecord: "", allowMatched: false },
+    ...claimedFor(document),
+  };
+  return squareHold({ key: id, action: null, subject: null, madeAt: now, request });
+}
+
+/** A review action that is about to be sent. `document` is what a claim is for. */
+export function actionHold(
+  item: ReviewItem,
+  { action, reason, booksRecord, noSalesOrder }: ActionForm,
+  document: ClaimDocument | null,
+  now: number,
+): SquareHold {
+  const { id, kind, subjectID, subject, resolvedAt, version, code } = item;
+  const expected = {
+    ...(version !== null && { version }),
+    ...(subject?.state && { state: subject.state }),
+    resolved: resolvedAt !== null,
+  };
+  const request = {
+    ...{ operationKey: uuid().toLowerCase(), expected, reason: trim(reason), booksRecord: trim(booksRecord) },
+    allowMatched: code === "possible_duplicate",
+    ...claimedFor(action === "claim" ? document : null),
+    ...(noSalesOrder && action === "resolve" && kind === "checkout" && { noSalesOrder }),
+  };
+  return squareHold({ key: id, action, subject: kind === "payment" ? subjectID : null, madeAt: now, request });
+}
+
+/** What the person has to mend before it can be sent. */
+export function holdProblem({ key, action, request }: SquareHold): string | null {
+  const { target, customerID, reason = "", booksRecord = "", allowMatched } = request ?? {};
+  const isForDocument = isBooksID(target?.id ?? "") && isBooksID(customerID ?? "");
+  if (action === null) {
+    return isForDocument && isSquareID(key) ? null : "Choose the Square sale and the invoice or quote it is for.";
+  }
+  if (reason.length < SHORTEST_REASON || reason.length > LONGEST_REASON) {
+    return "Type why, so the next person knows (at least three characters).";
+  }
+  if (booksRecord.length < SHORTEST_RECORD) {
+    if (action === "already_in_books" && !allowMatched) return "Name the Zoho Books record it is recorded as.";
+    if (action === "settle_claim") return "Name the Zoho Books record (or records) the claim was settled with by hand.";
+  }
+  return action === "claim" && !isForDocument
+    ? "Open the invoice or quote this sale is for, then claim it from there."
+    : null;
+}
+
+function claimedFor(document: ClaimDocument | null) {
+  if (!document) return { customerID: null, target: null };
+  const { customerID, kind, id, number } = document;
+  return { customerID, target: { kind, id, number } };
+}

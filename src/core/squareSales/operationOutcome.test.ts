@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { actionOf, CLAIMED, claimOf, itemAnswer, saleAnswer } from "../../testing/squareSales";
+import type { JSONObject } from "../values/json";
+import { holdProblem } from "./newHold";
+import { operationAnswer } from "./operationAnswer";
+import { operationOutcome } from "./operationOutcome";
+import type { ReviewAction } from "./reviewAction";
+
+const other = { ...CLAIMED, claim: { customerId: "202", target: CLAIMED.claim.target } };
+const closed = (resolution?: string) => ({ item: itemAnswer({ resolvedAt: 1, resolution }) });
+const checkout = (state: string) => ({
+  item: itemAnswer({ kind: "checkout", resolvedAt: 1, subject: { kind: "checkout", number: "QT-5", state } }),
+});
+
+test.each<[action: ReviewAction | null, answer: JSONObject, text: string | null, isKnown?: boolean]>([
+  [null, { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", true],
+  [null, { sale: saleAnswer(other) }, "another customer, invoice or quote", true],
+  [null, { sale: saleAnswer({ state: "claiming" }) }, "still being recorded", false],
+  [null, { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, null],
+  ["claim", { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", true],
+  ["claim", { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", false],
+  ["finish_claim", { ...closed(), sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", false],
+  ["finish_claim", { state: "claimed" }, "still being finished", false],
+  ["undo_claim", { state: "unclaimed" }, "waiting for a claim again", true],
+  ["undo_claim", { state: "unclaimed", sale: {} }, null],
+  ["settle_claim", { sale: saleAnswer({ state: "manual" }) }, "recorded in Books by hand", true],
+  ["resolve", { item: itemAnswer() }, "hasn't closed", false],
+  ["resolve", closed("Resolved by Dana"), "Review item resolved", true],
+  ["not_duplicate", closed("Resolved by Dana"), "Review item closed: Resolved by Dana", true],
+  ["already_in_books", closed(), "Review item closed", true],
+  ["resolve", checkout("completed"), "Checkout QT-5 closed: sale complete", true],
+  ["resolve", { item: { ...closed().item, id: "another" }, sale: saleAnswer() }, null],
+])("%s is answered with %j: %s", (action, row, text, isKnown) => {
+  const hold = action ? actionOf(action) : claimOf();
+  const answer = operationAnswer(hold, row);
+  const outcome = answer && operationOutcome(hold, answer);
+  expect(outcome).toEqual(text === null ? null : { text: expect.stringContaining(text), isKnown });
+});
+
+test.each([
+  [actionOf("resolve", {}, { reason: "  ok " }), "Type why"],
+  [actionOf("resolve", {}, { reason: "x".repeat(501) }), "Type why"],
+  [actionOf("resolve", {}, { reason: " why ", booksRecord: "" }), null],
+  [actionOf("already_in_books", {}, { booksRecord: "1 " }), "Name the Zoho Books record"],
+  [actionOf("already_in_books", { code: "possible_duplicate" }, { booksRecord: "" }), null],
+  [actionOf("settle_claim", { code: "possible_duplicate" }, { booksRecord: "" }), "settled with by hand"],
+])("a review action needs its reason and its record: %#", (hold, problem) => {
+  expect(holdProblem(hold)).toEqual(problem === null ? null : expect.stringContaining(problem));
+});

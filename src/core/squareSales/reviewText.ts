@@ -1,0 +1,65 @@
+import { type CheckoutState, RegisterCheckout } from "../checkout/registerCheckout";
+import { joinPresent } from "../values/text";
+import { targetText } from "./claimTarget";
+import { ReviewAction } from "./reviewAction";
+import { ReviewItem } from "./reviewItem";
+import { money } from "./squareMoney";
+
+const CHECKOUT_STATES: readonly CheckoutState[] = [
+  "preparing",
+  "awaiting_payment",
+  "recording",
+  "completed",
+  "review",
+  "cancelled",
+];
+const UNKNOWN_KIND =
+  "This version of Tessan can't act on this kind of item. Update Tessan, or resolve it on the Plandrel.";
+
+/** What the row of a review item says. */
+export const ReviewText = {
+  /** "Sale D3M9 · $250.00" */
+  title(item: ReviewItem): string {
+    const { subject, subjectID, kind } = item;
+    if (!subject) return ReviewItem.isKnownKind(item) ? subjectID : `${kindText(kind)} ${subjectID}`;
+    const amount = money(subject.amount, subject.currency);
+    switch (subject.kind) {
+      case "payment":
+        return `${subject.tenders > 1 ? "Split sale" : "Sale"} ${subject.receipt ?? subjectID} · ${amount}`;
+      case "refund":
+        return `Refund · ${amount}`;
+      case "payout":
+        return `${joinPresent(["Payout", subject.arrivalDate ?? ""], " ")} · ${amount}`;
+      case "checkout": {
+        const { number, customerName, state } = subject;
+        return joinPresent([`Checkout ${number || subjectID}`, customerName, amount, checkoutStateText(state)], " · ");
+      }
+    }
+  },
+
+  /** Whose claim has stopped. */
+  claim({ subject }: ReviewItem): string | null {
+    const claim = subject?.kind === "payment" ? subject.claim : null;
+    return claim && `Claim by ${claim.byName} for ${targetText(claim.target)}`;
+  },
+
+  /** Why there is nothing that the person can do with an open item. `shown` are the actions that they may take. */
+  restriction(item: ReviewItem, shown: readonly ReviewAction[]): string | null {
+    if (!ReviewItem.isOpen(item) || shown.length > 0) return null;
+    if (item.actions.some(ReviewAction.isRecovery)) {
+      return "A Plandrel maintainer finishes, undoes or settles a stopped claim.";
+    }
+    if (item.actions.length > 0) return "Only the override group can act on this.";
+    return ReviewItem.isKnownKind(item) ? null : UNKNOWN_KIND;
+  },
+};
+
+/** "shopify_order" as "Shopify order". */
+function kindText(kind: string): string {
+  return kind.charAt(0).toUpperCase() + kind.slice(1).replace(/[_-]/g, " ");
+}
+
+function checkoutStateText(state: string): string {
+  const known = CHECKOUT_STATES.find(each => each === state);
+  return known ? RegisterCheckout.stateTitle(known) : state.replaceAll("_", " ");
+}

@@ -1,0 +1,31 @@
+import type { RowNews } from "./holdEnd";
+import { ReviewItem } from "./reviewItem";
+import { ShownList } from "./shownList";
+import { SquareSale } from "./squareSale";
+
+/** The sales that wait for a claim, and the review queue. */
+export interface SquareLists {
+  readonly sales: ShownList<SquareSale>;
+  readonly review: ShownList<ReviewItem>;
+  /** The queue is read for what is resolved, not for what is open. */
+  readonly showsResolved: boolean;
+}
+
+const NONE: SquareLists = { sales: ShownList.none, review: ShownList.none, showsResolved: false };
+
+export const SquareLists = {
+  none: NONE,
+
+  /** With what the end of a write has shown. Its place is that of `ShownList`. */
+  withNews: (lists: SquareLists, news: readonly RowNews[], place: number): SquareLists =>
+    news.reduce((shown, each) => withRow(shown, each, place), lists),
+};
+
+function withRow(lists: SquareLists, news: RowNews, place: number): SquareLists {
+  if (news.list === "sales") {
+    const sale = news.row && !SquareSale.isSettled(news.row) ? news.row : null;
+    return { ...lists, sales: ShownList.withWritten(lists.sales, news.id, sale, place) };
+  }
+  const item = news.row && ReviewItem.isOpen(news.row) !== lists.showsResolved ? news.row : null;
+  return { ...lists, review: ShownList.withWritten(lists.review, news.id, item, place) };
+}

@@ -1,0 +1,86 @@
+import type { QueryItem } from "../http/query";
+import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { type JSONObject, objectValue } from "../values/json";
+import { fieldText } from "../zoho/fields";
+import { type ReviewItem, type ReviewRights, reviewItem } from "./reviewItem";
+import { listOf } from "./squareFields";
+import { type SquareHealth, squareHealth } from "./squareHealth";
+import { type SquareSale, squareSale } from "./squareSale";
+
+/** Where the company's service has the Square sales. */
+export const SQUARE_ROUTES = {
+  sales: "/api/tessan/square-sales",
+  /** Each by its key. */
+  operations: "/api/tessan/square-sales/operations",
+  review: "/api/tessan/square-review",
+  health: "/api/tessan/square-health",
+} as const;
+
+const TIMEOUT = 30_000;
+
+export interface SquarePage<Row> {
+  readonly rows: readonly Row[];
+  /** With it the next page is read. Null on the last one. */
+  readonly next: string | null;
+}
+
+export interface ReviewPage extends SquarePage<ReviewItem> {
+  readonly rights: ReviewRights;
+}
+
+/** The sales that nobody has claimed yet. `before` is the `next` of the page before. */
+export async function readSquareSales(
+  client: PlandrelClient,
+  organizationID: string,
+  before: string | null = null,
+): Promise<SquarePage<SquareSale>> {
+  const answer = await readSquare(client, SQUARE_ROUTES.sales, organizationID, pageQuery(before));
+  if (!Array.isArray(answer.sales)) throw unreadable("Square sales");
+  return { rows: listOf(answer.sales, squareSale), next: nextOf(answer) };
+}
+
+/** The open items, oldest first, or those that are resolved, newest first. */
+export async function readSquareReview(
+  client: PlandrelClient,
+  organizationID: string,
+  { resolved, before = null }: { readonly resolved: boolean; readonly before?: string | null },
+): Promise<ReviewPage> {
+  const query: readonly QueryItem[] = [...(resolved ? [["resolved", "1"] as const] : []), ...pageQuery(before)];
+  const answer = await readSquare(client, SQUARE_ROUTES.review, organizationID, query);
+  const can = objectValue(answer.can);
+  if (!Array.isArray(answer.items) || !can) throw unreadable("a review queue");
+  const rights = { resolve: can.resolve === true, recover: can.recover === true };
+  return { rows: listOf(answer.items, reviewItem), next: nextOf(answer), rights };
+}
+
+/** Null where the service brings no Square sales into Books. */
+export async function readSquareHealth(client: PlandrelClient, organizationID: string): Promise<SquareHealth | null> {
+  const answer = await readSquare(client, SQUARE_ROUTES.health, organizationID);
+  if (answer.configured === false) return null;
+  const health = squareHealth(answer);
+  if (!health) throw unreadable("a health status");
+  return health;
+}
+
+export function readSquare(
+  client: PlandrelClient,
+  path: string,
+  organizationID: string,
+  query: readonly QueryItem[] = [],
+): Promise<JSONObject> {
+  const items: readonly QueryItem[] = [["organizationId", organizationID], ...query];
+  return client.send({ method: "GET", path, query: items, scope: "square", timeout: TIMEOUT });
+}
+
+function pageQuery(before: string | null): readonly QueryItem[] {
+  return before ? [["before", before]] : [];
+}
+
+function nextOf({ next }: JSONObject): string | null {
+  return fieldText(next) || null;
+}
+
+function unreadable(what: string): PlandrelError {
+  return new PlandrelError("unavailable", `The Plandrel returned ${what} Tessan could not read. Try again.`);
+}
