@@ -23,6 +23,7 @@ import { salesOrderRoutes } from "./salesOrders";
 import { salesReturnRoutes } from "./salesReturns";
 import { shippingRoutes } from "./shipping";
 import { shopifyOrderRoutes } from "./shopifyOrders";
+import { squareRoutes, withSquareOperations } from "./squareSales";
 import { trimRoutes } from "./trim";
 import type { ZohoRecords } from "./zoho";
 import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
@@ -50,6 +51,7 @@ const ROUTES: readonly Routes[] = [
   salesReturnRoutes,
   shippingRoutes,
   shopifyOrderRoutes,
+  squareRoutes,
   trimRoutes,
 ];
 
@@ -66,7 +68,7 @@ export interface Asked {
 
 /** With routes of Zoho beside those of the features. */
 export function serviceRoutes(zohoRoutes?: ZohoRoutes): Routes {
-  return joined([...ROUTES, zohoRelay(zohoRoutes)]);
+  return withSquareOperations(joined([...ROUTES, zohoRelay(zohoRoutes)]));
 }
 
 /**
