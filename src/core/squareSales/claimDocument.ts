@@ -25,6 +25,12 @@ export function claimDocument(record: DocumentRecord | null, isDemo: boolean): C
 }
 
 export const ClaimDocument = {
+  /** What the button that opens the claim says of itself. */
+  hint: (document: ClaimDocument | null): string =>
+    document
+      ? `Record a sale rung up in Square Register as this ${document.kind}'s payment`
+      : "This record names no Books customer, so a Square sale can't be claimed for it.",
+
   /** "Still owed: $106.25". Null when that can't be said. */
   owedText: ({ kind, owed, currency }: ClaimDocument): string | null =>
     owed === null ? null : `${kind === "invoice" ? "Still owed" : "Quote total"}: ${money(owed, currency)}`,

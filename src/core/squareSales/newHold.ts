@@ -1,7 +1,7 @@
 import { trim, uuid } from "../values/text";
 import type { ClaimDocument } from "./claimDocument";
 import type { ReviewAction } from "./reviewAction";
-import type { ReviewItem } from "./reviewItem";
+import { ReviewItem } from "./reviewItem";
 import { isBooksID, isSquareID } from "./squareFields";
 import { type SquareHold, squareHold } from "./squareHold";
 import type { SquareSale } from "./squareSale";
@@ -9,6 +9,9 @@ import type { SquareSale } from "./squareSale";
 export const LONGEST_REASON = 500;
 const SHORTEST_REASON = 3;
 const SHORTEST_RECORD = 2;
+
+/** What a person has to confirm before a checkout is closed that the service can't find a sales order for. */
+export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
 
 /** What a person has filled in for a review action. */
 export interface ActionForm {
@@ -38,7 +41,7 @@ export function actionHold(
   document: ClaimDocument | null,
   now: number,
 ): SquareHold {
-  const { id, kind, subjectID, subject, resolvedAt, version, code } = item;
+  const { id, kind, subjectID, subject, resolvedAt, version } = item;
   const expected = {
     ...(version !== null && { version }),
     ...(subject?.state && { state: subject.state }),
@@ -46,7 +49,7 @@ export function actionHold(
   };
   const request = {
     ...{ operationKey: uuid().toLowerCase(), expected, reason: trim(reason), booksRecord: trim(booksRecord) },
-    allowMatched: code === "possible_duplicate",
+    allowMatched: ReviewItem.hasMatches(item),
     ...claimedFor(action === "claim" ? document : null),
     ...(noSalesOrder && action === "resolve" && kind === "checkout" && { noSalesOrder }),
   };

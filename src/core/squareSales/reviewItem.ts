@@ -62,6 +62,9 @@ export interface ReviewRights {
 export const ReviewItem = {
   isOpen: ({ resolvedAt }: ReviewItem): boolean => resolvedAt === null,
 
+  /** The service has found payments in Books that may be the same. They can stand for the record that has to be named. */
+  hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
+
   /** Newer kinds can't be acted on by this version of the app. */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
