@@ -17,6 +17,7 @@ import type { QuoteModel } from "./quoteModel";
 /** Whom the quote is for: a record of Customers is chosen, and the one customer of Books that it stands for is taken. */
 export class QuoteCustomer {
   private readonly matching = new Errand();
+  private soughtID: string | null = null;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
 
   constructor(
@@ -62,12 +63,15 @@ export class QuoteCustomer {
 
   /** Somebody has changed a customer in Zoho, here. A quote of theirs follows, in all its steps. */
   customerEdited(source: Customer): void {
-    const { edits, shipping, isBusy } = this.quote;
-    edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
-    if (isBusy) return;
-    const quote = withEditedCustomer(edits.state, source);
-    if (quote.shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
-    edits.absorb(quote);
+    const { edits, shipping, prices } = this.quote;
+    if (this.isResolvingCustomer && source.id === this.soughtID) this.selectCustomer(source);
+    prices.whenPriced(() => {
+      edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
+      if (this.quote.isBusy) return; // It is on its way to Books as it was sent, or gives way to another.
+      const quote = withEditedCustomer(edits.state, source);
+      if (quote.shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
+      edits.absorb(quote);
+    });
   }
 
   clearCustomer(): void {
@@ -93,6 +97,7 @@ export class QuoteCustomer {
   }
 
   private match(source: Customer, zoho: ZohoAccess): void {
+    this.soughtID = source.id;
     this.matching.start(signal => booksCustomer({ ...zoho, signal, now: clock.now }, source), {
       // Whoever is quick chooses a row of the list, which has no addresses.
       done: ({ customer, deliveryAddress }) =>
