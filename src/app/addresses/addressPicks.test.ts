@@ -45,15 +45,20 @@ test("a pick shows at once, and can be saved when its place is there", () => {
 
 test("a late place takes nothing from what was typed meanwhile", () => {
   form.picks.begin("billing", MILL);
-  form.picks.type("billing.city", "Powell");
+  form.picks.type("billing.city", "");
+  form.picks.type("billing.city", "Columbus"); // As it was before, but by hand.
   form.picks.type("billing.attention", "Bob");
-  form.picks.fill("billing", MILL_ROAD, MILL);
-  expect(form.billing).toMatchObject({ attention: "Bob", city: "Powell", zip: "43017" });
-  form.picks.begin("billing", MILL);
   form.picks.type("billing.address", "9 Mill Road, rear");
+  expect(form.picks.isPending).toBe(true);
+  form.picks.fill("billing", MILL_ROAD, MILL);
+  expect(form.billing).toMatchObject({
+    ...{ attention: "Bob", address: "9 Mill Road, rear", city: "Columbus", zip: "43017" },
+  });
+  form.picks.begin("billing", MAPLE);
+  form.picks.type("billing.address", "12 Elm");
   expect(form.picks.isPending).toBe(false);
-  form.picks.fill("billing", MAPLE_STREET, MILL);
-  expect(form.billing.address).toBe("9 Mill Road, rear");
+  form.picks.fill("billing", MAPLE_STREET, MAPLE);
+  expect(form.billing).toMatchObject({ address: "12 Elm", zip: "43017" });
 });
 
 test("only the place of the last pick counts", () => {
@@ -74,6 +79,13 @@ test.each([
   end();
   expect([form.billing.address, form.picks.isPending]).toEqual(["9 mil", false]);
   expect(form.refusals).toEqual([expect.stringContaining("where 9 Mill Road is")]);
+});
+
+test("a street that never had its town doesn't come back", () => {
+  form.picks.begin("billing", MILL);
+  form.picks.begin("billing", MAPLE);
+  form.picks.fill("billing", null, MAPLE);
+  expect(form.billing).toEqual(READ.billing);
 });
 
 test("a unit leaves with its street and comes back with it, but not over what a person typed", () => {

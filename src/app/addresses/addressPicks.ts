@@ -12,8 +12,8 @@ type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
 
 interface Picked extends Suggestion {
-  /** The address right before it. */
-  readonly before: AddressFields;
+  /** The street that was there before, of which the address still has the town. */
+  readonly before: string;
 }
 
 /**
@@ -24,6 +24,8 @@ export class AddressPicks {
   private readonly waiting = new DraftPicks<AddressPart, Picked>((part, picked) => this.takeBack(part, picked));
   private readonly unitCleared = new Set<AddressPart>();
   private readonly line2Typed = new Set<AddressPart>();
+  /** Fields such as "billing.city", since the last pick there. */
+  private readonly typedSince = new Set<string>();
 
   constructor(
     /** Changes the addresses of the form, unless nothing can be changed now. `read` has them as they were read. */
@@ -42,7 +44,9 @@ export class AddressPicks {
     const [part, line] = splitAtFirst(field, ".");
     if (!isOneOf(PARTS, part) || !isOneOf(ADDRESS_KEYS, line)) return;
     this.edit(typed => {
-      if (line === "address") this.waiting.take(part);
+      this.typedSince.add(field);
+      // Whoever adds a unit to the street still means the place.
+      if (line === "address") this.waiting.take(part, ({ main }) => !text.startsWith(main));
       if (line === "street2") {
         this.line2Typed.add(part);
         this.unitCleared.delete(part);
@@ -53,17 +57,19 @@ export class AddressPicks {
 
   begin(part: AddressPart, picked: Suggestion): void {
     this.edit(typed => {
-      const before = typed[part];
+      const before = this.waiting.take(part)?.before ?? typed[part].address;
       this.waiting.begin(part, { ...picked, before });
-      return { ...typed, [part]: { ...before, address: picked.main } };
+      for (const line of PLACE_LINES) this.typedSince.delete(`${part}.${line}`);
+      return { ...typed, [part]: { ...typed[part], address: picked.main } };
     });
   }
 
   /** Null for a place that can't be found out. */
   fill(part: AddressPart, place: PickedPlace | null, { placeID, main }: Suggestion): void {
     const picked = this.waiting.take(part, each => each.placeID === placeID && each.main === main);
-    if (picked && place) this.change(part, picked, (now, read) => this.filled(part, picked, place, now, read));
-    else if (picked) this.takeBack(part, picked);
+    if (picked && place) {
+      this.edit((typed, read) => ({ ...typed, [part]: this.filled(part, place, typed[part], read[part]) }));
+    } else if (picked) this.takeBack(part, picked);
   }
 
   /** Another record is in the form, or the same one as it is now. */
@@ -73,39 +79,23 @@ export class AddressPicks {
     this.line2Typed.clear();
   }
 
-  private filled(
-    part: AddressPart,
-    { before }: Picked,
-    place: PickedPlace,
-    now: AddressFields,
-    read: AddressFields,
-  ): AddressFields {
+  private filled(part: AddressPart, place: PickedPlace, now: AddressFields, read: AddressFields): AddressFields {
     const [unitCleared, line2Typed] = [this.unitCleared.has(part), this.line2Typed.has(part)];
     const filled = filledAddress(now, place, { loaded: read, unitCleared, line2Typed });
     const isCleared = unitClearedByPick(now.street2, filled.street2, unitCleared);
     this.unitCleared[isCleared ? "add" : "delete"](part);
-    const typedSince = PLACE_LINES.filter(line => line !== "address" && now[line] !== before[line]);
-    return { ...filled, ...Object.fromEntries(typedSince.map(line => [line, now[line]])) };
+    const typed = PLACE_LINES.filter(line => this.typedSince.has(`${part}.${line}`));
+    return { ...filled, ...Object.fromEntries(typed.map(line => [line, now[line]])) };
   }
 
-  /** The new street without its town would be no address. */
-  private takeBack(part: AddressPart, picked: Picked): void {
-    const isBack = this.change(part, picked, now => ({ ...now, address: picked.before.address }));
-    if (!isBack) return;
-    this.refuse(`Tessan couldn't find out where ${picked.main} is. Choose it again, or type the address.`);
-  }
-
-  /** False when nothing can be changed now, or the street has become another one. */
-  private change(
-    part: AddressPart,
-    { main }: Suggestion,
-    change: (now: AddressFields, read: AddressFields) => AddressFields,
-  ): boolean {
-    let isDone = false;
-    this.edit((typed, read) => {
-      isDone = typed[part].address === main;
-      return isDone ? { ...typed, [part]: change(typed[part], read[part]) } : typed;
+  /** The new street without its town would be no address. One that was typed further stays, with a word about it. */
+  private takeBack(part: AddressPart, { main, before }: Picked): void {
+    let isOpen = false;
+    this.edit(typed => {
+      isOpen = true;
+      const { address } = typed[part];
+      return { ...typed, [part]: { ...typed[part], address: address === main ? before : address } };
     });
-    return isDone;
+    if (isOpen) this.refuse(`Tessan couldn't find out where ${main} is. Choose it again, or type the address.`);
   }
 }

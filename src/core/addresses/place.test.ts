@@ -27,7 +27,7 @@ test("a place is read whole or not at all", () => {
     city: "Columbus",
     zip: "43215",
   });
-  for (const address of [null, { city: "Columbus\nOH" }, { city: "x".repeat(501) }, { city: ["Columbus"] }]) {
+  for (const address of [null, {}, { city: "Columbus\nOH" }, { city: "x".repeat(501) }, { city: ["Columbus"] }]) {
     expect(placeAddress({ address })).toBeNull();
   }
 });

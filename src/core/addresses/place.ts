@@ -52,11 +52,12 @@ export function addressSuggestions({ suggestions }: JSONObject): readonly Addres
   return [...read.values()].slice(0, MOST_SUGGESTIONS);
 }
 
-/** Null unless all of it can be read. */
+/** Null unless all of it can be read, and says something. */
 export function placeAddress({ address }: JSONObject): PickedPlace | null {
   const json = objectValue(address);
   const lines = PLACE_LINES.map(key => [key, line(json?.[key])] as const);
-  return json && lines.every(([, text]) => text !== null) ? (Object.fromEntries(lines) as PickedPlace) : null;
+  const isReadable = lines.every(([, text]) => text !== null) && lines.some(([, text]) => text !== "");
+  return isReadable ? (Object.fromEntries(lines) as PickedPlace) : null;
 }
 
 function line(value: unknown): string | null {
