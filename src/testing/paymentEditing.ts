@@ -117,10 +117,9 @@ export class PaymentEditing {
     await this.settled();
   }
 
-  /** Done when nothing is read or saved. */
   async settled(): Promise<void> {
     do await nextTurn();
-    while (this.editor.isLoading || this.editor.isSaving || this.editor.unconfirmed.isReading);
+    while (this.editor.isLoading || this.editor.isSaving);
     await nextTurn();
   }
 }

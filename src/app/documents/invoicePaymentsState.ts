@@ -1,7 +1,7 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { InvoicePayments, PaymentRow } from "../../core/documents/documentsView";
 import { doubtOf } from "../../core/records/payments/doubt";
-import { hasUnused, invoicePaymentsAvailable } from "../../core/records/payments/invoiceChoices";
+import { hasUnused, invoiceCanReceive, invoicePaymentsAvailable } from "../../core/records/payments/invoiceChoices";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -13,11 +13,13 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   const payments = app.documents.paymentsReceived;
   const applied = payments.appliedTo(invoice);
   const available = invoicePaymentsAvailable(invoice, openRecords(payments), applied);
+  const unconfirmed = whyUnconfirmed(invoice, payments);
+  const hasNone = available.length === 0 && unconfirmed === null && invoiceCanReceive(invoice);
   const syncedAt = app.connection.isDemo ? null : payments.lastSync;
   const number = Document.displayNumber(invoice);
   return {
     applied: applied.map(paymentRow),
-    empty: applied.length === 0 ? whyNone(payments, available.length > 0) : null,
+    empty: applied.length === 0 ? whyNone(payments, hasNone) : null,
     asOf: syncedAt === null ? null : `As of ${Format.dateTimeShort(syncedAt)}`,
     syncing: payments.isSyncing,
     syncDisabled: !payments.canSync,
@@ -25,7 +27,7 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
     offers: {
       invoiceID: invoice.id,
       available: available.map(paymentRow),
-      unconfirmed: unconfirmed(invoice),
+      unconfirmed,
       editTitle: `Change what this payment applies to ${number} and the customer's other invoices`,
       applyTitle: `Open this payment with ${number} added, to apply some of it here`,
       disabled: app.quote.isPresented || app.editors.open !== null,
@@ -33,21 +35,32 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   };
 }
 
-function whyNone(payments: DocumentModel, hasAvailable: boolean): string {
+/** `hasNone`: nor does the customer have a payment that could be. */
+function whyNone(payments: DocumentModel, hasNone: boolean): string {
   if (payments.hasDirectory) {
     const none = "No payment received is applied to this invoice";
-    return hasAvailable ? `${none}.` : `${none}, and this customer has no unused payment.`;
+    return hasNone ? `${none}, and this customer has no unused payment.` : `${none}.`;
   }
   if (isFilling(payments)) return "Loading payments received…";
   return "Tessan hasn't read payments received yet. Refresh to find this invoice's payments.";
 }
 
-function unconfirmed(invoice: DocumentRecord): string | null {
+/** Why not all is offered that could be. */
+function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): string | null {
   const doubt = doubtOf(invoice);
-  if (!doubt) return null;
-  return doubt.failure === null
-    ? "A payment save changed this invoice. Tessan is reading it again before offering payments to apply."
-    : `A payment save may have changed this invoice. ${doubt.failure} Refresh the invoice to see what it owes.`;
+  if (doubt) {
+    return doubt.failure === null
+      ? "A payment save changed this invoice. Tessan is reading it again before offering payments to apply."
+      : `A payment save may have changed this invoice. ${doubt.failure} Refresh the invoice to see what it owes.`;
+  }
+  // Marked records are among the few that are newer than the list.
+  const doubtful = payments.index.newerRows.find(each => each.customerID === invoice.customerID && doubtOf(each));
+  if (!doubtful) return null;
+  const why = `A save may have changed ${Document.displayNumber(doubtful)}, a payment of this customer.`;
+  const failure = doubtOf(doubtful)?.failure;
+  return failure
+    ? `${why} ${failure} Refresh the payments to see what is left of it.`
+    : `${why} Tessan is reading it again.`;
 }
 
 function paymentRow(payment: DocumentRecord): PaymentRow {

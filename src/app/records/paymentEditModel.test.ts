@@ -1,15 +1,33 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
 import { dec } from "../../core/values/decimal";
-import { PaymentEditing } from "../../testing/paymentEditing";
+import { lookUp } from "../../testing/office";
+import { annsPayment, PaymentEditing } from "../../testing/paymentEditing";
+import { MemoryService } from "../../testing/service/memoryService";
 import { READ_PAYMENT, SAVE_PAYMENT } from "../../testing/service/payments";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho";
+import { Documents } from "../../testing/service/zohoDocuments";
 
 const INVOICES = ["INV-501 0 paid", "INV-502 100 sent", "INV-503 150 overdue"];
 /** 60 go from the first invoice to the second. */
 const MOVED = ["INV-501 60 partially_paid", "INV-502 40 partially_paid", "INV-503 150 overdue"];
 const MOVE = { 501: "140", 502: "60" };
 const readsOf = (id: string) => `${ZOHO}?path=invoices/${id}`;
+
+/** Lets the time pass in which a save without an answer may still land, and what it may have changed be read. */
+async function later(at: PaymentEditing): Promise<void> {
+  while (at.editor.unconfirmed.isReading) await vi.advanceTimersByTimeAsync(100);
+}
+
+async function synced({ app: { documents } }: PaymentEditing): Promise<void> {
+  documents.invoices.sync();
+  while (documents.invoices.isSyncing) await vi.advanceTimersByTimeAsync(1);
+}
+
+function stopTimers(): void {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+  onTestFinished(() => void vi.useRealTimers());
+}
 
 test("money that is moved between invoices is confirmed, sent once, and shows in both lists at once", async () => {
   const at = await PaymentEditing.at();
@@ -83,6 +101,7 @@ describe("a save that fails", () => {
     { what: "didn't land", landed: false, lists: INVOICES },
   ])("without an answer marks its records until they say that it $what", async ({ landed, lists }) => {
     const at = await PaymentEditing.at();
+    stopTimers();
     at.service.next(SAVE_PAYMENT, { answer: "dropped", landed });
     at.service.next(readsOf("502"), { answer: "dropped" });
     at.apply(MOVE);
@@ -94,14 +113,33 @@ describe("a save that fails", () => {
     });
     expect(at.saves).toHaveLength(1);
     at.editor.close();
+    expect(at.paymentsOf("503")).toMatchObject({
+      empty: "No payment received is applied to this invoice.",
+      offers: { available: [], unconfirmed: expect.stringContaining("may have changed PAY-901") },
+    });
+    await later(at);
     expect(at.paymentsOf("502").offers).toMatchObject({
       available: [],
       unconfirmed: expect.stringContaining("may have"),
     });
     expect(at.paymentsOf("503").offers).toMatchObject({ available: [{ id: "901" }], unconfirmed: null });
     await at.open();
+    await later(at);
     expect(at.paymentsOf("502").offers.unconfirmed).toBeNull();
     expect(at.listed).toEqual(lists);
+  });
+
+  test("without an answer may land after the invoices have been synced", async () => {
+    const at = await PaymentEditing.at();
+    stopTimers();
+    at.service.next(SAVE_PAYMENT, { answer: "dropped" });
+    at.apply(MOVE);
+    await at.save();
+    await synced(at);
+    expect(at.listed).toEqual(INVOICES);
+    at.inZoho.change("invoices", "502", { balance: 40, status: "partially_paid" });
+    await later(at);
+    expect(at.listed).toContain("INV-502 40 partially_paid");
   });
 
   test("because it was refused can be mended and sent again", async () => {
@@ -116,19 +154,49 @@ describe("a save that fails", () => {
   });
 });
 
-test("an invoice that was read while the payment was saved isn't counted twice", async () => {
-  const at = await PaymentEditing.at();
-  const answer = at.service.hold(SAVE_PAYMENT);
-  at.apply({ 503: "30" });
-  at.editor.save();
-  at.editor.confirmSave();
-  await expect.poll(() => at.saves).toHaveLength(1);
-  at.app.documents.invoices.selectByID("503");
-  at.app.documents.invoices.refreshSelected();
-  await expect.poll(() => at.listed).toContain("INV-503 120 partially_paid");
-  answer();
-  await at.settled();
-  expect(at.listed).toContain("INV-503 120 partially_paid");
+describe("what an invoice owes is right after a save", () => {
+  test("during which it was read", async () => {
+    const at = await PaymentEditing.at();
+    const answer = at.service.hold(SAVE_PAYMENT);
+    at.apply({ 503: "30" });
+    at.editor.save();
+    at.editor.confirmSave();
+    await expect.poll(() => at.saves).toHaveLength(1);
+    at.app.documents.invoices.selectByID("503");
+    at.app.documents.invoices.refreshSelected();
+    await expect.poll(() => at.listed).toContain("INV-503 120 partially_paid");
+    answer();
+    await at.settled();
+    expect(at.listed).toContain("INV-503 120 partially_paid");
+  });
+
+  test("when somebody else had paid some of it since it was in sight", async () => {
+    const at = await PaymentEditing.beside();
+    await lookUp(at.app, "invoices", "502");
+    await lookUp(at.app, "paymentsReceived");
+    at.inZoho.change("invoices", "502", { balance: 40, status: "partially_paid" });
+    stopTimers();
+    await synced(at);
+    await at.open();
+    at.apply({ 502: "10" });
+    await at.save();
+    expect(at.listed).toContain("INV-502 30 partially_paid");
+  });
+
+  test("that ends before the first sync that brings it", async () => {
+    const zoho = annsPayment();
+    const invoices = zoho.of(Documents).all("invoices");
+    zoho.of(Documents).set("invoices", []);
+    const at = await PaymentEditing.beside(new MemoryService(zoho));
+    at.inZoho.set("invoices", invoices);
+    const page = at.service.hold(`${ZOHO}?path=invoices`);
+    at.app.documents.invoices.sync();
+    await at.open();
+    at.apply({ 501: "140" });
+    await at.save();
+    page();
+    await expect.poll(() => at.listed).toContain("INV-501 60 partially_paid");
+  });
 });
 
 test("marks of one organization never reach the demo", async () => {

@@ -4,8 +4,11 @@ import type { PaymentEditView } from "../../core/records/payments/paymentEditVie
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import { documentWithPayment, invoiceWithApplied } from "../../core/records/payments/shownPayment";
 import type { DocumentModels } from "../documents/documentModel";
-import type { UnconfirmedRecords } from "../documents/unconfirmedRecords";
+import { latestRecord, type UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import { clock } from "../http/runtime";
+
+/** In milliseconds. For so long, a save whose answer was lost may still be under way. */
+const SETTLING_TIME = 5_000;
 
 /** A save of a payment, and what the lists of payments and invoices show of it at once. */
 export class SentPayment {
@@ -19,7 +22,7 @@ export class SentPayment {
     input: PaymentInput,
   ) {
     const changed = [...appliedDeltas(before, input).keys()];
-    this.invoices = new Map(changed.map(id => [id, documents.invoices.record(id)]));
+    this.invoices = new Map(changed.map(id => [id, documents.invoices.index.row(id)]));
   }
 
   landed(payment: PaymentEditView): void {
@@ -29,8 +32,8 @@ export class SentPayment {
     if (document) paymentsReceived.showSaved(documentWithPayment(document, payment, invoiceOf, clock.now()));
     const unclear: string[] = [];
     for (const [id, more] of appliedDeltas(this.before, payment)) {
-      const invoice = invoiceOf(id);
-      const changed = invoice && invoice === this.invoices.get(id) ? invoiceWithApplied(invoice, more) : null;
+      const invoice = invoices.index.row(id) === this.invoices.get(id) ? latestRecord(invoices, id) : null;
+      const changed = invoice && invoiceWithApplied(invoice, more);
       if (changed) invoices.showSaved(changed);
       else unclear.push(id);
     }
@@ -39,7 +42,7 @@ export class SentPayment {
 
   /** Nobody knows whether it landed. */
   lost(): void {
-    this.unconfirmed.add(this.documents.paymentsReceived, [this.before.id]);
-    this.unconfirmed.add(this.documents.invoices, [...this.invoices.keys()]);
+    this.unconfirmed.add(this.documents.paymentsReceived, [this.before.id], SETTLING_TIME);
+    this.unconfirmed.add(this.documents.invoices, [...this.invoices.keys()], SETTLING_TIME);
   }
 }
