@@ -1,15 +1,10 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
-import { clock } from "../app/http/runtime";
-import { CustomerEditModel } from "../app/records/customerEditModel";
-import { customerEditState } from "../app/records/customerEditState";
-import { EditAccess } from "../app/records/editAccess";
-import type { Customer } from "../core/customers/customer";
+import { panelState } from "../app/panel/panelState";
 import type { CustomerEditState, TypedCustomer } from "../core/records/customers/customerEditView";
-import type { EditableCustomer } from "../core/records/customers/editableCustomer";
-import { customerWithEdit } from "../core/records/customers/shownCustomer";
 import type { JSONObject } from "../core/values/json";
-import { customerEditIntents } from "../main/records/customerEditIntents";
+import { panelIntents } from "../main/panel/panelIntents";
+import { testWindows } from "./models";
 import { lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { ZohoRecords } from "./service/zoho";
@@ -43,19 +38,10 @@ export function annAndBob(changes: JSONObject = {}): ZohoRecords {
 
 /** Somebody who edits a customer at the panel. */
 export class CustomerEditing {
-  readonly editor: CustomerEditModel;
-  readonly send: ReturnType<typeof customerEditIntents>;
+  readonly send: ReturnType<typeof panelIntents>;
 
   constructor(readonly app: AppModel) {
-    const { customers, serviceAccess } = app;
-    const show = (saved: EditableCustomer): Customer | null => {
-      const shown = customers.selected && customerWithEdit(customers.selected, saved, clock.now());
-      // biome-ignore lint/complexity/useLiteralKeys: it is for the model's own subclasses
-      if (shown) customers["showSaved"](shown);
-      return shown;
-    };
-    this.editor = new CustomerEditModel(app, new EditAccess(serviceAccess), show);
-    this.send = customerEditIntents(this.editor);
+    this.send = panelIntents(app, testWindows());
   }
 
   /** With the editor open on the customer that this text finds. */
@@ -66,9 +52,9 @@ export class CustomerEditing {
   }
 
   get sheet(): CustomerEditState {
-    const state = customerEditState(this.app, this.editor);
-    if (!state) throw new Error("The editor is closed.");
-    return state;
+    const { editor } = panelState(this.app, "1.0.0", null);
+    if (editor?.editor !== "customer") throw new Error("The editor is closed.");
+    return editor;
   }
 
   get customer(): TypedCustomer {
@@ -78,9 +64,12 @@ export class CustomerEditing {
   }
 
   async open(): Promise<void> {
-    const { selected } = this.app.customers;
-    if (!selected) throw new Error("No customer is selected.");
-    this.editor.open(selected);
+    this.send.editSelected();
+    await this.settled();
+  }
+
+  async reopen(): Promise<void> {
+    this.send.reopenEdit();
     await this.settled();
   }
 
@@ -90,14 +79,15 @@ export class CustomerEditing {
 
   /** Presses Save, and waits for what comes of it. */
   async save(): Promise<void> {
-    this.editor.save();
+    this.send.saveEdit();
     await this.settled();
   }
 
   /** Done when nothing is read or saved. */
   async settled(): Promise<void> {
+    const { customer } = this.app.editors;
     do await nextTurn();
-    while (this.editor.isLoading || this.editor.isSaving);
+    while (customer.isLoading || customer.isSaving);
     await nextTurn();
   }
 }

@@ -36,6 +36,17 @@ test("a change is saved in Books and in the CRM, and shows in the panel as a rea
   expect(at.app.toast.text).toBe("Customer saved");
 });
 
+test("a contact is among the customer's people for as long as they have one", async () => {
+  const at = await CustomerEditing.of("Bob");
+  const people = () => at.app.customers.selected?.people;
+  at.type({ firstName: "Bob", phone: "614" });
+  await at.save();
+  expect(people()).toMatchObject([{ name: "Bob", phone: "614", isPrimary: true }]);
+  at.type({ firstName: "", phone: "" });
+  await at.save();
+  expect(people()).toEqual([]);
+});
+
 test("what wasn't touched goes back as it was read", async () => {
   const { service, at } = await editingAnn();
   const { fields } = at.customer;
@@ -102,8 +113,7 @@ test("somebody else's change is never overwritten", async () => {
   await at.save();
   expect(at.sheet).toMatchObject({ message: expect.stringContaining("changed in Zoho"), locked: true });
   expect(inZoho(service)).toMatchObject({ company_name: "Smith & Co" });
-  at.editor.reopen();
-  await at.settled();
+  await at.reopen();
   expect(at.sheet).toMatchObject({ message: null, locked: false, customer: { fields: { company: "Smith & Co" } } });
 });
 
@@ -111,7 +121,7 @@ test("who may not edit customers is told so once, and isn't asked again", async 
   const service = new MemoryService(annAndBob());
   service.always(READ_CUSTOMER, { answer: INSUFFICIENT_SCOPE });
   const at = await CustomerEditing.of("Ann", service);
-  at.editor.close();
+  at.send.closeEdit();
   await at.open();
   const blocker = expect.stringContaining("This sign-in doesn't allow that.");
   expect(at.sheet).toMatchObject({ blocker, message: null, locked: true, showReopen: false });
@@ -140,7 +150,7 @@ test("the demo keeps all that was saved there", async () => {
   const { fields } = at.customer;
   expect(fields).toMatchObject({ firstName: "Mary Ann", billing: { address: "Old Mill" } });
   expect(at.sheet).toMatchObject({ note: null, result: { text: expect.stringContaining("in the demo only") } });
-  at.editor.close();
+  at.send.closeEdit();
   app.customers.query = "alder kitchens";
   await at.open();
   expect(at.customer.fields).toEqual(fields);

@@ -7,8 +7,8 @@ import { BUILD, demoModel } from "./panelStates";
 const LONG =
   "Bartholomew-Alexander Featherstonehaugh & Daughters Custom Kitchens and Baths of Worthington and Upper Arlington, LLC";
 
-function shown({ app, sheet }: CustomerEditing): object {
-  return { ...panelState(app, ...BUILD), editor: sheet };
+function shown({ app }: CustomerEditing): object {
+  return panelState(app, ...BUILD);
 }
 
 /** All that the sheet can look like. */

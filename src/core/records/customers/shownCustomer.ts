@@ -1,5 +1,6 @@
-import type { Customer } from "../../customers/customer";
+import type { Customer, CustomerPerson } from "../../customers/customer";
 import { address, deliveryAddress } from "../../customers/customerReader";
+import { withID } from "../../values/lists";
 import { joinPresent, splitAtFirst } from "../../values/text";
 import { AddressFields } from "../addressFields";
 import type { EditableCustomer } from "./editableCustomer";
@@ -19,10 +20,19 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
     billingAddress: address(billing),
     shippingAddress: address(shipping),
     deliveryAddress: deliveryAddress({ billing_address: billing, shipping_address: shipping }),
-    people: customer.people.map(person =>
-      person.id === saved.contactPersonID ? { ...person, name: contactName, ...reached } : person,
-    ),
+    people: peopleWith(customer.people, { id: saved.contactPersonID, name: contactName, ...reached }),
   };
+}
+
+/** Without a name there is no primary contact any more. */
+function peopleWith(
+  people: readonly CustomerPerson[],
+  contact: Omit<CustomerPerson, "mobile" | "isPrimary"> & { readonly mobile?: string },
+): readonly CustomerPerson[] {
+  if (contact.name === "") return people.filter(({ isPrimary }) => !isPrimary);
+  const known = withID(people, contact.id);
+  const primary = { mobile: "", ...known, ...contact, isPrimary: true };
+  return known ? people.map(person => (person === known ? primary : person)) : [...people, primary];
 }
 
 /** The demo has no service to read a customer from. */
