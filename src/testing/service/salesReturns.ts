@@ -39,7 +39,9 @@ function save({ zoho, body }: RouteRequest): Answer {
     ...document,
     ...{ salesreturn_number: sent.number, date: sent.date, reason, notes: reason },
     line_items: linesOf(document).map(line => ({ ...line, quantity: quantities.get(line.line_item_id) })),
-    salesreturnreceives: receiptsOf(document).map(receipt => savedReceipt(documents, document, receipt, sent)),
+    salesreturnreceives: receiptsOf(document).map((receipt, place) =>
+      savedReceipt(documents, document, sent, receipt, place),
+    ),
   };
   if (!isConfirmed(sent, worthOf(zoho, document), worthOf(zoho, changed))) return invalid("The value isn't confirmed.");
   documents.change("salesReturns", id, changed);
@@ -56,16 +58,23 @@ function isConfirmed({ amounts }: JSONObject, before: Decimal, after: Decimal): 
   return after.eq(before) || (confirmed === true && fieldAmount(value).eq(after));
 }
 
-/** Zoho can't change a receipt: a corrected one is deleted and recorded again, under the next number. */
-function savedReceipt(documents: Documents, document: JSONObject, receipt: JSONObject, sent: JSONObject): JSONObject {
+/** Zoho can't change a receipt: a corrected one is deleted and recorded again, under a number of its own. */
+function savedReceipt(
+  documents: Documents,
+  document: JSONObject,
+  sent: JSONObject,
+  receipt: JSONObject,
+  place: number,
+): JSONObject {
   const { number, ...before } = receiptRow(receipt);
   const after = objectArray(sent.receipts)?.find(({ id }) => id === before.id);
   if (!after || stringifyJSON(after) === stringifyJSON(before)) return receipt;
   const others = documents.all("salesReturns").flatMap(receiptsOf);
-  const serial = 1 + Math.max(...others.map(({ receive_number }) => Number(/\d+$/.exec(fieldText(receive_number)))));
+  const serial =
+    1 + place + Math.max(...others.map(({ receive_number }) => Number(/\d+$/.exec(fieldText(receive_number)))));
   const received = (objectArray(after.lines) ?? []).filter(({ quantity }) => !fieldAmount(quantity).isZero());
   return {
-    receive_id: String(1 + Math.max(...others.map(({ receive_id }) => Number(receive_id)))),
+    receive_id: String(1 + place + Math.max(...others.map(({ receive_id }) => Number(receive_id)))),
     receive_number: `RR-${String(serial).padStart(5, "0")}`,
     date: after.date,
     notes: after.notes,

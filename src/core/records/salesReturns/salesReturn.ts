@@ -60,6 +60,7 @@ export function salesReturnEditView(json: unknown, currency: string): SalesRetur
   const receipts = objectArray(record.receipts)?.map(returnReceipt);
   if (fieldText(record.kind) !== "salesReturn" || !isLinkID(id)) return null;
   if (!lines?.every(line => line !== null) || !receipts?.every(receipt => receipt !== null)) return null;
+  if (!areDistinct(lines.map(line => line.lineID)) || !areDistinct(receipts.map(receipt => receipt.id))) return null;
   const isEditable = JSONValue.bool(record.editable) === true;
   return {
     id,
@@ -120,6 +121,11 @@ export function salesReturnAmountsText({ lines, receipts, currency }: SalesRetur
   const numbers = receiptNumbers(receipts);
   const value = Decimal.sum(lines.map(line => salesReturnLineAmount(line, line.quantity)));
   return `Returned lines come to ${Format.price(value, currency)} · ${numbers ? `receipts ${numbers}` : "no receipts"}.`;
+}
+
+/** Of two with one ID, each would be saved as the other. */
+function areDistinct(ids: readonly string[]): boolean {
+  return new Set(ids).size === ids.length;
 }
 
 function returnedLine(json: JSONObject): SalesReturnLine | null {
