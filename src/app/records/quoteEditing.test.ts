@@ -20,10 +20,10 @@ test("a quote can't be saved until the picked street has its town", async () => 
   expect(at.inZoho.shipping_address).toMatchObject({ address: "9 Mill Road", city: "Columbus", zip: "43215" });
 });
 
-test("typing ends the wait, and so does closing the editor", async () => {
+test("another street ends the wait, and so does closing the editor", async () => {
   const at = await Editing.at("quote");
   at.send.pickRecordAddress("shipping", MILL_ROAD);
-  at.type("shipping.address", "9 Mill Road, rear");
+  at.type("shipping.address", "12 Elm");
   expect(at.sheet.saveDisabled).toBe(false);
   at.send.pickRecordAddress("shipping", MILL_ROAD);
   at.send.closeEdit();
