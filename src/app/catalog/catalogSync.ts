@@ -5,8 +5,9 @@ import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";
+import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
-import { clock, Task } from "../http/runtime";
+import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { ListSync } from "../zoho/listSync";
@@ -21,7 +22,7 @@ export class CatalogSync extends ListSync {
   private origin: Omit<CatalogSnapshot, "items" | "searchOrder"> | null = null;
   /** Saved here since the latest sync began, whose pages may be older. */
   private edits = NO_EDITS;
-  private landing: Task | null = null;
+  private readonly landing = new Errand();
 
   constructor(
     private readonly catalog: CatalogModel,
@@ -31,6 +32,11 @@ export class CatalogSync extends ListSync {
     notify: () => void,
   ) {
     super(connection, notify);
+  }
+
+  /** For a quit: done when what was saved here is on the disk, too. */
+  get settled(): Promise<void> | null {
+    return this.landing.isUnderWay ? this.landing.settled : null;
   }
 
   /** The sync under way has asked for what was chosen before, so nothing changes while it runs. */
@@ -44,14 +50,13 @@ export class CatalogSync extends ListSync {
   applyItemEdit(saved: ItemEditView): void {
     if (!this.catalog.keepSaved(saved)) return;
     this.edits = new Map(this.edits).set(saved.id, saved);
-    this.landing?.cancel();
-    this.landing = new Task(signal => this.land(signal));
+    this.landing.start(signal => this.land(signal), { done: () => {}, failed: error => console.error(error) });
     this.notify();
   }
 
   override reset(): void {
     super.reset();
-    this.landing?.cancel();
+    this.landing.cancel();
     this.edits = NO_EDITS;
     this.origin = null;
   }

@@ -3,6 +3,7 @@ import { dec } from "../../core/values/decimal";
 import { ItemEditing } from "../../testing/inventoryEditing";
 import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
+import { ORGANIZATION } from "../../testing/signedIn";
 
 test("an item is changed in Zoho, in the panel and in its search, and nothing else of it", async () => {
   const at = await ItemEditing.at();
@@ -27,6 +28,15 @@ test("an item is changed in Zoho, in the panel and in its search, and nothing el
   expect(at.app.toast.text).toBe("Item saved");
   await expect.poll(() => at.app.catalog.current.index.search("front")).toHaveLength(1);
   expect(at.service.askedOf(SAVE_ITEM).map(({ body }) => body.item)).toMatchObject([{ description: "Oak " }]);
+});
+
+test("a quit waits until the item is on the disk as it was saved", async () => {
+  const at = await ItemEditing.at();
+  at.type("sku", "FRONT");
+  at.editor.save();
+  await at.editor.settled;
+  expect((await at.app.catalogSync.store.load(ORGANIZATION.id, "com"))?.items[0]?.sku).toBe("FRONT");
+  expect(at.editor.settled).toBeNull();
 });
 
 test("a kit shows its parts, and is saved as one", async () => {

@@ -10,6 +10,13 @@ import { InventoryEditModel } from "./inventoryEditModel";
 
 /** Edits an item of the catalog. */
 export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditForm, ItemInput> {
+  /** Also when the item is on the disk as it was saved. The next start would have it as it was before. */
+  override get settled(): Promise<void> | null {
+    const { catalogSync } = this.app;
+    const landed = async () => void (await catalogSync.settled);
+    return super.settled?.then(landed) ?? catalogSync.settled;
+  }
+
   update(field: string, text: string): void {
     if (isOneOf(ITEM_EDIT_FIELDS, field)) this.edit(form => ({ ...form, [field]: text }));
   }
