@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { CustomerEditing } from "../customerEditing";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { openComposer, press } from "./composerPage";
+import { CUSTOMER_EDITORS } from "./customerEditStates";
+import { pagesForTests } from "./pagesForTests";
+import { spilling } from "./sight";
+
+const pages = pagesForTests();
+
+test("a customer gets another name, phone and billing address, which is their shipping address too", async () => {
+  const at = await CustomerEditing.of("Ann");
+  const { page, answer } = await openComposer(pages, at, { viewport: NORMAL });
+  const [billing, shipping] = ["Billing address", "Shipping address"].map(name => page.getByRole("group", { name }));
+  await page.keyboard.type(" Jones");
+  await page.getByRole("textbox", { name: "Phone" }).fill("614 555 0199");
+  await billing?.getByLabel("City").fill("Dublin");
+  await page.getByLabel("Shipping address is the same as billing").click();
+  await answer();
+  expect(await shipping?.count()).toBe(0);
+  await press(page, "Control+Enter");
+  await answer();
+  await at.settled();
+  await answer();
+  expect(await page.getByRole("button", { name: "Done" }).count()).toBe(1);
+  expect(at.customer.fields).toMatchObject({
+    ...{ name: "Ann Smith Jones", phone: "614 555 0199" },
+    ...{ billing: { city: "Dublin" }, shipping: { city: "Dublin", address: "482 Maple Street", attention: "" } },
+  });
+});
+
+test.each([
+  { name: "at its smallest", worn: {} },
+  { name: "with large text", worn: LARGE_TEXT },
+])("nothing of the sheet is cut off $name", async ({ worn }) => {
+  for (const [name, state] of Object.entries(CUSTOMER_EDITORS)) {
+    const { page } = await pages.open("panel", { ...(await state()), ...worn }, { viewport: SMALLEST });
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    expect(cut, name).toEqual([]);
+    if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
+  }
+});
