@@ -1,6 +1,7 @@
 import { packageViewFromDocument } from "../../core/records/packages/packageDocument";
 import type { PackageEditState, PackageFields } from "../../core/records/packages/packageEditView";
 import { type PackageEditForm, packageFormFromView } from "../../core/records/packages/packageForm";
+import type { PackageEditView } from "../../core/records/packages/packageView";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -25,10 +26,10 @@ export function packageEditState(_app: AppModel, editor: PackageEditModel): Pack
 
 function packageFields({ read, date, notes, ...typed }: PackageEditForm): PackageFields {
   const { shipmentDate, carrier, trackingNumber, shipmentNotes } = typed;
-  const { detailsEditable, blocked, shipment, lines } = read;
+  const { shipment, lines } = read;
   return {
     ...{ date, notes },
-    detailsNote: detailsEditable || blocked ? null : "The package has shipped, so its date and notes stay as they are.",
+    detailsNote: whyClosed(read),
     shipment: shipment && {
       ...{ number: shipment.number, date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes },
     },
@@ -38,4 +39,12 @@ function packageFields({ read, date, notes, ...typed }: PackageEditForm): Packag
       quantity: quantity ? joinPresent([Format.quantity(quantity), unit], " ") : "",
     })),
   };
+}
+
+/** Of the package's own details, when all else can change. */
+function whyClosed({ detailsEditable, blocked, shipment }: PackageEditView): string | null {
+  if (detailsEditable || blocked) return null;
+  return shipment
+    ? "The package has shipped, so its date and notes stay as they are."
+    : "The package's date and notes can't be changed now.";
 }

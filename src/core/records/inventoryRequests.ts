@@ -66,7 +66,7 @@ function checkIDs(what: string, { organizationId, id }: AskedRecord<unknown>["id
 /** The service's refusals speak of any record, or of nothing. */
 function inWordsOf(what: string, error: unknown): unknown {
   if (error instanceof RecordEditError && error.kind === "conflict") {
-    return new RecordEditError("conflict", error.message.replace(/^This record /, `This ${what} `));
+    return new RecordEditError("conflict", error.message.replace(/^This record changed /, `This ${what} changed `));
   }
   if (!(error instanceof PlandrelError)) return error;
   if (error.kind === "unsupported") {

@@ -19,7 +19,8 @@ export function PackageEditSheet({ editor }: { readonly editor: PackageEditState
           <EditorField label="Package date" placeholder={DATE} value={date} onChange={typing("date")} />
           <EditorText label="Package notes" value={notes} onChange={typing("notes")} />
         </div>
-        {(detailsNote ?? notShipped) && <p className="caption">{detailsNote ?? notShipped}</p>}
+        {detailsNote && <p className="caption">{detailsNote}</p>}
+        {notShipped && <p className="caption">{notShipped}</p>}
       </fieldset>
       {lines.length > 0 && <EditedParts title="Packed items" parts={lines} note="Packed items aren't changed here." />}
     </EditorSheet>
