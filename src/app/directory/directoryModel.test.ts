@@ -108,6 +108,18 @@ test("what was read by itself during a long sync isn't replaced by its older row
   expect(model).toMatchObject({ count: 201, results: [{ id: "3" }] });
 });
 
+test("a record that was saved here is as it was saved at the next start too, before Zoho is asked", async () => {
+  const at = office();
+  const { invoices } = (await at.start()).documents;
+  const invoice = invoices.record("2") ?? expect.unreachable();
+  invoices.showSaved({ ...invoice, reference: "Pantry", fetchedAt: Date.now() });
+  await wait();
+  at.fail("invoices/2", 500);
+  const next = await at.start();
+  next.search.search("pantry", "invoices");
+  expect(next.documents.invoices).toMatchObject({ count: 3, results: [{ id: "2", reference: "Pantry" }] });
+});
+
 test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;

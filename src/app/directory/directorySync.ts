@@ -1,7 +1,7 @@
 import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
 import { checkCancellation } from "../../core/http/http";
 import { inTurns } from "../http/inTurns";
-import { clock } from "../http/runtime";
+import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import { ListSync } from "../zoho/listSync";
 import type { DirectoryKind } from "./directoryKind";
@@ -13,6 +13,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   private isNeeded = false;
   /** Saved here since the latest sync began, whose pages may be older. */
   private readonly kept = new Set<string>();
+  private saving: Task | null = null;
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -37,9 +38,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.with([row]);
   }
 
-  /** Has a record that was saved here stay as it is, whatever the sync under way brings. */
+  /** Has a record that was saved here stay as it is, at the next start too and whatever the sync under way brings. */
   keep(id: string): void {
     this.kept.add(id);
+    this.saving?.cancel();
+    this.saving = new Task(signal => this.save(signal));
   }
 
   useDemo(): void {
@@ -49,6 +52,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
 
   override reset(): void {
     super.reset();
+    this.saving?.cancel();
     this.kept.clear();
     this.isNeeded = false;
     this.replace(DirectoryIndex.of(this.kind.search, []), null);
@@ -62,7 +66,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.replace(index, saved.syncedAt);
   }
 
-  protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
+  protected async read({ client, organizationID }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const { kind } = this;
     const startedAt = clock.now();
     this.kept.clear();
@@ -76,9 +80,16 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.stopLoading();
     this.replace(index.with(later), syncedAt);
     this.notify();
-    const rows = index.searchOrder;
-    await kind.note?.(rows, signal);
-    await this.store.save(kind.name, { organizationID, region, rows, syncedAt }, signal);
+    await kind.note?.(index.searchOrder, signal);
+    await this.save(signal);
+  }
+
+  private async save(signal: AbortSignal): Promise<void> {
+    const { index, lastSync: syncedAt } = this;
+    const { zoho } = this.connection;
+    if (!zoho || syncedAt === null) return;
+    const { organizationID, region } = zoho;
+    await this.store.save(this.kind.name, { organizationID, region, rows: index.rows, syncedAt }, signal);
   }
 
   private replace(index: DirectoryIndex<Row>, syncedAt: number | null): void {
