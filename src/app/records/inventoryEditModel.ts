@@ -1,4 +1,5 @@
 import type { EditResult } from "../../core/records/editorView";
+import { RecordEditError } from "../../core/records/recordWrite";
 import type { AppModel } from "../appModel";
 import type { EditAccess } from "./editAccess";
 import { EditorModel } from "./editorModel";
@@ -30,6 +31,11 @@ export abstract class InventoryEditModel<
 
   protected confirmed(input: Input): Input {
     return input;
+  }
+
+  /** Zoho may have it otherwise than the panel. */
+  protected override saveFailed(_target: Target, error: unknown): void {
+    if (error instanceof RecordEditError) this.app.search.records.refreshSelected();
   }
 
   protected outcome(): EditResult {

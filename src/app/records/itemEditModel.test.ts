@@ -62,7 +62,7 @@ test("the sheet has what the catalog knows while the item is read, and can't be 
   expect(at.sheet).toMatchObject({ locked: false, item: { name: "Cabinet DOOR" } });
 });
 
-test("somebody else's change stays, and is there once the item is reopened", async () => {
+test("somebody else's change stays, and shows in the panel and once the item is reopened", async () => {
   const at = await ItemEditing.at();
   at.service.zoho.change("1", { name: "Theirs" });
   at.type("name", "Mine");
@@ -73,7 +73,7 @@ test("somebody else's change stays, and is there once the item is reopened", asy
   });
   await at.reopen();
   expect(at.sheet).toMatchObject({ locked: false, message: null, item: { name: "Theirs" } });
-  expect(at.app.items.selected?.name).toBe("Cabinet DOOR");
+  await expect.poll(() => at.app.items.selected?.name).toBe("Theirs");
 });
 
 test("a sign-in that may not edit items is told once, and not asked again", async () => {
