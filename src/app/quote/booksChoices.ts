@@ -5,9 +5,11 @@ import * as books from "../../core/quote/booksReads";
 import type { BooksPriceList, BooksQuoteItem } from "../../core/quote/booksRecords";
 import { demoChoices } from "../../core/quote/demoChoices";
 import { type FreshLists, followChoices, type QuoteChoices } from "../../core/quote/followingChoices";
+import type { ItemInput } from "../../core/records/items/itemInput";
 import { deepEqual } from "../../core/values/equal";
 import { describe, isCancellation } from "../../core/values/errors";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
+import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
@@ -20,6 +22,10 @@ interface BooksLists extends Required<FreshLists> {
   readonly priceLists: readonly BooksPriceList[];
 }
 
+/** Items that were saved here, by their IDs in Books. */
+type SavedItems = ReadonlyMap<string, Partial<BooksQuoteItem>>;
+
+const NONE_SAVED: SavedItems = new Map();
 const NO_LISTS: BooksLists = {
   booksItems: BooksItemIndex.of([]),
   priceLists: [],
@@ -34,6 +40,9 @@ const NO_LISTS: BooksLists = {
  */
 export class BooksChoices extends ListSync {
   private lists = NO_LISTS;
+  /** Since the latest sync began, whose pages may be older. */
+  private saved = NONE_SAVED;
+  private readonly following = new Errand();
 
   constructor(
     private readonly quote: QuoteModel,
@@ -84,8 +93,26 @@ export class BooksChoices extends ListSync {
     void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());
   }
 
+  /** An item that had this SKU was saved here. It is linked and priced as that, long before Books' list is read again. */
+  itemSaved(before: string, { name, sku, description, rate }: ItemInput): void {
+    const { booksItems } = this.lists;
+    const id = booksItems.matchingBooksItemID(before);
+    if (id === null) return;
+    this.saved = new Map(this.saved).set(id, { name, sku, description, rate });
+    const follow = async (signal: AbortSignal) => {
+      const followed = await this.indexed(booksItems.items, signal);
+      if (booksItems !== this.lists.booksItems) return; // A sync was faster, and has brought the same.
+      this.lists = { ...this.lists, booksItems: followed };
+      const { zoho } = this.connection;
+      if (zoho && this.lastSync !== null) await this.save(zoho, this.lastSync, signal);
+    };
+    this.following.start(follow, { done: () => {}, failed: error => console.error(error) });
+  }
+
   override reset(): void {
     super.reset();
+    this.following.cancel();
+    this.saved = NONE_SAVED;
     this.lists = NO_LISTS;
   }
 
@@ -105,6 +132,7 @@ export class BooksChoices extends ListSync {
 
   protected async read(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
     await this.loaded; // What is saved must not land over what is newer.
+    this.saved = NONE_SAVED;
     const failures: unknown[] = [];
     for (const read of this.reads({ ...zoho, signal, now: clock.now })) {
       try {
@@ -146,8 +174,12 @@ export class BooksChoices extends ListSync {
     ];
   }
 
-  private indexed(items: readonly BooksQuoteItem[], signal: AbortSignal): Promise<BooksItemIndex> {
-    return inTurns(this.lists.booksItems.replacedBy(items), signal);
+  /** Also with the items that are saved meanwhile. */
+  private async indexed(items: readonly BooksQuoteItem[], signal: AbortSignal): Promise<BooksItemIndex> {
+    const { saved } = this;
+    const latest = saved.size > 0 ? items.map(item => ({ ...item, ...saved.get(item.id) })) : items;
+    const index = await inTurns(this.lists.booksItems.replacedBy(latest), signal);
+    return saved === this.saved ? index : this.indexed(items, signal);
   }
 
   /** Other choices would make it another quote than the one that was sent, and it would be created again. */

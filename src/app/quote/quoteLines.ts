@@ -147,13 +147,15 @@ export class QuoteLines {
     quote.publish(`${undo}. Quantities kept; replacement catalog prices applied.${advice}`, lacksRates);
   }
 
-  /** With each line linked to what Books has under its SKU now. */
+  /** With each line linked to what Books has now under its item's SKU, which may be another than the line's by now. */
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
     const { booksItems } = this.quote.choices.current;
-    const linked = (line: QuoteLine) =>
-      line.sourceItemID.startsWith(FROM_BOOKS)
-        ? line
-        : { ...line, booksItemID: booksItems.matchingBooksItemID(line.sku) };
+    const linked = (line: QuoteLine) => {
+      if (line.sourceItemID.startsWith(FROM_BOOKS)) return line;
+      const { sku } = this.catalog.lineItemFor(line.sourceItemID, "") ?? line;
+      const booksItemID = booksItems.matchingBooksItemID(sku) ?? booksItems.matchingBooksItemID(line.sku);
+      return { ...line, booksItemID };
+    };
     return { ...draft, lines: draft.lines.map(linked) };
   }
 

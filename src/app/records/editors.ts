@@ -43,9 +43,9 @@ export class Editors {
     return this.all.find(editor => editor.isOpen) ?? null;
   }
 
-  /** For a quit: done when the save under way has been answered. */
+  /** For a quit: done when the save under way has been answered, and an item's is on the disk. */
   get settled(): Promise<void> | null {
-    return this.open?.settled ?? null;
+    return this.all.map(editor => editor.settled).find(settled => settled !== null) ?? null;
   }
 
   /** Opens the editor of what is selected. Nothing happens while the composer is shown. */

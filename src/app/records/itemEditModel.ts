@@ -41,8 +41,11 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     return this.access.ask("catalog", ({ client, zoho }) => saveItem(client, zoho.organizationID, read, input));
   }
 
-  protected saved(_item: InventoryItem, saved: ItemEditView): void {
-    this.app.catalogSync.applyItemEdit(saved);
-    this.app.toast.show("Item saved");
+  protected saved({ id }: InventoryItem, saved: ItemEditView): void {
+    const { catalog, catalogSync, quote, toast } = this.app;
+    const before = catalog.lineItemFor(id, "");
+    catalogSync.applyItemEdit(saved);
+    if (before) quote.choices.itemSaved(before.sku, saved);
+    toast.show("Item saved");
   }
 }
