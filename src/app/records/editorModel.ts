@@ -241,6 +241,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   private land(target: Target, view: Form["read"]): void {
+    this.failure = null; // Of a street that was picked meanwhile.
     this.show(view);
     this.result = this.outcome(view);
     this.saved(target, view);

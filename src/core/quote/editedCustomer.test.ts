@@ -28,8 +28,13 @@ test.each([
   expect(withEditedCustomer({ ...QUOTE, ...quote }, EDITED).shippingDestination).toBe(destination);
 });
 
-test("anybody else's quote stays as it is", () => {
+test("anybody else's quote stays as it is, and so does one that is in Books", () => {
   const others = { ...QUOTE, sourceCustomerID: "12" };
   expect(withEditedCustomer(others, EDITED)).toBe(others);
+  const created = {
+    ...QUOTE,
+    createdEstimate: { id: "501", number: "QT-501", status: "draft", crmDealID: null } as const,
+  };
+  expect(withEditedCustomer(created, EDITED)).toBe(created);
   expect(withEditedCustomer(EMPTY_QUOTE, EDITED)).toBe(EMPTY_QUOTE);
 });

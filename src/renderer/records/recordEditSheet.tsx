@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import type { PickIntents } from "../../core/addresses/addressesView";
 import type { RecordEditState, RecordFields, SalespersonField } from "../../core/records/recordEditView";
-import { classes, Dropdown } from "../controls/controls";
+import { Dropdown } from "../controls/controls";
 import { send } from "../panel/send";
 import { AddressGroup } from "./addressGroup";
 import { EditorField, EditorText, Labelled } from "./editorFields";
@@ -9,6 +9,7 @@ import { EditorSheet } from "./editorSheet";
 import { QuoteDeal } from "./quoteDeal";
 import { RecordCharges } from "./recordCharges";
 import { RecordLines } from "./recordLines";
+import { RecordStatusBadge } from "./recordStatusBadge";
 
 const DATE = "YYYY-MM-DD";
 const PICKS: PickIntents = {
@@ -22,13 +23,7 @@ export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }
   return (
     <EditorSheet
       editor={editor}
-      badge={
-        status && (
-          <b role="img" className={classes("status", status.tone)} aria-label={`Status: ${status.label}`}>
-            {status.label}
-          </b>
-        )
-      }
+      badge={status && <RecordStatusBadge {...status} />}
       above={deal && <QuoteDeal deal={deal} />}
       onEscape={record?.picker ? () => send("closeRecordPicker") : undefined}
     >

@@ -6,7 +6,7 @@ import type {
   SalesReturnEditState,
   SalesReturnFields,
 } from "../../core/records/salesReturns/salesReturnSheet";
-import { Amount, Button, classes } from "../controls/controls";
+import { Amount, Button } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
@@ -14,22 +14,14 @@ import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { moveBetweenLines } from "../quote/currentLine";
 import { EditorField, EditorText } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
+import { RecordStatusBadge } from "./recordStatusBadge";
 
 const DATE = "YYYY-MM-DD";
 
 export function SalesReturnEditSheet({ editor }: { readonly editor: SalesReturnEditState }) {
   const { status, salesReturn } = editor;
   return (
-    <EditorSheet
-      editor={editor}
-      badge={
-        status && (
-          <b role="img" className={classes("status", status.tone)} aria-label={`Status: ${status.label}`}>
-            {status.label}
-          </b>
-        )
-      }
-    >
+    <EditorSheet editor={editor} badge={status && <RecordStatusBadge {...status} />}>
       {salesReturn && <Fields salesReturn={salesReturn} />}
     </EditorSheet>
   );
