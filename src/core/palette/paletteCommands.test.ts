@@ -3,7 +3,7 @@ import { rowsOffered } from "../../testing/palette";
 import type { PaletteContext } from "./paletteContext";
 
 const OF_PDF = ["sel.pdf", "sel.email", "sel.text"];
-const SELECTED = ["sel.add", "sel.copy", "sel.copyId", "sel.openZoho", "sel.refresh", ...OF_PDF];
+const SELECTED = ["sel.add", "sel.copy", "sel.copyId", "sel.openZoho", "sel.edit", "sel.refresh", ...OF_PDF];
 
 const ids = (changes?: Partial<PaletteContext>) => rowsOffered({ recordHasPDF: true, ...changes }).map(({ id }) => id);
 
@@ -18,8 +18,9 @@ test.each([
   {
     what: "beside the composer",
     changes: { composerOpen: true },
-    gone: ["sel.copy", "sel.copyId", "sel.openZoho", "sel.pdf"],
+    gone: ["sel.copy", "sel.copyId", "sel.openZoho", "sel.edit", "sel.pdf"],
   },
+  { what: "while an editor is open", changes: { canEditSelected: false }, gone: ["sel.edit"] },
   { what: "during a sync", changes: { isSyncing: true }, gone: ["sync.mode"] },
   { what: "during a refresh", changes: { isRefreshing: true }, gone: ["sel.refresh"] },
 ])("$what these aren't offered: $gone", ({ changes, gone }) => {

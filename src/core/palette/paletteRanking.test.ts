@@ -29,7 +29,7 @@ test("the five most used come first, and not again in their groups", () => {
   };
   expect(listed("", picks)).toMatchObject({
     Recent: ["Sync this mode", "Theme: Navy", "Copy details", "Refresh", "Pin search"],
-    Selected: ["Add to quote", "Copy SKU", "Open in Zoho"],
+    Selected: ["Add to quote", "Copy SKU", "Open in Zoho", "Edit item…"],
     Help: expect.arrayContaining(["Take the tour"]),
   });
 });
