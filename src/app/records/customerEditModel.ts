@@ -7,7 +7,7 @@ import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { AppModel } from "../appModel";
-import type { EditAccess } from "./editAccess";
+import type { EditAccess, EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 
 const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } = {
@@ -31,20 +31,12 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
 
   constructor(
-    private readonly app: AppModel,
-    private readonly access: EditAccess,
+    app: AppModel,
+    access: EditAccess,
     /** Has a saved customer shown wherever they are in sight, and gives them as they are shown. */
     private readonly showSaved: (saved: EditableCustomer) => Customer | null,
   ) {
-    super(() => app.notify());
-  }
-
-  get isDemo(): boolean {
-    return this.app.connection.isDemo;
-  }
-
-  get blocker(): string | null {
-    return this.isDemo ? null : this.access.blocker("customers");
+    super(app, access);
   }
 
   override get canSave(): boolean {
@@ -59,6 +51,10 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
 
   setShippingSameAsBilling(isSame: boolean): void {
     this.edit(form => CustomerForm.setShippingSame(form, isSame));
+  }
+
+  protected grantFor(): EditGrant {
+    return "customers";
   }
 
   protected async read(target: Customer, signal: AbortSignal): Promise<CustomerView> {

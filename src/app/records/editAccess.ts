@@ -38,6 +38,6 @@ export class EditAccess {
 }
 
 /** Of quotes, orders, invoices and the like. */
-export function grantFor(kind: RecordKind): EditGrant {
+export function grantOf(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : "money";
 }

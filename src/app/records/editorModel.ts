@@ -2,7 +2,9 @@ import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { describe, TessanError } from "../../core/values/errors";
+import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
+import type { EditAccess, EditGrant } from "./editAccess";
 
 /** A record as it was read for editing. */
 interface EditedView {
@@ -44,12 +46,22 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private readonly reading = new Errand();
   private readonly saving = new Errand();
 
-  constructor(protected readonly notify: () => void) {}
+  constructor(
+    protected readonly app: AppModel,
+    protected readonly access: EditAccess,
+  ) {}
+
+  get isDemo(): boolean {
+    return this.app.connection.isDemo;
+  }
 
   /** Why no such record can be edited now. The person can do something about it in Settings. */
-  abstract get blocker(): string | null;
-  abstract get isDemo(): boolean;
+  get blocker(): string | null {
+    return this.target && !this.isDemo ? this.access.blocker(this.grantFor(this.target)) : null;
+  }
 
+  /** What the service has to let the sign-in change. */
+  protected abstract grantFor(target: Target): EditGrant;
   protected abstract read(target: Target, signal: AbortSignal): Promise<Form["read"]>;
   protected abstract formOf(view: Form["read"]): Form;
   protected abstract check(form: Form): CheckedForm<Input>;
@@ -187,6 +199,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** For what else a failed save says. */
   protected saveFailed(_target: Target, _error: unknown): void {}
+
+  protected notify(): void {
+    this.app.notify();
+  }
 
   /** All but the record and its form begins anew. */
   protected begin(): void {

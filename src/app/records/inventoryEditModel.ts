@@ -1,7 +1,6 @@
 import type { EditResult } from "../../core/records/editorView";
 import { RecordEditError } from "../../core/records/recordWrite";
-import type { AppModel } from "../appModel";
-import type { EditAccess } from "./editAccess";
+import type { EditGrant } from "./editAccess";
 import { EditorModel } from "./editorModel";
 
 /** What the editors of items and packages have alike. Nothing of theirs is owed, so there is nothing to confirm. */
@@ -10,19 +9,8 @@ export abstract class InventoryEditModel<
   Form extends { readonly read: { readonly blocked: string | null } },
   Input,
 > extends EditorModel<Target, Form, Input, never> {
-  constructor(
-    protected readonly app: AppModel,
-    protected readonly access: EditAccess,
-  ) {
-    super(() => app.notify());
-  }
-
-  get isDemo(): boolean {
-    return this.app.connection.isDemo;
-  }
-
-  get blocker(): string | null {
-    return this.isOpen && !this.isDemo ? this.access.blocker("catalog") : null;
+  protected grantFor(): EditGrant {
+    return "catalog";
   }
 
   protected changesToConfirm(): null {

@@ -18,7 +18,7 @@ import { splitAtFirst } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { openRecords } from "../documents/openRecords";
 import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
-import type { EditAccess } from "./editAccess";
+import type { EditAccess, EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 import { SentPayment } from "./sentPayment";
 
@@ -29,20 +29,9 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
 
-  constructor(
-    private readonly app: AppModel,
-    private readonly access: EditAccess,
-  ) {
-    super(() => app.notify());
+  constructor(app: AppModel, access: EditAccess) {
+    super(app, access);
     this.unconfirmed = new UnconfirmedRecords(app.connection);
-  }
-
-  get isDemo(): boolean {
-    return this.app.connection.isDemo;
-  }
-
-  get blocker(): string | null {
-    return this.isOpen && !this.isDemo ? this.access.blocker("money") : null;
   }
 
   /** What the payment can be applied to beside the invoices that it has. */
@@ -91,6 +80,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   removeInvoice(invoiceID: string): void {
     this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
+  }
+
+  protected grantFor(): EditGrant {
+    return "money";
   }
 
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {

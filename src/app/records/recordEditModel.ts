@@ -17,7 +17,7 @@ import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { AppModel } from "../appModel";
-import { type EditAccess, grantFor } from "./editAccess";
+import { type EditAccess, type EditGrant, grantOf } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 import type { PendingSalespeople } from "./pendingSalespeople";
 import { QuoteDealModel } from "./quoteDealModel";
@@ -50,22 +50,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   /** A demo's document can't tell all that was saved with it. */
   private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
 
-  constructor(
-    private readonly app: AppModel,
-    private readonly access: EditAccess,
-    pending: PendingSalespeople,
-  ) {
-    super(() => app.notify());
+  constructor(app: AppModel, access: EditAccess, pending: PendingSalespeople) {
+    super(app, access);
     this.salespeople = new RecordSalespeople(app, pending);
     this.deal = new QuoteDealModel(app, access);
-  }
-
-  get isDemo(): boolean {
-    return this.app.connection.isDemo;
-  }
-
-  get blocker(): string | null {
-    return this.target && !this.isDemo ? this.access.blocker(grantFor(this.target.kind)) : null;
   }
 
   override get canSave(): boolean {
@@ -148,6 +136,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     else this.edit(typed => RecordForm.changeItem(typed, key, item, currency));
   }
 
+  protected grantFor({ kind }: EditedDocument): EditGrant {
+    return grantOf(kind);
+  }
+
   protected override begin(): void {
     this.picker = null;
     this.salespeople.forget();
@@ -156,7 +148,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
     if (this.isDemo) return this.readDemo(target);
-    return this.access.ask(grantFor(target.kind), ({ client, zoho }) =>
+    return this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
       recordForEditing(client, askedRecord(target, zoho.organizationID), signal),
     );
   }
@@ -181,7 +173,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   protected async write(target: EditedDocument, { read }: RecordForm, input: RecordInput): Promise<RecordView> {
     if (this.isDemo) return this.saveDemo(read, input);
     return this.salespeople.save(input.salespersonID, () =>
-      this.access.ask(grantFor(target.kind), ({ client, zoho }) =>
+      this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
         saveRecord(client, askedRecord(target, zoho.organizationID), read.version, input),
       ),
     );

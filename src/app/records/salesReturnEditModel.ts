@@ -21,9 +21,8 @@ import {
   salesReturnForEditing,
   saveSalesReturn,
 } from "../../core/records/salesReturns/salesReturnRequests";
-import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
-import type { EditAccess } from "./editAccess";
+import type { EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";
 
 /** Edits a sales return and, where the sign-in allows it, its receipts. */
@@ -33,21 +32,6 @@ export class SalesReturnEditModel extends EditorModel<
   SalesReturnInput,
   SalesReturnConfirmation
 > {
-  constructor(
-    private readonly app: AppModel,
-    private readonly access: EditAccess,
-  ) {
-    super(() => app.notify());
-  }
-
-  get isDemo(): boolean {
-    return this.app.connection.isDemo;
-  }
-
-  get blocker(): string | null {
-    return this.target && !this.isDemo ? this.access.blocker("money") : null;
-  }
-
   /** Why this sign-in can't correct the receipts, where another one could. */
   get receiptsBlocker(): string | null {
     const { isDemo, blocker, form } = this;
@@ -70,6 +54,10 @@ export class SalesReturnEditModel extends EditorModel<
   update(field: string, text: string): void {
     if (ReturnField.isOfReceipt(field) && this.areReceiptsLocked) return;
     this.edit(form => SalesReturnForm.type(form, field, text));
+  }
+
+  protected grantFor(): EditGrant {
+    return "money";
   }
 
   protected async read(document: DocumentRecord, signal: AbortSignal): Promise<SalesReturnEditView> {
