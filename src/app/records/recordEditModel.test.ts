@@ -216,6 +216,22 @@ test.each(EDITED)("a demo's %s is changed on this computer only", async kind => 
   expect(at.service.asked).toHaveLength(asked);
 });
 
+test("what was paid on a demo's invoice stays paid, whatever is changed in it", async () => {
+  const at = await Editing.beside("invoice");
+  at.app.connection.useDemo();
+  at.app.search.search("INV-001", "invoices");
+  const figures = () => [at.shown?.total, at.shown?.balance].map(String);
+  expect(figures()).toEqual(["1134", "567"]);
+  await at.open();
+  at.type("reference", "Laundry");
+  await at.save();
+  expect(figures()).toEqual(["1134", "567"]);
+  at.typeLine(0, "quantity", "7");
+  await at.save();
+  await at.confirm();
+  expect(figures()).toEqual(["1323", "756"]);
+});
+
 test("a save while the list is synced stays in the list", async () => {
   const at = await Editing.at("quote");
   const answer = at.service.hold(`${ZOHO}?path=estimates`);

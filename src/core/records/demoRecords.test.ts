@@ -27,9 +27,9 @@ test("the demo's documents can be edited as the service's records can", () => {
     },
     { kind: "retainerInvoice", lines: [deposit], balance: dec("567"), charges: null },
     { kind: "salesOrder", dueDate: "", lines: [item] },
-    { kind: "invoice", dueDate: "2026-11-15", lines: [item], ...money, balance: dec("1134") },
+    { kind: "invoice", dueDate: "2026-11-15", lines: [item], ...money, balance: dec("567") },
     null,
-    { kind: "creditNote", dueDate: "", balance: dec("1134") },
+    { kind: "creditNote", dueDate: "", balance: dec("567") },
     null,
     null,
   ]);

@@ -43,7 +43,7 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
     lines,
     subtotal,
     total,
-    balance: RecordKind.isMoney(kind) ? total : null, // only what nobody has paid on can be edited
+    balance: RecordKind.isMoney(kind) ? (document.balance ?? total) : null,
     taxName: "",
     locationName: "",
     priceListName: "",

@@ -5,7 +5,6 @@ import { trim, uuid } from "../values/text";
 import { recordLineAmount, recordLinesChange } from "./amountChanges";
 import { RecordCharges } from "./recordCharges";
 import type { RecordInput, RecordInputLine } from "./recordInput";
-import { RecordKind } from "./recordKind";
 import type { RecordSalesperson } from "./recordSalesperson";
 import type { RecordLine, RecordView } from "./recordView";
 
@@ -81,8 +80,8 @@ function withCharges(changed: RecordView, before: RecordView, input: RecordInput
   );
 }
 
-/** Nobody has paid on the demo's records. */
+/** What was paid stays paid. */
 function withTotal(record: RecordView, sum: Decimal): RecordView {
   const total = Format.roundedAmount(sum);
-  return { ...record, total, balance: RecordKind.isMoney(record.kind) ? total : record.balance };
+  return { ...record, total, balance: record.balance?.plus(total).minus(record.total) ?? null };
 }

@@ -6,22 +6,24 @@ interface Doubt {
   readonly failure: string | null;
 }
 
-type MarkedRecord = DocumentRecord & { readonly doubt?: Doubt };
+/** A name that no file has: after a restart nobody would read the record again for it. */
+const DOUBT = Symbol("doubt");
+
+type MarkedRecord = DocumentRecord & { readonly [DOUBT]?: Doubt };
 
 /**
  * The mark is a part of the record as it was read, so it goes when the record is read again in whatever way, and never
  * reaches a record of another organization or of the demo.
  */
 export function inDoubt(record: DocumentRecord, failure: string | null = null): DocumentRecord {
-  const doubt: Doubt = { failure };
-  return { ...record, ...{ doubt } };
+  return { ...record, ...{ [DOUBT]: { failure } } };
 }
 
-export function doubtOf({ doubt }: MarkedRecord): Doubt | null {
+export function doubtOf({ [DOUBT]: doubt }: MarkedRecord): Doubt | null {
   return doubt ?? null;
 }
 
 /** For a record that is known again without having been read. */
-export function withoutDoubt({ doubt: _, ...record }: MarkedRecord): DocumentRecord {
+export function withoutDoubt({ [DOUBT]: _, ...record }: MarkedRecord): DocumentRecord {
   return record;
 }
