@@ -44,7 +44,7 @@ test("the company's items are searched after a restart without a sync, and the s
   await shows("Item checked");
   expect(syncs()).toBe(1);
 
-  service.next(ZOHO, { answer: zohoSays(404, { code: 1002, message: "Item does not exist." }) });
+  service.next(`${ZOHO}?path=items/2`, { answer: zohoSays(404, { code: 1002, message: "Item does not exist." }) });
   await press("Control+KeyR");
   await shows("Could not refresh. Zoho: Item does not exist. (HTTP 404, code 1002).");
   expect(await stock()).toBe("3");
