@@ -18,6 +18,8 @@ import { ItemReadGate } from "./catalog/itemReads/itemReadGate";
 import { ItemRefresh } from "./catalog/itemReads/itemRefresh";
 import { ItemsModel } from "./catalog/itemsModel";
 import { type PhotoDownload, PhotoLibrary } from "./catalog/photoLibrary";
+import { CheckoutModel } from "./checkout/checkoutModel";
+import { DemoCheckoutStore } from "./checkout/demoCheckoutStore";
 import { CustomerModel } from "./customers/customerModel";
 import { DesignsModel } from "./designs/designsModel";
 import { DirectoryStore } from "./directory/directoryStore";
@@ -101,6 +103,7 @@ export class AppModel {
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
   readonly paymentLinks = new PaymentLinksModel(this);
+  readonly checkouts: CheckoutModel;
   readonly quotePackage = new QuotePackageModel(this);
   readonly designs = new DesignsModel(this);
   readonly messages: CustomerMessageModel;
@@ -165,6 +168,7 @@ export class AppModel {
     const { items, directoryStore: store, prefixes } = this;
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
+    this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage));
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);
     this.editors = new Editors(this);
@@ -193,6 +197,7 @@ export class AppModel {
     this.subscribe(() => this.list.preparation.follow());
     this.subscribe(() => this.paymentLinks.follow());
     this.subscribe(() => this.designs.follow());
+    this.subscribe(() => this.checkouts.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -268,6 +273,7 @@ export class AppModel {
         for (const directory of this.directories) directory.reset();
         this.paymentLinks.reset();
         this.quotePackage.reset();
+        this.checkouts.reset();
         this.drafting.reset();
         this.assistantQuotes.reset();
         this.designs.reset();

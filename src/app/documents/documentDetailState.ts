@@ -4,6 +4,7 @@ import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
+import { checkoutSection } from "../checkout/checkoutState";
 import { designsSection } from "../designs/designsState";
 import { sendOffer } from "../messages/messagesState";
 import { recordReading } from "../panel/resultsState";
@@ -54,6 +55,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     edit: editOffer(app, singular.toLowerCase(), `${editedIn(kind)} through the Plandrel`),
     pdfHelp: pdfHelp(app, record),
     send: sendOffer(app, record),
+    checkout: kind === "quotes" ? checkoutSection(app, record) : null,
     square: kind === "quotes" ? squareSection(app, record) : null,
     designs: kind === "quotes" ? designsSection(app, record) : null,
   };

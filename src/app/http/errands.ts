@@ -15,6 +15,10 @@ export class Errands {
     own.start(...errand);
   }
 
+  cancel(name: string): void {
+    this.named.get(name)?.cancel();
+  }
+
   cancelAll(): void {
     for (const errand of this.named.values()) errand.cancel();
   }

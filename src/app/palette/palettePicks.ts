@@ -19,6 +19,7 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 
 /** Each is the operation of its button or key, and reports as that does. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
+  "checkouts.all": ({ checkouts }) => checkouts.list.open(),
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
   "quote.newCustomer": ({ quoteActions }) => quoteActions.startNewCustomerQuote(),
   "quote.describe": ({ drafting }) => drafting.open(),

@@ -27,6 +27,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isSyncing,
     isRefreshing,
     isPinned: pin.panelPinned,
+    canShowCheckouts: app.serviceAccess.checkoutMessage === null,
     isDark,
     themeDraftUnsaved: themes.hasUnsavedChanges,
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name, description }) => ({

@@ -37,6 +37,7 @@ const COVERS: readonly Cover[] = [
     keys: "page",
   },
   { isOpen: ({ editors }) => editors.open !== null, kind: "form", keys: "page" },
+  { isOpen: ({ checkouts }) => checkouts.list.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

@@ -7,6 +7,7 @@ import type { QuoteButton } from "../../core/quote/quoteView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { itemsPane } from "../catalog/itemsState";
+import { checkoutListState } from "../checkout/checkoutState";
 import { customersPane } from "../customers/customersState";
 import { documentsPane } from "../documents/documentsState";
 import { messageSheet } from "../messages/messagesState";
@@ -60,6 +61,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     message: messageSheet(app),
     quotePackage: packageSheet(app),
     editor: openEditorState(app),
+    checkouts: checkoutListState(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,

@@ -34,6 +34,11 @@ export class ServiceAccess {
     return account.isCurrent ? null : this.accountMessage;
   }
 
+  /** A quote's payment taken in person, and past sales. The demo has its own. */
+  get checkoutMessage(): string | null {
+    return this.connection.isDemo ? null : this.setupMessage;
+  }
+
   /** Several quotes in one package, which can be put together without Square. */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
@@ -61,6 +66,21 @@ export class ServiceAccess {
     const { client } = this.payments;
     const { zoho } = this.connection;
     return client && zoho && { client, zoho };
+  }
+
+  /**
+   * Names the sign-in, the organization and the check of the account under which something is read now: what was read under
+   * another name is out of date. Null while `message` says why nothing can be read.
+   */
+  readUnder(message: string | null): string | null {
+    const { generation, account } = this.payments;
+    return message === null ? `${generation}:${account.checks}` : null;
+  }
+
+  /** Names what belongs to a record for as long as the sign-in lasts, also while the person works elsewhere. */
+  scopeOf(recordID: string): string | null {
+    const { access, payments } = this;
+    return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");
   }
 
   private get accountMessage(): string {

@@ -1,5 +1,6 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { LineStockState } from "../catalog/lineStock";
+import type { CheckoutSection } from "../checkout/checkoutView";
 import type { Choice } from "../controls/choice";
 import type { DesignsSection } from "../designs/designsView";
 import type { SendOffer } from "../messages/messageView";
@@ -66,6 +67,7 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly edit: EditOffer;
   readonly pdfHelp: string | null;
   readonly send: SendOffer | null;
+  readonly checkout: CheckoutSection | null;
   readonly square: SquareSection | null;
   readonly designs: DesignsSection | null;
 }

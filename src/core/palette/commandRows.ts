@@ -3,6 +3,7 @@ import type { PaletteContext } from "./paletteContext";
 import { PALETTE_FAMILIES } from "./paletteFamilies";
 import type { PaletteCommand } from "./paletteView";
 import { QUOTE_COMMAND_ROWS } from "./quoteCommandRows";
+import { SHOP_COMMAND_ROWS } from "./shopCommandRows";
 
 /** The order of the rows, which also decides between equally good matches. A command is offered once it has a row. */
 export const PALETTE_COMMAND_IDS = [
@@ -84,6 +85,7 @@ const EDIT_TITLES: Partial<Record<SearchMode, string>> = {
 
 /** What each runs is in `runPalettePick`, which doesn't compile without it. */
 export const COMMAND_ROWS = {
+  ...SHOP_COMMAND_ROWS,
   ...QUOTE_COMMAND_ROWS,
   "sel.add": {
     title: ({ mode }) => ADD_TITLES[mode] ?? "",

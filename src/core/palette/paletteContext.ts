@@ -16,6 +16,7 @@ export interface PaletteContext extends QuoteFacts {
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;
   readonly isPinned: boolean;
+  readonly canShowCheckouts: boolean;
   readonly isDark: boolean;
   readonly themeDraftUnsaved: boolean;
   readonly themes: readonly PaletteFamilyMember[];

@@ -5,6 +5,7 @@ import type { SymbolName } from "../bridge/symbols";
 import type { ListIntents, ListRequests } from "../cabinetList/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
+import type { CheckoutIntents, CheckoutListState } from "../checkout/checkoutView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DesignsIntents } from "../designs/designsView";
 import type { DocumentsIntents, DocumentsPane } from "../documents/documentsView";
@@ -67,6 +68,7 @@ export interface PanelState {
   readonly message: MessageSheetState | null;
   readonly quotePackage: PackageSheetState | null;
   readonly editor: EditorState | null;
+  readonly checkouts: CheckoutListState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
@@ -156,6 +158,7 @@ export interface PanelIntents
     DocumentsIntents,
     PaymentLinksIntents,
     PackageIntents,
+    CheckoutIntents,
     DesignsIntents,
     MessageIntents,
     EditorsIntents,

@@ -1,7 +1,7 @@
 import type { QueryItem } from "../http/query";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
-import { type ListPage, readOn } from "../shop/serviceList";
+import { type ListPage, readOn } from "../shop/listPage";
 import { SHOP_ROUTES } from "../shop/shopRoutes";
 import { TessanError } from "../values/errors";
 import { JSONValue } from "../values/json";

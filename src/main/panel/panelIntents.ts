@@ -6,6 +6,7 @@ import { assistantsIntents } from "../assistants/assistantsIntents";
 import { joined } from "../bridge/dispatch";
 import { listIntents } from "../cabinetList/listIntents";
 import { itemsIntents } from "../catalog/itemsIntents";
+import { checkoutIntents } from "../checkout/checkoutIntents";
 import { customersIntents } from "../customers/customersIntents";
 import { designsIntents } from "../designs/designsIntents";
 import { documentsIntents } from "../documents/documentsIntents";
@@ -34,6 +35,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     documentsIntents(app),
     paymentLinksIntents(app),
     packageIntents(app),
+    checkoutIntents(app),
     designsIntents(app),
     messageIntents(app),
     editorIntents(app, windows),

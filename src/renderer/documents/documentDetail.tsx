@@ -5,6 +5,7 @@ import type {
   RelatedRow,
 } from "../../core/documents/documentsView";
 import type { SendOffer } from "../../core/messages/messageView";
+import { CheckoutSection } from "../checkout/checkoutSection";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { DesignsSection } from "../designs/designsSection";
@@ -42,6 +43,7 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       {detail.terms && <TextSection title="Terms" text={detail.terms} />}
       <Actions detail={detail} />
       {detail.send && <SentLines lines={detail.send.sent} />}
+      {detail.checkout && <CheckoutSection checkout={detail.checkout} />}
       {detail.square && <SquareSection square={detail.square} />}
       {detail.designs && <DesignsSection designs={detail.designs} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />

@@ -3,6 +3,7 @@ import type { Banner, PanelState } from "../../core/panel/panelView";
 import { HandOffPrompt } from "../assistants/handOffPrompt";
 import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
+import { CheckoutList } from "../checkout/checkoutList";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { CustomerDetail } from "../customers/customerDetail";
@@ -49,6 +50,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {state.pdf && <DocumentPdf pdf={state.pdf} />}
       {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
       {state.editor && <Editor editor={state.editor} />}
+      {state.checkouts && <CheckoutList list={state.checkouts} />}
       {state.message && <MessageSheet message={state.message} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}

@@ -110,6 +110,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- Press Enter to copy a description, and paste it into an email.",
       "- Press Ctrl+2 for the customers, and Ctrl+6 for their invoices.",
       "- Press Ctrl+Shift+P there to see an invoice's PDF.",
+      "- Select QT-002 in Quotes, and take its payment under In-person checkout.",
       "- Press Alt+Enter on a few cabinets, then Ctrl+0 to see them as a quote.",
       "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. Starting or leaving the demo clears the quote.",
       "## Leave it",

@@ -1,0 +1,203 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { aMoment, checkoutDesk } from "../../testing/checkoutDesk";
+import { checkoutAnswer } from "../../testing/checkouts";
+import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/checkouts";
+import { Refusal } from "../../testing/service/routes";
+
+const CHECK = `${CHECKOUT_ACTION}?action=check`;
+const READ = `${CHECKOUTS}?estimateId=501`;
+const HELD =
+  "The last Checkout from here got no answer and may still be under way on the Plandrel, so Checkout waits two minutes from when it was sent unless the sale turns up first. Tessan checks every few seconds.";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+type Desk = Awaited<ReturnType<typeof checkoutDesk>>;
+const keysOf = ({ service }: Desk, route: string) =>
+  service.askedOf(route).flatMap(({ query, body }) => query.operationKey ?? body.operationKey ?? []);
+
+test("a quote is put on Register, paid there, and followed until it is in Zoho", async () => {
+  const desk = await checkoutDesk();
+  expect(desk.section).toMatchObject({ message: null, card: null, start: { disabled: false } });
+  desk.send.startCheckout("501");
+  desk.send.startCheckout("501");
+  expect(desk.section.start).toMatchObject({ label: "Preparing the Square invoice…", busy: true });
+  await aMoment();
+  const { card } = desk.section;
+  expect(card).toMatchObject({ charge: "$189.00", stateTitle: "Ready on Square Register", canCancel: true });
+  expect(card?.register?.steps[1]).toBe("Find invoice QX-000001 and check the total is $189.00.");
+  desk.register.collect(card?.id, "cash");
+  await later(5);
+  expect(desk.section.card).toMatchObject({
+    stateTitle: "Payment received · recording in Zoho",
+    ...{ register: null, canCancel: false, checkLabel: "Refresh & resume" },
+  });
+  await desk.change("checkCheckout");
+  expect(desk.section.card).toMatchObject({ stateTitle: "Sale complete", canCheck: false });
+  expect([...desk.toasts]).toEqual(["Sale for quote QT-501 recorded in Zoho"]);
+  const asked = desk.service.askedOf(CHECKOUTS).length;
+  await later(60);
+  expect(desk.service.askedOf(CHECKOUTS)).toHaveLength(asked);
+});
+
+describe("a Start without an answer", () => {
+  test.each([
+    { what: "had arrived", landed: true },
+    { what: "hadn't", landed: false },
+  ])("is looked up by its key, and makes one sale in all: it $what", async ({ landed }) => {
+    const desk = await checkoutDesk();
+    desk.service.next(START_CHECKOUT, { answer: "dropped", landed });
+    await desk.start();
+    const [key] = keysOf(desk, START_CHECKOUT);
+    expect(keysOf(desk, CHECKOUTS)).toEqual([key]);
+    if (!landed) {
+      expect(desk.section).toMatchObject({ message: null, card: null, notice: expect.stringContaining("reached") });
+      await desk.start();
+    }
+    expect(desk.section).toMatchObject({ card: { stateTitle: "Ready on Square Register" }, notice: null });
+    expect(new Set(keysOf(desk, START_CHECKOUT))).toEqual(new Set([key]));
+    expect(desk.register.all).toHaveLength(1);
+  });
+
+  test("is asked about less and less often, only while somebody looks, and after ten minutes no more", async () => {
+    const desk = await checkoutDesk();
+    desk.register.squareAnswers = false;
+    await desk.start();
+    const asked = () => keysOf(desk, CHECKOUTS).length;
+    expect([desk.section.message, asked()]).toEqual([expect.stringContaining("still preparing"), 1]);
+    for (const [wait, times] of [
+      [3, 2],
+      [6, 3],
+      [12, 4],
+    ] as const) {
+      await later(wait);
+      expect(asked()).toBe(times);
+    }
+    desk.app.search.records.moveSelection(1);
+    await later(100);
+    expect(asked()).toBe(4);
+    desk.app.search.records.moveSelection(-1);
+    await aMoment();
+    expect(asked()).toBe(5);
+    await later(600);
+    expect(desk.section).toMatchObject({ message: expect.stringContaining("stopped trying"), checkAgain: true });
+    desk.register.squareAnswers = true;
+    desk.send.checkStartAgain("501");
+    await aMoment();
+    expect(desk.section.card).toMatchObject({ stateTitle: "Ready on Square Register" });
+  });
+
+  test("holds the next one back for two minutes where the service keeps no keys", async () => {
+    const desk = await checkoutDesk();
+    desk.service.next(START_CHECKOUT, { answer: "dropped" });
+    desk.service.next(`${CHECKOUTS}?operationKey=${""}`, { answer: new Refusal(200, {}) });
+    desk.service.always(CHECKOUTS, { answer: new Refusal(200, { live: true, checkouts: [] }) });
+    await desk.start();
+    await later(100);
+    vi.setSystemTime(Date.now() + 3_600_000);
+    expect(desk.section.message).toBe(HELD);
+    await desk.start();
+    expect(desk.service.askedOf(START_CHECKOUT)).toHaveLength(1);
+    await later(26);
+    expect(desk.section).toMatchObject({ message: null, start: { disabled: false } });
+  });
+
+  test.each([
+    { what: "while it is out", answersAfter: 40, held: true },
+    { what: "after it has landed", answersAfter: 1, held: false },
+  ])("isn't sent beside itself by somebody who was in the demo meanwhile: $what", async ({ answersAfter, held }) => {
+    const desk = await checkoutDesk();
+    desk.service.next(START_CHECKOUT, { late: answersAfter * 1000 });
+    desk.service.always(READ, { answer: new Refusal(200, { live: true, checkouts: [] }) });
+    await desk.start();
+    desk.app.connection.useDemo();
+    await later(5);
+    desk.app.connection.returnToConnectedCatalog();
+    desk.app.search.search("", "quotes");
+    await later(5);
+    expect(desk.section.message).toBe(held ? HELD : null);
+    await later(40);
+    await desk.start();
+    expect(new Set(keysOf(desk, START_CHECKOUT)).size).toBe(1);
+    expect(desk.register.all).toHaveLength(1);
+  });
+});
+
+describe("a Check payment", () => {
+  test("whose answer is lost hides the steps until something that began later has answered", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    const release = desk.service.hold(READ);
+    await later(5); // A poll begins.
+    const silence = desk.service.always(READ, { answer: "dropped" });
+    desk.service.next(CHECK, { answer: "dropped", landed: true });
+    await desk.change("checkCheckout");
+    release();
+    await aMoment();
+    expect(desk.section.card).toMatchObject({ register: null, uncertain: expect.stringContaining("hidden") });
+    expect(desk.section.notice).toContain("reached");
+    silence();
+    await later(5);
+    expect(desk.section.card).toMatchObject({ register: { invoice: "QX-000001" }, uncertain: null });
+  });
+
+  test("is still out for somebody who was in the demo meanwhile", async () => {
+    const desk = await checkoutDesk();
+    await desk.start();
+    desk.service.next(CHECK, { late: 20_000 });
+    await desk.change("checkCheckout");
+    desk.app.connection.useDemo();
+    await aMoment();
+    desk.app.connection.returnToConnectedCatalog();
+    desk.app.search.search("", "quotes");
+    await later(3);
+    expect(desk.section.card).toMatchObject({ busy: true, canCancel: false });
+    await desk.change("cancelCheckout");
+    expect(desk.service.askedOf(CHECKOUT_ACTION)).toHaveLength(1);
+    await later(20);
+    expect(desk.section.card).toMatchObject({ busy: false, canCancel: true });
+  });
+});
+
+test("steps that couldn't be confirmed for half a minute vanish, whatever is done to the clock", async () => {
+  const desk = await checkoutDesk();
+  await desk.start();
+  desk.service.always(READ, { answer: "dropped" });
+  await later(20);
+  vi.setSystemTime(Date.now() + 3_600_000);
+  expect(desk.section.card?.register).toMatchObject({ title: "As last read: continue on Square Register", note: null });
+  await later(20);
+  expect(desk.section.card?.register).toBeNull();
+});
+
+test("what the service has learnt since is drawn", async () => {
+  const desk = await checkoutDesk();
+  const strange = checkoutAnswer({
+    currency: "US",
+    state: "haggling",
+    createdAt: "soon",
+    mine: false,
+    ownerName: "Bo",
+  });
+  desk.service.always(READ, { answer: new Refusal(200, { live: true, checkouts: [strange] }) });
+  await later(5);
+  expect(desk.section.card).toMatchObject({ stateTitle: "Unknown", canCheck: false, startedBy: "Started by Bo" });
+  expect(desk.section.card?.charge).toContain("189");
+});
+
+test("all checkouts are listed, page by page, and stay while the account is the same", async () => {
+  const desk = await checkoutDesk();
+  for (let sales = 0; sales < 30; sales += 1) desk.register.putOn(desk.quote, "Bo Lee");
+  desk.send.showCheckouts();
+  await aMoment();
+  const list = () => desk.app.checkouts.list;
+  expect(list().page?.rows).toHaveLength(25);
+  desk.send.moreCheckouts();
+  await aMoment();
+  expect([list().page?.rows.length, list().page?.next]).toEqual([30, null]);
+  desk.app.payments.refreshAccount();
+  expect(list().page).toBeNull();
+  await aMoment();
+  expect(list().page?.rows).toHaveLength(25);
+});

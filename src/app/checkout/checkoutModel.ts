@@ -1,0 +1,250 @@
+import { checkoutProblem, requestMayHaveLanded } from "../../core/checkout/checkoutFailures";
+import { changeCheckout, readCheckouts, readQuoteCheckouts } from "../../core/checkout/checkoutRoutes";
+import { DemoCheckouts } from "../../core/checkout/demoCheckouts";
+import { KnownCheckouts } from "../../core/checkout/knownCheckouts";
+import { RegisterCheckout } from "../../core/checkout/registerCheckout";
+import type { DocumentRecord } from "../../core/documents/document";
+import { checkCancellation } from "../../core/http/http";
+import { type ListPage, readOn } from "../../core/shop/listPage";
+import { withID } from "../../core/values/lists";
+import type { AppModel } from "../appModel";
+import { RecordWatch } from "../documents/recordWatch";
+import { Errands } from "../http/errands";
+import { WritesOut } from "../plandrel/writesOut";
+import { ListSheet } from "../shop/listSheet";
+import { CheckoutRecords } from "./checkoutRecords";
+import { CheckoutStarts, type StartWait } from "./checkoutStarts";
+import type { DemoCheckoutStore } from "./demoCheckoutStore";
+import { DemoRegister } from "./demoRegister";
+
+interface CheckoutRows extends ListPage {
+  readonly rows: readonly RegisterCheckout[];
+}
+
+const WAITS: Record<StartWait, string> = {
+  checking:
+    "The last Checkout from here got no answer. Tessan is asking the Plandrel what became of it before Checkout can be chosen again.",
+  preparing:
+    "The Plandrel is still preparing the last Checkout from here. Tessan checks every few seconds and shows the sale here when it's ready.",
+  held: "The last Checkout from here got no answer and may still be under way on the Plandrel, so Checkout waits two minutes from when it was sent unless the sale turns up first. Tessan checks every few seconds.",
+  stalled:
+    "Checkout is waiting for the Plandrel: Tessan couldn't ask it what became of the last Checkout from here, and stopped trying. Choose Check again to ask now.",
+};
+export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
+
+/** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
+export class CheckoutModel {
+  /** Every checkout, on every device. */
+  readonly list: ListSheet<CheckoutRows>;
+  readonly starts: CheckoutStarts;
+  private readonly records = new CheckoutRecords();
+  private readonly demo: DemoRegister;
+  private readonly reads = new Errands();
+  private readonly changes: WritesOut;
+  private readonly watch = new RecordWatch();
+  private readUnder: string | null = null;
+
+  constructor(
+    private readonly app: AppModel,
+    store: DemoCheckoutStore,
+  ) {
+    const notify = () => app.notify();
+    this.demo = new DemoRegister(store);
+    this.starts = new CheckoutStarts(app, this.records, quoteID => this.read(quoteID));
+    this.changes = new WritesOut(app);
+    this.list = new ListSheet({
+      readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage),
+      read: (shown, signal) => this.readList(shown, signal),
+      notify,
+      keepsPage: true,
+    });
+  }
+
+  get isDemo(): boolean {
+    return this.app.connection.isDemo;
+  }
+
+  /** The demo's, newest first. */
+  get demoCheckouts(): DemoCheckouts {
+    return this.demo.checkouts;
+  }
+
+  /** Whether the service takes payments in person. Null until it has said so. */
+  get isLive(): boolean | null {
+    return this.isDemo || this.records.known.live;
+  }
+
+  /** What the quote's card shows: none once its checkout was cancelled. */
+  sale(quoteID: string): RegisterCheckout | null {
+    if (!this.isDemo) return KnownCheckouts.sale(this.records.known, quoteID);
+    const latest = DemoCheckouts.ofQuote(this.demo.checkouts, quoteID);
+    return latest?.state === "cancelled" ? null : latest;
+  }
+
+  /** In its newest copy. */
+  find(id: string): RegisterCheckout | null {
+    return this.isDemo ? withID(this.demo.checkouts, id) : (this.records.known.byID.get(id) ?? null);
+  }
+
+  /** A Check payment or Cancel is out. */
+  isBusy(checkoutID: string): boolean {
+    return this.changes.isOut(checkoutID);
+  }
+
+  isUncertain(quoteID: string): boolean {
+    return KnownCheckouts.isUncertain(this.records.known, quoteID);
+  }
+
+  /** Nobody should collect a payment by what the card says. */
+  isStale(quoteID: string): boolean {
+    return KnownCheckouts.isStale(this.records.known, quoteID, this.records.now());
+  }
+
+  notice(quoteID: string): string | null {
+    return this.isDemo ? this.demo.notice(quoteID) : (this.records.notice(quoteID)?.text ?? null);
+  }
+
+  /** Why a quote without a sale can't be started now. */
+  startBlocker(quoteID: string): string | null {
+    const { checkoutMessage } = this.app.serviceAccess;
+    if (checkoutMessage !== null || this.isDemo) return checkoutMessage;
+    if (this.isLive === null) return "Checking whether in-person checkout is live on the Plandrel…";
+    if (!this.isLive) return NOT_LIVE;
+    if (this.isUncertain(quoteID)) {
+      return "Tessan can't tell right now whether this quote has a sale on Square Register, so Checkout waits until it can. It checks again every few seconds.";
+    }
+    const wait = this.starts.waitOf(quoteID);
+    return wait && WAITS[wait];
+  }
+
+  /** The service is asked about the last Start no more, unless the person wants it. */
+  canCheckAgain(quoteID: string): boolean {
+    return this.isLive === true && this.starts.waitOf(quoteID) === "stalled";
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    const { search, shownQuote, serviceAccess } = this.app;
+    const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
+    if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
+    this.readUnder = readUnder;
+    this.list.follow();
+    const quote = search.panelVisible && readUnder !== null && !this.isDemo ? shownQuote : null;
+    this.watch.follow(quote && `${readUnder}:${quote.id}`, isFirst => this.look(isFirst));
+    if (quote) this.starts.inSight(quote.id);
+  }
+
+  /** Puts the quote in sight on Square Register. */
+  start(): void {
+    const { shownQuote: quote } = this.app;
+    if (!quote || !this.canStart(quote)) return;
+    if (this.isDemo) this.demo.start(quote);
+    else {
+      this.records.say(quote.id, null);
+      this.starts.start(quote.id);
+    }
+    this.app.notify();
+  }
+
+  canStart({ id, status }: DocumentRecord): boolean {
+    const isOffered = this.sale(id) === null && this.startBlocker(id) === null;
+    return isOffered && !this.starts.isStarting(id) && status !== "invoiced";
+  }
+
+  /** `check` has the service ask Square now. Both are for the sale of the quote in sight. */
+  change(checkoutID: string, action: "check" | "cancel"): void {
+    const { shownQuote: quote } = this.app;
+    const sale = quote && this.sale(quote.id);
+    if (!quote || sale?.id !== checkoutID || !permits(sale, action) || this.isBusy(checkoutID)) return;
+    if (this.isDemo) {
+      const changed = this.demo.change(sale, action);
+      if (changed?.state === "completed") this.app.toast.show(`Demo sale for quote ${changed.number} recorded`);
+    } else this.send(quote.id, sale, action);
+    this.app.notify();
+  }
+
+  reset(): void {
+    this.starts.reset();
+    this.reads.cancelAll();
+    this.list.reset();
+    this.records.reset();
+  }
+
+  private look(isFirst: boolean): void {
+    const { shownQuote: quote } = this.app;
+    if (!quote || !(isFirst || this.isOpen(quote))) return;
+    if (!this.reads.isUnderWay(quote.id)) this.read(quote.id);
+    this.app.notify(); // What a card says may have grown too old meanwhile.
+  }
+
+  /** Something about the quote's sale may still change. */
+  private isOpen({ id, status }: DocumentRecord): boolean {
+    const sale = this.sale(id);
+    const isUnsettled = sale ? RegisterCheckout.isOpen(sale) : status !== "invoiced";
+    return isUnsettled || this.isLive === null || this.isUncertain(id);
+  }
+
+  private read(quoteID: string): void {
+    const { access, checkoutMessage } = this.app.serviceAccess;
+    if (!access || checkoutMessage !== null) return;
+    const { records } = this;
+    const request = records.begin();
+    this.reads.start(quoteID, () => readQuoteCheckouts(access.client, access.zoho.organizationID, quoteID), {
+      done: page => {
+        records.know(KnownCheckouts.withQuote(records.known, quoteID, page, request));
+        this.starts.quoteRead(quoteID, request);
+        this.app.notify();
+      },
+      failed: error => {
+        records.know(KnownCheckouts.withFailedRead(records.known, quoteID, request, records.begin().number));
+        const text = checkoutProblem(error);
+        const saysMore = (records.notice(quoteID)?.kind ?? "read") !== "read";
+        if (text !== null && !saysMore) records.say(quoteID, { kind: "read", text });
+        this.app.notify();
+      },
+    });
+  }
+
+  private async readList(shown: CheckoutRows | null, signal: AbortSignal): Promise<CheckoutRows> {
+    const { access } = this.app.serviceAccess;
+    if (this.isDemo || !access) return { rows: this.demo.checkouts, next: null };
+    const { records } = this;
+    return readOn(shown, async after => {
+      const request = records.begin();
+      const page = await readCheckouts(access.client, access.zoho.organizationID, after);
+      checkCancellation(signal);
+      records.know(KnownCheckouts.withPage(records.known, page, request));
+      for (const quoteID of new Set(page.checkouts.map(RegisterCheckout.quoteOf))) {
+        if (KnownCheckouts.hasSale(records.known, quoteID)) this.starts.quoteRead(quoteID, request);
+      }
+      return { rows: page.checkouts, next: page.next };
+    });
+  }
+
+  private send(quoteID: string, sale: RegisterCheckout, action: "check" | "cancel"): void {
+    const { serviceAccess, toast } = this.app;
+    const { access } = serviceAccess;
+    if (!access || serviceAccess.checkoutMessage !== null) return;
+    const { records } = this;
+    records.say(quoteID, null);
+    const request = records.begin();
+    const mayGo = () => serviceAccess.checkoutMessage === null && permits(this.find(sale.id), action);
+    this.changes.send(sale.id, isHere => changeCheckout(access.client, sale.id, action, () => isHere() && mayGo()), {
+      done: answer => {
+        records.know(KnownCheckouts.withAnswer(records.known, answer, request));
+        const isNews = answer.state === "completed" && sale.state !== "completed";
+        if (isNews) toast.show(`Sale for quote ${answer.number} recorded in Zoho`);
+      },
+      failed: error => {
+        if (requestMayHaveLanded(error)) records.doubt(quoteID);
+        const text = checkoutProblem(error);
+        records.say(quoteID, text === null ? null : { kind: "change", checkout: sale, text });
+        this.read(quoteID);
+      },
+    });
+  }
+}
+
+function permits(checkout: RegisterCheckout | null, action: "check" | "cancel"): boolean {
+  return (action === "check" ? checkout?.canCheck : checkout?.canCancel) ?? false;
+}

@@ -1,0 +1,43 @@
+import { type CheckoutNotice, noticeStands } from "../../core/checkout/checkoutNotice";
+import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
+import { stopwatch } from "../http/runtime";
+
+/** What the service has said of everybody's checkouts, and what each quote's section has to say besides. */
+export class CheckoutRecords {
+  known = KnownCheckouts.none;
+  /** In milliseconds, by a clock that nobody can set. */
+  readonly now = stopwatch();
+  private readonly notices = new Map<string, CheckoutNotice>();
+  private requests = 0;
+
+  /** For each request as it begins, and for each failure. */
+  begin(): NumberedRequest {
+    this.requests += 1;
+    return { number: this.requests, beganAt: this.now() };
+  }
+
+  know(known: KnownCheckouts): void {
+    this.known = known;
+    for (const [quoteID, notice] of this.notices) this.say(quoteID, notice);
+  }
+
+  notice(quoteID: string): CheckoutNotice | null {
+    return this.notices.get(quoteID) ?? null;
+  }
+
+  /** In place of what was said before. Nothing is said of what has been answered already. */
+  say(quoteID: string, notice: CheckoutNotice | null): void {
+    if (notice && noticeStands(notice, this.known, quoteID)) this.notices.set(quoteID, notice);
+    else this.notices.delete(quoteID);
+  }
+
+  /** A request that may have changed the sale got no answer. */
+  doubt(quoteID: string): void {
+    this.know(KnownCheckouts.withLostChange(this.known, quoteID, this.begin().number));
+  }
+
+  reset(): void {
+    this.known = KnownCheckouts.none;
+    this.notices.clear();
+  }
+}

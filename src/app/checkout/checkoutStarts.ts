@@ -1,0 +1,220 @@
+import { startMayHaveLanded } from "../../core/checkout/checkoutFailures";
+import { readStart, type StartAnswer, startCheckout } from "../../core/checkout/checkoutRoutes";
+import type { CheckoutStart } from "../../core/checkout/checkoutStart";
+import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
+import { PendingStart } from "../../core/checkout/pendingStart";
+import { StartOutcome } from "../../core/checkout/startOutcome";
+import { sleep } from "../../core/http/http";
+import { PlandrelError } from "../../core/plandrel/plandrelError";
+import type { AppModel } from "../appModel";
+import { Errands } from "../http/errands";
+import { WritesOut } from "../plandrel/writesOut";
+import type { CheckoutRecords } from "./checkoutRecords";
+
+/** A Start that was sent. `scope` names its quote wherever the person works meanwhile. */
+interface SentStart {
+  readonly quoteID: string;
+  readonly scope: string;
+  readonly operationKey: string;
+}
+
+/** The service is asked what became of a Start whose answer was lost. */
+interface LookUp {
+  readonly start: SentStart;
+  /** When the Start's own request ended. */
+  readonly endedAt: number;
+  /** `stalled`: it is asked again only when the person wants it. */
+  readonly state: "checking" | "preparing" | "stalled";
+  /** The service has said so often that it is still preparing it, and first then. */
+  readonly timesPreparing: number;
+  readonly preparingSince: number;
+}
+
+/** Why a quote can't be started now. `held`: nobody can tell what became of the last Start. */
+export type StartWait = LookUp["state"] | "held";
+
+/** Puts quotes on Square Register, each once, whatever becomes of the answers. */
+export class CheckoutStarts {
+  /** By the quote's scope. It outlasts a change to another organization and back. */
+  private readonly pending = new Map<string, PendingStart>();
+  private readonly lookUps = new Map<string, LookUp>();
+  private readonly asking = new Errands();
+  private readonly writes: WritesOut;
+  private keepsOperationKeys = false;
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly records: CheckoutRecords,
+    private readonly read: (quoteID: string) => void,
+  ) {
+    this.writes = new WritesOut(app);
+  }
+
+  isStarting(quoteID: string): boolean {
+    return this.writes.isOut(quoteID) && !this.writes.isOutFromBefore(quoteID);
+  }
+
+  /** Null when nothing is open about the quote's last Start. */
+  waitOf(quoteID: string): StartWait | null {
+    const scope = this.app.serviceAccess.scopeOf(quoteID);
+    const isHeld = this.writes.isOutFromBefore(quoteID) || (scope !== null && this.pendingOf(scope).heldUntil !== null);
+    return this.lookUps.get(quoteID)?.state ?? (isHeld ? "held" : null);
+  }
+
+  start(quoteID: string): void {
+    const { access, scope } = this.way(quoteID);
+    if (!access || scope === null || this.writes.isOut(quoteID) || this.waitOf(quoteID)) return;
+    const pending = PendingStart.begin(this.pendingOf(scope));
+    this.pending.set(scope, pending);
+    const start = { quoteID, scope, operationKey: pending.operationKey };
+    const wish = { ...start, organizationID: access.zoho.organizationID };
+    const request = this.records.begin();
+    const mayGo = () => this.way(quoteID).access !== null && this.records.known.live !== false;
+    this.writes.send(quoteID, isHere => startCheckout(access.client, wish, () => isHere() && mayGo()), {
+      done: answer => this.started(start, answer, request),
+      failed: error => this.failed(start, error),
+      failedLate: error => {
+        const outcome = StartOutcome.ofFailure(error, null);
+        this.settle(start, outcome.next === "ask" ? { ...outcome, next: "hold" } : outcome, this.records.now());
+      },
+    });
+  }
+
+  /** For a look-up that has stalled. */
+  checkAgain(quoteID: string): void {
+    const lookUp = this.lookUps.get(quoteID);
+    if (lookUp?.state === "stalled") this.ask({ ...lookUp, state: "checking", timesPreparing: 0 });
+    this.app.notify();
+  }
+
+  /** A look-up goes on only while its quote is in sight. */
+  inSight(quoteID: string): void {
+    const lookUp = this.lookUps.get(quoteID);
+    if (!lookUp || lookUp.state === "stalled" || this.asking.isUnderWay(quoteID)) return;
+    const { timesPreparing, preparingSince } = lookUp;
+    if (timesPreparing > 0 && PendingStart.hasStalled(preparingSince, this.records.now())) {
+      this.lookUps.set(quoteID, { ...lookUp, state: "stalled" });
+      this.app.notify();
+    } else this.ask(lookUp);
+  }
+
+  /** A sale that shows is what the Start was for. */
+  quoteRead(quoteID: string, request: NumberedRequest): void {
+    const { scope } = this.way(quoteID);
+    const hasSale = KnownCheckouts.hasSale(this.records.known, quoteID);
+    if (hasSale) this.endLookUp(quoteID);
+    if (scope !== null) this.pending.set(scope, PendingStart.afterRead(this.pendingOf(scope), request, hasSale));
+  }
+
+  /** Where the service keeps no operation keys, only time settles what is being looked up. */
+  reset(): void {
+    const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);
+    for (const { start, endedAt } of this.lookUps.values()) this.settle(start, outcome, endedAt);
+    this.asking.cancelAll();
+    this.lookUps.clear();
+    this.keepsOperationKeys = false;
+  }
+
+  private started(start: SentStart, { checkout, start: status }: StartAnswer, request: NumberedRequest): void {
+    if (status) this.keepsOperationKeys = true;
+    this.settle(start, StartOutcome.ofCheckout(checkout), this.records.now());
+    this.records.know(KnownCheckouts.withAnswer(this.records.known, checkout, request));
+  }
+
+  private failed(start: SentStart, error: unknown): void {
+    const { quoteID } = start;
+    const endedAt = this.records.now();
+    const outcome = StartOutcome.ofFailure(error, this.records.known.live);
+    if (error instanceof PlandrelError && error.code === "start_in_progress") this.keepsOperationKeys = true;
+    if (this.isOpen(start)) {
+      this.settle(start, outcome, endedAt);
+      if (startMayHaveLanded(error)) this.records.doubt(quoteID);
+      this.records.say(quoteID, outcome.problem === null ? null : { kind: "start", text: outcome.problem });
+      if (outcome.next === "ask") {
+        this.ask({ start, endedAt, state: "checking", timesPreparing: 0, preparingSince: 0 });
+      }
+    }
+    this.read(quoteID);
+  }
+
+  private ask(lookUp: LookUp): void {
+    const { start } = lookUp;
+    const { quoteID, operationKey } = start;
+    this.lookUps.set(quoteID, lookUp);
+    const { access } = this.way(quoteID);
+    if (!access) return; // It goes on with `inSight`.
+    const request = this.records.begin();
+    const { account } = this.app.payments;
+    const { checks } = account;
+    const land = (status: CheckoutStart | null, outcome: StartOutcome) => {
+      // What was said before the account was looked at anew counts for nothing. `inSight` asks again.
+      if (checks === account.checks) this.lookedUp(lookUp, status, outcome, request);
+      this.app.notify();
+    };
+    this.asking.start(quoteID, () => readStart(access.client, access.zoho.organizationID, operationKey), {
+      done: status => {
+        this.keepsOperationKeys = status !== null;
+        land(status, StartOutcome.ofLookUp(status, quoteID));
+      },
+      failed: () => land(null, StartOutcome.ofLostLookUp(this.keepsOperationKeys)),
+    });
+  }
+
+  private lookedUp(
+    lookUp: LookUp,
+    status: CheckoutStart | null,
+    outcome: StartOutcome,
+    request: NumberedRequest,
+  ): void {
+    const { start, endedAt } = lookUp;
+    const { quoteID } = start;
+    this.settle(start, outcome, endedAt);
+    if (outcome.next === "wait") {
+      this.wait(lookUp);
+      return;
+    }
+    this.lookUps.delete(quoteID);
+    if (status?.checkout?.quoteID === quoteID) {
+      this.records.know(KnownCheckouts.withAnswer(this.records.known, status.checkout, request));
+    }
+    if (outcome.problem !== null) this.records.say(quoteID, { kind: "start", text: outcome.problem });
+    this.read(quoteID);
+  }
+
+  private wait(lookUp: LookUp): void {
+    const { quoteID } = lookUp.start;
+    const { timesPreparing } = lookUp;
+    const preparingSince = timesPreparing === 0 ? this.records.now() : lookUp.preparingSince;
+    this.lookUps.set(quoteID, { ...lookUp, state: "preparing", timesPreparing: timesPreparing + 1, preparingSince });
+    const again = () => this.app.notify(); // `inSight` asks, as long as somebody looks.
+    this.asking.start(quoteID, signal => sleep(PendingStart.waitAfter(timesPreparing), signal), {
+      done: again,
+      failed: again,
+    });
+  }
+
+  private endLookUp(quoteID: string): void {
+    this.asking.cancel(quoteID);
+    this.lookUps.delete(quoteID);
+  }
+
+  private settle({ scope, operationKey }: SentStart, outcome: StartOutcome, endedAt: number): void {
+    this.pending.set(scope, PendingStart.after(this.pendingOf(scope), operationKey, outcome, endedAt));
+  }
+
+  /** No sale of its quote has shown meanwhile. */
+  private isOpen({ scope, operationKey }: SentStart): boolean {
+    return this.pendingOf(scope).operationKey === operationKey;
+  }
+
+  private pendingOf(scope: string): PendingStart {
+    return this.pending.get(scope) ?? PendingStart.none;
+  }
+
+  /** Null where no checkout can be sent or read now. */
+  private way(quoteID: string) {
+    const { serviceAccess } = this.app;
+    const access = serviceAccess.checkoutMessage === null ? serviceAccess.access : null;
+    return { access, scope: serviceAccess.scopeOf(quoteID) };
+  }
+}

@@ -1,0 +1,36 @@
+import { DemoCheckouts } from "../../core/checkout/demoCheckouts";
+import type { RegisterCheckout } from "../../core/checkout/registerCheckout";
+import type { DocumentRecord } from "../../core/documents/document";
+import { withID } from "../../core/values/lists";
+import { clock } from "../http/runtime";
+import type { DemoCheckoutStore } from "./demoCheckoutStore";
+
+/** Square Register in the demo, on which nobody pays but the person who checks. */
+export class DemoRegister {
+  /** Newest first. */
+  checkouts: DemoCheckouts;
+  private unsavedQuoteID: string | null = null;
+
+  constructor(private readonly store: DemoCheckoutStore) {
+    this.checkouts = store.load();
+  }
+
+  notice(quoteID: string): string | null {
+    if (quoteID !== this.unsavedQuoteID) return null;
+    return "Tessan couldn't save the demo checkout on this device, so it won't be here after you quit Tessan.";
+  }
+
+  start(quote: DocumentRecord): void {
+    this.keep(DemoCheckouts.start(this.checkouts, quote, clock.now()), quote.id);
+  }
+
+  change({ id, quoteID }: RegisterCheckout, action: "check" | "cancel"): RegisterCheckout | null {
+    this.keep(DemoCheckouts[action](this.checkouts, id, clock.now()), quoteID);
+    return withID(this.checkouts, id);
+  }
+
+  private keep(checkouts: DemoCheckouts, quoteID: string | null): void {
+    this.checkouts = checkouts;
+    this.unsavedQuoteID = this.store.save(checkouts) ? null : quoteID;
+  }
+}

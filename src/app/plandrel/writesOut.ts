@@ -1,0 +1,56 @@
+import type { AppModel } from "../appModel";
+import { Task } from "../http/runtime";
+
+interface WriteOutcomes<Answer> {
+  readonly done: (answer: Answer) => void;
+  readonly failed: (error: unknown) => void;
+  /** The same, for somebody who works elsewhere by now. */
+  readonly failedLate?: (error: unknown) => void;
+}
+
+/**
+ * Writes that the service has been sent and hasn't answered, each for a record. Nothing takes them back: when the person
+ * goes to another organization or the demo and returns, they are still out, and none is sent beside itself.
+ */
+export class WritesOut {
+  /** By the record's scope, with the generation in which each was sent. */
+  private readonly sent = new Map<string, number>();
+
+  constructor(private readonly app: AppModel) {}
+
+  isOut(recordID: string): boolean {
+    return this.generationOf(recordID) !== undefined;
+  }
+
+  /** The person has been elsewhere since, and its answer won't be shown. */
+  isOutFromBefore(recordID: string): boolean {
+    const generation = this.generationOf(recordID);
+    return generation !== undefined && generation !== this.app.payments.generation;
+  }
+
+  /** `isHere` says whether the person still works where they did. Right before the write leaves it has to hold. */
+  send<Answer>(
+    recordID: string,
+    write: (isHere: () => boolean) => Promise<Answer>,
+    { done, failed, failedLate }: WriteOutcomes<Answer>,
+  ): void {
+    const { payments, serviceAccess } = this.app;
+    const { generation } = payments;
+    const scope = serviceAccess.scopeOf(recordID);
+    if (scope === null || this.sent.has(scope)) return;
+    this.sent.set(scope, generation);
+    const isHere = () => generation === payments.generation;
+    new Task(async () => {
+      const [answer] = await Promise.allSettled([write(isHere)]);
+      this.sent.delete(scope);
+      if (answer.status === "rejected") (isHere() ? failed : failedLate)?.(answer.reason);
+      else if (isHere()) done(answer.value);
+      this.app.notify();
+    });
+  }
+
+  private generationOf(recordID: string): number | undefined {
+    const scope = this.app.serviceAccess.scopeOf(recordID);
+    return scope === null ? undefined : this.sent.get(scope);
+  }
+}

@@ -1,0 +1,111 @@
+import { useState } from "react";
+import type { CheckoutProgressRow } from "../../core/checkout/checkoutSteps";
+import type { CheckoutCard as CardState, RegisterGroup } from "../../core/checkout/checkoutView";
+import { Alert } from "../controls/alert";
+import { Amount, Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { StateBadge } from "./stateBadge";
+
+interface CardProps {
+  readonly card: CardState;
+}
+
+/** The quote's sale, from Square Register to Zoho. */
+export function CheckoutCard({ card }: CardProps) {
+  const { charge, stateTitle, tone, startedBy, applied, uncertain, register, progress } = card;
+  const { paid, waiting, problem, review } = card;
+  return (
+    <>
+      <p className="checkout-charge">
+        <strong className="title selectable">
+          <Amount text={charge} />
+        </strong>
+        <StateBadge tone={tone} title={stateTitle} />
+        {startedBy && <span className="caption">{startedBy}</span>}
+      </p>
+      {applied && <p className="caption">{applied}</p>}
+      {uncertain && (
+        <p className="caption warning" role="status">
+          {uncertain}
+        </p>
+      )}
+      {register && <Register register={register} />}
+      <Progress rows={progress} />
+      {paid && <p className="caption selectable">{paid}</p>}
+      {waiting && <p className="caption selectable">{waiting}</p>}
+      {problem && <p className="caption warning selectable">{problem}</p>}
+      {review && <p className="caption">{review}</p>}
+      <Actions card={card} />
+    </>
+  );
+}
+
+function Register({ register: { title, invoice, steps, note } }: { readonly register: RegisterGroup }) {
+  return (
+    <section className="register-steps" aria-label={title}>
+      <p>
+        {title} <strong className="selectable">{invoice}</strong>
+      </p>
+      <ol>
+        {steps.map(step => (
+          <li key={step}>{step}</li>
+        ))}
+      </ol>
+      {note && <p className="caption">{note}</p>}
+    </section>
+  );
+}
+
+function Progress({ rows }: { readonly rows: readonly CheckoutProgressRow[] }) {
+  return (
+    <ul className="checkout-progress" aria-label="Progress">
+      {rows.map(({ title, done }) => (
+        <li key={title} className={classes(!done && "caption")}>
+          <Icon name={done ? "checkmark.circle.fill" : "circle"} size={14} />
+          <span>
+            {title}
+            <span className="spoken">{done ? ": Complete" : ": Pending"}</span>
+          </span>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+function Actions({ card: { id, canCheck, checkLabel, busy, canCancel } }: CardProps) {
+  if (!canCheck && !canCancel && !busy) return null;
+  return (
+    <div className="button-row">
+      {canCheck && (
+        <Button kind="primary" locked={busy} onClick={() => send("checkCheckout", id)}>
+          <Icon name="arrow.clockwise" /> {checkLabel}
+        </Button>
+      )}
+      {canCancel && <CancelButton id={id} />}
+      {busy && <Spinner mini title="Working on this checkout" />}
+    </div>
+  );
+}
+
+/** Its question goes with it: once the checkout can't be cancelled, nobody is asked any more. */
+function CancelButton({ id }: { readonly id: string }) {
+  const [isAsking, ask] = useState(false);
+  return (
+    <>
+      <Button onClick={() => ask(true)}>Cancel checkout…</Button>
+      {isAsking && (
+        <Alert
+          question="Cancel this checkout?"
+          action="Cancel checkout"
+          refusal="Keep it"
+          onConfirm={() => send("cancelCheckout", id)}
+          onClose={() => ask(false)}
+        >
+          The Plandrel cancels the Square invoice so Register can't take payment on it. If a payment already arrived, it
+          is recorded instead.
+        </Alert>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,52 @@
+import type { CheckoutListRow, CheckoutListState } from "../../core/checkout/checkoutView";
+import { Amount, Spinner } from "../controls/controls";
+import { send } from "../panel/send";
+import { ListSheet } from "../shop/listSheet";
+import { StateBadge } from "./stateBadge";
+
+/** Every checkout, on every device. */
+export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
+  const { notLive, empty, reading, more, rows } = list;
+  return (
+    <ListSheet
+      {...list}
+      title="Checkouts"
+      moreLabel={more ? "Show older checkouts" : null}
+      onRefresh={() => send("refreshCheckouts")}
+      onMore={() => send("moreCheckouts")}
+      onClose={() => send("closeCheckouts")}
+    >
+      {notLive && <p className="caption">{notLive}</p>}
+      {empty && <p className="caption">{empty}</p>}
+      {reading && (
+        <p className="caption" role="status">
+          <Spinner mini /> Reading checkouts…
+        </p>
+      )}
+      {rows.length > 0 && (
+        <ul className="figure-rows lines-between selectable">
+          {rows.map(row => (
+            <Checkout key={row.id} row={row} />
+          ))}
+        </ul>
+      )}
+    </ListSheet>
+  );
+}
+
+function Checkout({ row: { title, stateTitle, tone, detail, problem, charge } }: { readonly row: CheckoutListRow }) {
+  return (
+    <li>
+      <p>
+        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={stateTitle} />
+      </p>
+      <strong className="figure">
+        <Amount text={charge} />
+      </strong>
+      <div className="caption section-details">
+        <p>{detail}</p>
+        {problem && <p className="warning">{problem}</p>}
+      </div>
+    </li>
+  );
+}

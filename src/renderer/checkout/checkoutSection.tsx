@@ -1,0 +1,60 @@
+import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../core/checkout/checkoutView";
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { Section, SetupMessage } from "../panel/detail";
+import { send } from "../panel/send";
+import { CheckoutCard } from "./checkoutCard";
+
+/** A quote's payment in person. */
+export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
+  const { quoteID, message, showSettings, checkAgain, showList, card, start, notice } = checkout;
+  const all = showList && (
+    <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
+      All checkouts…
+    </Button>
+  );
+  return (
+    <Section title="In-person checkout" aside={all}>
+      <div className="checkout" onClickCapture={ignoreSecondClick}>
+        {message && <SetupMessage text={message} showSettings={showSettings} />}
+        {checkAgain && (
+          <div className="button-row">
+            <Button onClick={() => send("checkStartAgain", quoteID)}>Check again</Button>
+          </div>
+        )}
+        {card && <CheckoutCard key={card.id} card={card} />}
+        {start && <StartOffer quoteID={quoteID} start={start} />}
+        {notice && (
+          <p className="caption warning selectable" role="alert">
+            {notice}
+          </p>
+        )}
+      </div>
+    </Section>
+  );
+}
+
+interface StartOfferProps {
+  readonly quoteID: string;
+  readonly start: CheckoutStartOffer;
+}
+
+function StartOffer({ quoteID, start: { label, busy, disabled, caption } }: StartOfferProps) {
+  return (
+    <>
+      <div className="button-row">
+        <Button
+          kind="primary"
+          title="Take payment for this quote in person on Square Register; the sale is then recorded in Zoho Books for you"
+          disabled={disabled}
+          locked={busy}
+          onClick={() => send("startCheckout", quoteID)}
+        >
+          <Icon name="creditcard" /> {label}
+        </Button>
+      </div>
+      <p className="caption">{caption}</p>
+    </>
+  );
+}
