@@ -37,6 +37,7 @@ import { SearchModel } from "./panel/searchModel";
 import { Toast } from "./panel/toast";
 import { PaymentLinksModel } from "./paymentLinks/paymentLinksModel";
 import { PdfModel } from "./pdf/pdfModel";
+import { PickupsModel } from "./pickups/pickupsModel";
 import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
@@ -53,8 +54,11 @@ import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
 import { Editors } from "./records/editors";
 import { ReplaceModel } from "./replace/replaceModel";
+import { SalesHistoryModel } from "./salesHistory/salesHistoryModel";
+import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
+import { ShopifyOrdersModel } from "./shopifyOrders/shopifyOrdersModel";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
 import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
@@ -104,6 +108,10 @@ export class AppModel {
   readonly documents: DocumentModels;
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
+  readonly salesOrders = new SalesOrdersModel(this);
+  readonly pickups = new PickupsModel(this);
+  readonly shopifyOrders = new ShopifyOrdersModel(this);
+  readonly salesHistory = new SalesHistoryModel(this);
   readonly quotePackage = new QuotePackageModel(this);
   readonly designs = new DesignsModel(this);
   readonly messages: CustomerMessageModel;
@@ -198,6 +206,7 @@ export class AppModel {
     this.subscribe(() => this.paymentLinks.follow());
     this.subscribe(() => this.designs.follow());
     this.subscribe(() => this.checkouts.follow());
+    for (const list of this.shopLists) this.subscribe(() => list.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -252,6 +261,10 @@ export class AppModel {
     return [this.customers, ...Object.values(this.documents)];
   }
 
+  private get shopLists() {
+    return [this.salesOrders, this.pickups, this.shopifyOrders, this.salesHistory];
+  }
+
   private begin(): void {
     const { storage } = this.options;
     removeLegacyAssistantKey(storage);
@@ -274,6 +287,7 @@ export class AppModel {
         this.paymentLinks.reset();
         this.quotePackage.reset();
         this.checkouts.reset();
+        for (const list of this.shopLists) list.reset();
         this.drafting.reset();
         this.assistantQuotes.reset();
         this.designs.reset();

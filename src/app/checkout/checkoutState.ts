@@ -58,7 +58,7 @@ export function checkoutListState(app: AppModel): CheckoutListState | null {
     notLive: page && isLive === false ? NOT_LIVE : null,
     empty: page?.rows.length === 0 ? "No checkouts yet." : null,
     reading: !page && isReading,
-    more: page?.next != null,
+    more: list.hasMore,
     rows: page?.rows.map(row => listRow(checkouts.find(row.id) ?? row)) ?? [],
   };
 }

@@ -10,6 +10,7 @@ import { sendOffer } from "../messages/messagesState";
 import { recordReading } from "../panel/resultsState";
 import { squareSection } from "../paymentLinks/paymentLinksState";
 import { editOffer } from "../records/editOffer";
+import { salesOrderSection } from "../salesOrders/salesOrdersState";
 import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
 import type { DocumentModel } from "./documentModel";
 import { invoicePayments } from "./invoicePaymentsState";
@@ -58,6 +59,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     checkout: kind === "quotes" ? checkoutSection(app, record) : null,
     square: kind === "quotes" ? squareSection(app, record) : null,
     designs: kind === "quotes" ? designsSection(app, record) : null,
+    salesOrder: kind === "quotes" ? salesOrderSection(app, record) : null,
   };
 }
 

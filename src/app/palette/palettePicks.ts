@@ -19,6 +19,10 @@ type Run = (app: AppModel, host: PaletteHost) => void;
 
 /** Each is the operation of its button or key, and reports as that does. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
+  "salesOrders.all": ({ salesOrders }) => salesOrders.pipeline.open(),
+  "pickups.all": ({ pickups }) => pickups.schedule.open(),
+  "shopify.orders": ({ shopifyOrders }) => shopifyOrders.list.open(),
+  "sales.history": ({ salesHistory }) => salesHistory.list.open(),
   "checkouts.all": ({ checkouts }) => checkouts.list.open(),
   "quote.toggle": ({ quoteActions }) => quoteActions.toggleQuoteComposer(),
   "quote.newCustomer": ({ quoteActions }) => quoteActions.startNewCustomerQuote(),

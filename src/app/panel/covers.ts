@@ -38,6 +38,10 @@ const COVERS: readonly Cover[] = [
   },
   { isOpen: ({ editors }) => editors.open !== null, kind: "form", keys: "page" },
   { isOpen: ({ checkouts }) => checkouts.list.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ pickups }) => pickups.schedule.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ salesHistory }) => salesHistory.list.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 

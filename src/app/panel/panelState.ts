@@ -13,11 +13,15 @@ import { documentsPane } from "../documents/documentsState";
 import { messageSheet } from "../messages/messagesState";
 import { paletteState } from "../palette/paletteState";
 import { pdfSheet } from "../pdf/pdfState";
+import { pickupsState } from "../pickups/pickupsState";
 import { quickLookState } from "../quickLook/quickLookState";
 import type { QuoteModel } from "../quote/quoteModel";
 import { quotePane } from "../quote/quoteState";
 import { packageSheet } from "../quotePackage/quotePackageState";
 import { openEditorState } from "../records/openEditorState";
+import { salesHistoryState } from "../salesHistory/salesHistoryState";
+import { salesOrdersState } from "../salesOrders/salesOrdersState";
+import { shopifyOrdersState } from "../shopifyOrders/shopifyOrdersState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
@@ -62,6 +66,10 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     quotePackage: packageSheet(app),
     editor: openEditorState(app),
     checkouts: checkoutListState(app),
+    salesOrders: salesOrdersState(app),
+    pickups: pickupsState(app),
+    shopifyOrders: shopifyOrdersState(app),
+    salesHistory: salesHistoryState(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     focusRequest,

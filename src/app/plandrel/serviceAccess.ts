@@ -1,5 +1,6 @@
 import { AI_NAME, type Assistant, askAssistant } from "../../core/plandrel/assistant";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
+import { NO_SALES_ORDERS, NO_SHOPIFY_ORDERS } from "../../core/plandrel/sentences";
 import type { ConnectionModel, ZohoAccess } from "./connectionModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
@@ -39,6 +40,27 @@ export class ServiceAccess {
     return this.connection.isDemo ? null : this.setupMessage;
   }
 
+  /** The checks of paid quotes. */
+  get salesOrdersMessage(): string | null {
+    return this.connection.isDemo ? "Sales orders are not available with demo data." : this.pickupsMessage;
+  }
+
+  /** What customers fetch at the store. The demo has its own. */
+  get pickupsMessage(): string | null {
+    if (this.connection.isDemo) return null;
+    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access.client.session.current.salesOrders) return NO_SALES_ORDERS;
+    return this.payments.account.latest ? null : this.accountMessage;
+  }
+
+  /** The orders of the web shop. The demo has its own. */
+  get shopifyOrdersMessage(): string | null {
+    if (this.connection.isDemo) return null;
+    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access.client.session.current.payments) return NO_SHOPIFY_ORDERS;
+    return this.payments.account.isCurrent ? null : this.accountMessage;
+  }
+
   /** Several quotes in one package, which can be put together without Square. */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
@@ -75,6 +97,11 @@ export class ServiceAccess {
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
     return message === null ? `${generation}:${account.checks}` : null;
+  }
+
+  /** The same for what stays as it is while the account is checked again. */
+  workUnder(message: string | null): string | null {
+    return message === null ? String(this.payments.generation) : null;
   }
 
   /** Names what belongs to a record for as long as the sign-in lasts, also while the person works elsewhere. */

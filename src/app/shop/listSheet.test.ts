@@ -14,8 +14,14 @@ function opened(keepsPage = false) {
         const landed = () => new Promise<void>(done => setImmediate(done));
         reads.push({
           after: shown?.next ?? null,
-          answer: ids => (resolve(page(ids)), landed()),
-          fail: () => (reject(new Error("No answer.")), landed()),
+          answer(ids) {
+            resolve(page(ids));
+            return landed();
+          },
+          fail() {
+            reject(new Error("No answer."));
+            return landed();
+          },
         });
       }),
     notify: () => {},

@@ -1,11 +1,10 @@
-import type { ListPage } from "../../core/shop/listPage";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
 
-interface ListSource<Page extends ListPage> {
+interface ListSource<Page extends object> {
   /** As `ServiceAccess.readUnder` gives it. */
   readonly readUnder: () => string | null;
-  /** Gives those shown and the page after them, or the first page. */
+  /** Gives those shown and the page after them, or the first page. A page without a `next` is the whole list. */
   readonly read: (shown: Page | null, signal: AbortSignal) => Promise<Page>;
   readonly notify: () => void;
   /** An old list is still of use: it stays while it is read anew, and when that fails. */
@@ -13,7 +12,7 @@ interface ListSource<Page extends ListPage> {
 }
 
 /** A sheet with a list that the service alone keeps. It is read anew each time the sheet opens. */
-export class ListSheet<Page extends ListPage> {
+export class ListSheet<Page extends object> {
   isOpen = false;
   /** Null before the first page has come. */
   page: Page | null = null;
@@ -26,6 +25,11 @@ export class ListSheet<Page extends ListPage> {
 
   get isReading(): boolean {
     return this.reading.isUnderWay;
+  }
+
+  get hasMore(): boolean {
+    const { page } = this;
+    return page !== null && "next" in page && page.next !== null;
   }
 
   open(): void {
@@ -50,7 +54,7 @@ export class ListSheet<Page extends ListPage> {
 
   /** Reads the page after those shown. */
   more(): void {
-    if (this.page?.next == null || this.isReading) return;
+    if (!this.hasMore || this.isReading) return;
     this.read(this.page);
     this.source.notify();
   }
@@ -71,7 +75,8 @@ export class ListSheet<Page extends ListPage> {
     this.forget();
   }
 
-  private forget(): void {
+  /** It stays open, and is read anew as soon as it can be. */
+  forget(): void {
     this.reading.cancel();
     this.page = null;
     this.notice = null;

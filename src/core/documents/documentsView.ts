@@ -8,6 +8,7 @@ import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../pa
 import type { SquareSection } from "../paymentLinks/paymentLinksView";
 import type { EditOffer } from "../records/editorView";
 import type { PaymentOffers } from "../records/payments/paymentSheetView";
+import type { SalesOrderSection } from "../salesOrders/salesOrdersView";
 
 export interface DocumentsPane extends Results<DocumentRow, EmptyDocuments> {
   readonly title: string;
@@ -70,6 +71,7 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly checkout: CheckoutSection | null;
   readonly square: SquareSection | null;
   readonly designs: DesignsSection | null;
+  readonly salesOrder: SalesOrderSection | null;
 }
 
 export interface DocumentMetric {

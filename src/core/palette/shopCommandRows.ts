@@ -2,6 +2,34 @@ import type { CommandRows } from "./commandRows";
 
 /** The sheets with what has been sold. */
 export const SHOP_COMMAND_ROWS = {
+  "salesOrders.all": {
+    title: "All sales orders…",
+    group: "Go to",
+    symbol: "cart",
+    terms: ["pipeline"],
+    when: ({ canSearch }) => canSearch,
+  },
+  "pickups.all": {
+    title: "Pickups…",
+    group: "Go to",
+    symbol: "shippingbox",
+    terms: ["pickup", "will call", "hold", "picked up", "collect"],
+    when: ({ canSearch }) => canSearch,
+  },
+  "shopify.orders": {
+    title: "Shopify orders…",
+    group: "Go to",
+    symbol: "bag",
+    terms: ["online", "web store", "website"],
+    when: ({ canSearch }) => canSearch,
+  },
+  "sales.history": {
+    title: "Sales history…",
+    group: "Go to",
+    symbol: "clock",
+    terms: ["checkouts", "refunds", "exchanges", "past sales", "transactions"],
+    when: ({ canSearch }) => canSearch,
+  },
   "checkouts.all": {
     title: "All checkouts…",
     group: "Go to",

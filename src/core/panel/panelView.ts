@@ -15,6 +15,7 @@ import type { NewCustomerIntents } from "../newCustomers/newCustomerView";
 import type { PaletteIntents, PaletteState } from "../palette/paletteView";
 import type { PaymentLinksIntents } from "../paymentLinks/paymentLinksView";
 import type { PdfIntents, PdfRequests, PdfSheetState } from "../pdf/pdfView";
+import type { PickupsIntents, PickupsState } from "../pickups/pickupsView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
@@ -22,6 +23,9 @@ import type { PackageIntents, PackageRequests, PackageSheetState } from "../quot
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { EditorState, EditorsIntents } from "../records/editorsView";
 import type { ReplaceIntents } from "../replace/replaceView";
+import type { SalesHistoryIntents, SalesHistoryState } from "../salesHistory/salesHistoryView";
+import type { SalesOrdersIntents, SalesOrdersState } from "../salesOrders/salesOrdersView";
+import type { ShopifyOrdersIntents, ShopifyOrdersState } from "../shopifyOrders/shopifyOrdersView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { TrimIntents } from "../trim/trimView";
 import type { SearchMode } from "./searchMode";
@@ -69,6 +73,10 @@ export interface PanelState {
   readonly quotePackage: PackageSheetState | null;
   readonly editor: EditorState | null;
   readonly checkouts: CheckoutListState | null;
+  readonly salesOrders: SalesOrdersState | null;
+  readonly pickups: PickupsState | null;
+  readonly shopifyOrders: ShopifyOrdersState | null;
+  readonly salesHistory: SalesHistoryState | null;
   /** Grows with each wish for a quote picture. Null once that is closed. */
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
@@ -159,6 +167,10 @@ export interface PanelIntents
     PaymentLinksIntents,
     PackageIntents,
     CheckoutIntents,
+    SalesOrdersIntents,
+    PickupsIntents,
+    ShopifyOrdersIntents,
+    SalesHistoryIntents,
     DesignsIntents,
     MessageIntents,
     EditorsIntents,

@@ -16,13 +16,17 @@ import { newCustomerIntents } from "../newCustomers/newCustomerIntents";
 import { paletteIntents } from "../palette/paletteIntents";
 import { paymentLinksIntents } from "../paymentLinks/paymentLinksIntents";
 import { pdfIntents } from "../pdf/pdfIntents";
+import { pickupsIntents } from "../pickups/pickupsIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
 import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
 import { editorIntents } from "../records/editorIntents";
 import { replaceIntents } from "../replace/replaceIntents";
+import { salesHistoryIntents } from "../salesHistory/salesHistoryIntents";
+import { salesOrdersIntents } from "../salesOrders/salesOrdersIntents";
 import type { PanelWishes } from "../shell/appWindows";
+import { shopifyOrdersIntents } from "../shopifyOrders/shopifyOrdersIntents";
 import { tourIntents } from "../tour/tourIntents";
 import { trimIntents } from "../trim/trimIntents";
 
@@ -36,6 +40,10 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     paymentLinksIntents(app),
     packageIntents(app),
     checkoutIntents(app),
+    salesOrdersIntents(app),
+    pickupsIntents(app),
+    shopifyOrdersIntents(app),
+    salesHistoryIntents(app),
     designsIntents(app),
     messageIntents(app),
     editorIntents(app, windows),

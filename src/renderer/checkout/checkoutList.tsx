@@ -11,9 +11,8 @@ export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
     <ListSheet
       {...list}
       title="Checkouts"
-      moreLabel={more ? "Show older checkouts" : null}
+      moreButton={more ? { label: "Show older checkouts", onMore: () => send("moreCheckouts") } : null}
       onRefresh={() => send("refreshCheckouts")}
-      onMore={() => send("moreCheckouts")}
       onClose={() => send("closeCheckouts")}
     >
       {notLive && <p className="caption">{notLive}</p>}

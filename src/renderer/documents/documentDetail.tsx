@@ -24,6 +24,7 @@ import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { SquareSection } from "../paymentLinks/squareSection";
 import { EditButton } from "../records/editButton";
+import { SalesOrderSection } from "../salesOrders/salesOrderSection";
 import { DocumentLines } from "./documentLines";
 import { InvoicePayments } from "./invoicePayments";
 
@@ -46,6 +47,7 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       {detail.checkout && <CheckoutSection checkout={detail.checkout} />}
       {detail.square && <SquareSection square={detail.square} />}
       {detail.designs && <DesignsSection designs={detail.designs} />}
+      {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
   );

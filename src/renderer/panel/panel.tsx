@@ -13,6 +13,7 @@ import { DocumentsList } from "../documents/documentsList";
 import { MessageSheet } from "../messages/messageSheet";
 import { CommandPalette } from "../palette/commandPalette";
 import { DocumentPdf } from "../pdf/documentPdf";
+import { PickupsSheet } from "../pickups/pickupsSheet";
 import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
@@ -20,6 +21,9 @@ import { PackageSheet } from "../quotePackage/packageSheet";
 import { QuotePicture } from "../quotePicture/quotePicture";
 import { Editor } from "../records/editor";
 import { ReplaceSheet } from "../replace/replaceSheet";
+import { SalesHistorySheet } from "../salesHistory/salesHistorySheet";
+import { SalesOrdersSheet } from "../salesOrders/salesOrdersSheet";
+import { ShopifyOrdersSheet } from "../shopifyOrders/shopifyOrdersSheet";
 import { Tour } from "../tour/tour";
 import { TrimSheet } from "../trim/trimSheet";
 import { Footer } from "./footer";
@@ -50,7 +54,11 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {state.pdf && <DocumentPdf pdf={state.pdf} />}
       {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
       {state.editor && <Editor editor={state.editor} />}
+      {state.pickups && <PickupsSheet pickups={state.pickups} />}
+      {state.salesHistory && <SalesHistorySheet history={state.salesHistory} />}
+      {state.shopifyOrders && <ShopifyOrdersSheet orders={state.shopifyOrders} />}
       {state.checkouts && <CheckoutList list={state.checkouts} />}
+      {state.salesOrders && <SalesOrdersSheet salesOrders={state.salesOrders} />}
       {state.message && <MessageSheet message={state.message} />}
       {state.tour && <Tour tour={state.tour} />}
       {state.palette && <CommandPalette palette={state.palette} />}

@@ -14,17 +14,21 @@ interface ListSheetProps {
   readonly showSettings: boolean;
   /** What went wrong last. */
   readonly notice: string | null;
+  /** For one row that is open in the place of the list: where the button goes, and Escape. */
+  readonly back?: { readonly label: string; readonly onBack: () => void } | null;
   /** The button for older ones. Null when there are none. */
-  readonly moreLabel: string | null;
-  readonly onRefresh: () => void;
-  readonly onMore: () => void;
+  readonly moreButton?: { readonly label: string; readonly onMore: () => void } | null;
+  readonly onRefresh?: () => void;
   readonly onClose: () => void;
+  /** Between the heading and the rows, always in sight. */
+  readonly filters?: ReactNode;
   readonly children: ReactNode;
 }
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, moreLabel, onRefresh, onMore, onClose, children } = props;
+  const { title, loading, message, showSettings, notice, moreButton, onClose, children } = props;
+  const { back, onRefresh, filters } = props;
   const sheet = useRef<HTMLElement>(null);
 
   function takeKey(event: KeyboardEvent) {
@@ -32,7 +36,8 @@ export function ListSheet(props: ListSheetProps) {
     if (event.key !== "Escape") return;
     event.preventDefault();
     event.stopPropagation();
-    onClose();
+    if (back) back.onBack();
+    else onClose();
   }
 
   return (
@@ -46,15 +51,23 @@ export function ListSheet(props: ListSheetProps) {
         onClickCapture={ignoreSecondClick}
       >
         <header className="button-row line-below">
+          {back && (
+            <Button kind="plain" title="Back · Esc" onClick={back.onBack}>
+              ← {back.label}
+            </Button>
+          )}
           <h2 className="title">{title}</h2>
           {loading && <Spinner mini title="Loading" />}
-          <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
-            Refresh
-          </Button>
-          <Button title="Close · Esc" onClick={onClose}>
+          {onRefresh && (
+            <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
+              Refresh
+            </Button>
+          )}
+          <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
             Done
           </Button>
         </header>
+        {filters}
         <div className="scroller">
           {message && <SetupMessage text={message} showSettings={showSettings} />}
           {notice && (
@@ -63,9 +76,9 @@ export function ListSheet(props: ListSheetProps) {
             </p>
           )}
           {children}
-          {moreLabel && (
-            <Button kind="plain" locked={loading} onClick={onMore}>
-              {moreLabel}
+          {moreButton && (
+            <Button kind="plain" locked={loading} onClick={moreButton.onMore}>
+              {moreButton.label}
             </Button>
           )}
         </div>
