@@ -1,17 +1,31 @@
+import { isSubmitted } from "../../core/salesOrders/reviewRules";
+import { SubmittedTexts } from "../../core/salesOrders/reviewTexts";
 import type { SalesOrderPipeline } from "../../core/salesOrders/salesOrderPipeline";
-import { readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
+import { checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
+import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { describe } from "../../core/values/errors";
+import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import { Errand } from "../http/errand";
 import { ListSheet } from "../shop/listSheet";
+import { QuoteReviews } from "./quoteReviews";
 
-/** How paid quotes are checked, put right and submitted as sales orders. */
+/** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */
 export class SalesOrdersModel {
   readonly pipeline: ListSheet<SalesOrderPipeline>;
+  readonly reviews: QuoteReviews;
+  /** The sheet shows it in place of the list. */
+  openQuoteID: string | null = null;
+  /** Why no quote was found by the number that was typed last. */
+  findNotice: string | null = null;
+  private readonly finding = new Errand();
 
-  constructor(app: AppModel) {
+  constructor(private readonly app: AppModel) {
+    this.reviews = new QuoteReviews(app, view => this.submitted(view));
     this.pipeline = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.salesOrdersMessage),
       read: async (_, signal) => {
-        const { access } = app.serviceAccess;
+        const { access } = this.reviews;
         if (!access) return { entries: [] };
         return readSalesOrderPipeline(access.client, access.zoho.organizationID, signal);
       },
@@ -20,12 +34,87 @@ export class SalesOrdersModel {
     });
   }
 
+  get isFinding(): boolean {
+    return this.finding.isUnderWay;
+  }
+
   /** After every change of any model. */
   follow(): void {
     this.pipeline.follow();
   }
 
+  /** A click may come for a quote that has gone from sight meanwhile. */
+  isInSight(quoteID: string): boolean {
+    return quoteID === this.openQuoteID || quoteID === this.app.shownQuote?.id;
+  }
+
+  /** Shows a quote of the list. */
+  open(quoteID: string): void {
+    const isListed = this.pipeline.page?.entries.some(({ estimateID }) => estimateID === quoteID);
+    if (!this.pipeline.isOpen || !isListed) return;
+    this.show(quoteID);
+    this.reviews.check(quoteID);
+  }
+
+  /** The same for any quote, by its number. */
+  find(number: string): void {
+    const { reviews } = this;
+    const { access } = reviews;
+    if (!access || !this.pipeline.isOpen || trim(number) === "") return;
+    const began = reviews.moment();
+    const asked = { organizationID: access.zoho.organizationID, estimateNumber: number };
+    this.findNotice = null;
+    this.finding.start(signal => checkSalesOrder(access.client, asked, signal), {
+      done: view => {
+        this.show(view.estimateID);
+        reviews.found(view, began);
+      },
+      failed: error => {
+        this.findNotice = describe(error);
+        this.app.notify();
+      },
+    });
+    this.app.notify();
+  }
+
+  /** The list may say something else of the quote by now. */
+  backToList(): void {
+    this.show(null);
+    this.pipeline.refresh();
+  }
+
+  close(): void {
+    this.show(null);
+    this.pipeline.close();
+  }
+
+  /** Shows the sales order that was made of the quote. */
+  openSalesOrder(quoteID: string): void {
+    const { search, documents, connection } = this.app;
+    const { view } = this.reviews.of(quoteID);
+    if (!view?.salesOrderID) return;
+    this.close();
+    search.switchMode("salesOrders");
+    const { salesOrderID, salesOrderNumber: number, customerName: customer, quote } = view;
+    documents.salesOrders.reveal(salesOrderID, { number, customer, currency: quote?.currency ?? connection.currency });
+  }
+
   reset(): void {
+    this.show(null);
+    this.reviews.reset();
     this.pipeline.forget();
+  }
+
+  /** Null for the list. Nobody waits any longer for a quote that was asked for before. */
+  private show(quoteID: string | null): void {
+    this.openQuoteID = quoteID;
+    this.findNotice = null;
+    this.finding.cancel();
+  }
+
+  private submitted(view: SalesOrderView): void {
+    const { pipeline, app } = this;
+    if (isSubmitted(view)) app.toast.show(SubmittedTexts.title(view));
+    if (pipeline.page || pipeline.isReading) pipeline.refresh();
   }
 }

@@ -1,34 +1,73 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import type { SalesOrderSection, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
+import { type SalesOrderEntry, SalesOrderPipeline } from "../../core/salesOrders/salesOrderPipeline";
+import type {
+  OpenQuote,
+  SalesOrderRow,
+  SalesOrderSection,
+  SalesOrdersState,
+} from "../../core/salesOrders/salesOrdersView";
+import { timeAgo } from "../../core/shop/timeAgo";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+import { reviewState } from "./reviewState";
+
+const NO_QUOTES = "No paid quotes yet. When a customer pays a quote's payment link, it shows up here to check.";
 
 export function salesOrderSection(app: AppModel, quote: DocumentRecord): SalesOrderSection {
-  const message = app.serviceAccess.salesOrdersMessage;
+  const { pipeline, reviews } = app.salesOrders;
+  const blocked = blocker(app);
+  const section = { estimateID: quote.id, ...blocked, status: null, check: null, notice: null, review: null };
+  if (blocked.message !== null) return section;
+  const review = reviews.of(quote.id);
+  const shown = reviewState(review, reviews.fixes(quote.id));
+  if (shown) return { ...section, review: shown };
+  const entry = pipeline.page?.entries.find(({ estimateID }) => estimateID === quote.id);
+  const { doing, notice } = review;
   return {
-    estimateID: quote.id,
-    message,
-    showSettings: message !== null && !app.connection.isDemo,
-    status: null,
-    check: null,
-    notice: null,
-    review: null,
+    ...section,
+    status: entry ? SalesOrderPipeline.summary(entry) : null,
+    check: { label: doing ?? "Check for a sales order", disabled: doing !== null },
+    notice,
   };
 }
 
 /** Null while the sheet is closed. */
 export function salesOrdersState(app: AppModel): SalesOrdersState | null {
-  const { pipeline } = app.salesOrders;
+  const { pipeline, findNotice, isFinding } = app.salesOrders;
+  const { page } = pipeline;
   if (!pipeline.isOpen) return null;
-  const message = app.serviceAccess.salesOrdersMessage;
   return {
-    message,
-    showSettings: message !== null && !app.connection.isDemo,
+    ...blocker(app),
     loading: pipeline.isReading,
     notice: pipeline.notice,
-    empty: null,
-    tiles: [],
-    entries: [],
-    find: { busy: null, notice: null },
-    quote: null,
+    empty: page?.entries.length === 0 ? NO_QUOTES : null,
+    tiles: page ? SalesOrderPipeline.tiles(page) : [],
+    entries: page?.entries.map(row) ?? [],
+    find: { busy: isFinding ? "Checking the quote…" : null, notice: findNotice },
+    quote: openQuote(app),
   };
+}
+
+function openQuote({ salesOrders, serviceAccess }: AppModel): OpenQuote | null {
+  const { openQuoteID: id, reviews } = salesOrders;
+  if (id === null || serviceAccess.salesOrdersMessage !== null) return null;
+  const review = reviews.of(id);
+  const shown = reviewState(review, reviews.fixes(id));
+  const { doing, notice } = review;
+  return { estimateID: id, busy: shown ? null : doing, notice: shown ? null : notice, review: shown };
+}
+
+function row(entry: SalesOrderEntry): SalesOrderRow {
+  const { estimateID, estimateNumber, customerName, state, updatedAt } = entry;
+  return {
+    ...{ id: estimateID, number: estimateNumber || "Quote", customer: customerName, state },
+    label: SalesOrderPipeline.summary(entry),
+    when: timeAgo(updatedAt, clock.now()),
+  };
+}
+
+/** Why nothing can be checked now. */
+function blocker({ serviceAccess, connection }: AppModel) {
+  const message = serviceAccess.salesOrdersMessage;
+  return { message, showSettings: message !== null && !connection.isDemo };
 }

@@ -43,6 +43,9 @@ export const QuoteReview = {
   withChange: (review: QuoteReview, view: SalesOrderView, now: number): QuoteReview =>
     ended(withView(review, view, now), null),
 
+  /** A change that the person had left behind has come to something, which nothing read before tells. */
+  withLateChange: (review: QuoteReview, now: number): QuoteReview => ({ ...review, doubted: now }),
+
   /** What was under way failed, be it a check or a change. */
   withFailure(review: QuoteReview, error: unknown, now: number): QuoteReview {
     if (isCancellation(error)) return ended(review, review.notice);

@@ -3,8 +3,17 @@ import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import { QuoteReview } from "./quoteReview";
 import { isSettled } from "./reviewRules";
+import type { SalesOrderChange } from "./salesOrderChange";
 import type { SalesOrderCheck } from "./salesOrderCheck";
 import type { SalesOrderView } from "./salesOrderView";
+
+const CHANGING: { readonly [Kind in SalesOrderChange["kind"]]: string } = {
+  choices: "Checking the quote with your choice…",
+  acknowledged: "Saving that you have seen it…",
+  contact: "Saving to the customer in Zoho Books…",
+  override: "Saving your reason…",
+  submit: "Creating the sales order in Zoho Books…",
+};
 
 /** "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago" */
 export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView, now: number): string {
@@ -22,6 +31,11 @@ export function reviewFooter(review: QuoteReview): string {
   return reason === null
     ? "All clear. Submitting creates the sales order in Zoho Books."
     : `Before submitting: ${reason}.`;
+}
+
+/** While a change is under way. */
+export function changeProgress({ state }: SalesOrderView, { kind }: SalesOrderChange): string {
+  return kind === "submit" && state === "uncertain" ? "Asking Zoho Books again…" : CHANGING[kind];
 }
 
 export function submitLabel({ state }: SalesOrderView): string {

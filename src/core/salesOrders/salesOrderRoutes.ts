@@ -48,13 +48,13 @@ export async function changeSalesOrder(
   client: PlandrelClient,
   view: SalesOrderView,
   change: SalesOrderChange,
-  signal?: AbortSignal,
+  stillCurrent = () => true,
 ): Promise<SalesOrderView> {
   const { organizationID: organizationId, estimateID: estimateId, fingerprint } = view;
   const body = { ...changeJSON(change, view), organizationId, estimateId, fingerprint };
   const dispatch = { sent: false };
   try {
-    return answeredView(await client.send({ ...CHECK, body, dispatch }, signal), view);
+    return answeredView(await client.send({ ...CHECK, body, dispatch, stillCurrent }), view);
   } catch (error) {
     if (!dispatch.sent) throw error;
     throw changeFailure(error, change, answer => (answer?.salesOrder ? answeredView(answer, view) : null));

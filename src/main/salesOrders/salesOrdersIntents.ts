@@ -1,28 +1,57 @@
 import type { AppModel } from "../../app/appModel";
+import type { PickIntents } from "../../core/addresses/addressesView";
 import type { IntentTable } from "../../core/bridge/intents";
+import { CHOICE_FIXES, CONTACT_FIXES } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrdersIntents } from "../../core/salesOrders/salesOrdersView";
+import { isOneOf } from "../../core/values/equal";
+import { pickIntents } from "../addresses/pickIntents";
+import { withText } from "../bridge/arguments";
 
 export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntents> {
-  const { pipeline } = app.salesOrders;
-  const nothing = () => {};
+  const { salesOrders } = app;
+  const { pipeline, reviews } = salesOrders;
+  /** Does nothing unless the quote is in sight and has been checked. */
+  const forQuote =
+    (act: (quoteID: string, ...rest: unknown[]) => void) =>
+    (quoteID: unknown, ...rest: unknown[]): void => {
+      if (typeof quoteID !== "string" || !salesOrders.isInSight(quoteID)) return;
+      if (reviews.of(quoteID).view) act(quoteID, ...rest);
+    };
+  const forStreet = (act: (intents: IntentTable<PickIntents>, part: string, ...rest: unknown[]) => void) =>
+    forQuote((id, part, ...rest) => {
+      const fixes = reviews.fixes(id);
+      if (fixes && (part === "billing" || part === "shipping")) act(pickIntents(fixes.addresses[part]), part, ...rest);
+    });
   return {
     showSalesOrders: () => pipeline.open(),
-    closeSalesOrders: () => pipeline.close(),
+    closeSalesOrders: () => salesOrders.close(),
     refreshSalesOrders: () => pipeline.refresh(),
-    openSalesOrder: nothing,
-    findSalesOrder: nothing,
-    backToSalesOrders: nothing,
-    checkSalesOrder: nothing,
-    recheckSalesOrder: nothing,
-    typeSalesOrderFix: nothing,
-    pickSalesOrderStreet: nothing,
-    fillSalesOrderStreet: nothing,
-    shipSalesOrderToBilling: nothing,
-    fixSalesOrderContact: nothing,
-    chooseSalesOrder: nothing,
-    acknowledgeSalesOrder: nothing,
-    overrideSalesOrder: nothing,
-    submitSalesOrder: nothing,
-    showSalesOrderInTessan: nothing,
+    openSalesOrder: withText(id => salesOrders.open(id)),
+    findSalesOrder: withText(number => salesOrders.find(number)),
+    backToSalesOrders: () => salesOrders.backToList(),
+    checkSalesOrder: () => {
+      if (app.shownQuote) reviews.check(app.shownQuote.id);
+    },
+    recheckSalesOrder: forQuote(id => reviews.check(id)),
+    typeSalesOrderFix: forQuote((id, field, text) => {
+      if (typeof field === "string" && typeof text === "string") reviews.fixes(id)?.type(field, text);
+    }),
+    pickSalesOrderStreet: forStreet(({ pick }, part, picked) => pick(part, picked)),
+    fillSalesOrderStreet: forStreet(({ fill }, part, place, picked) => fill(part, place, picked)),
+    shipSalesOrderToBilling: forQuote(id => reviews.fixes(id)?.shipToBilling()),
+    fixSalesOrderContact: forQuote((id, fix) => {
+      if (isOneOf(CONTACT_FIXES, fix)) reviews.save(id, fix);
+    }),
+    chooseSalesOrder: forQuote((id, fix) => {
+      if (isOneOf(CHOICE_FIXES, fix)) reviews.save(id, fix);
+    }),
+    acknowledgeSalesOrder: forQuote((id, checkID, isOn) => {
+      if (typeof checkID === "string") reviews.acknowledge(id, checkID, isOn === true);
+    }),
+    overrideSalesOrder: forQuote((id, checkID, reason) => {
+      if (typeof checkID === "string" && typeof reason === "string") reviews.override(id, checkID, reason);
+    }),
+    submitSalesOrder: forQuote(id => reviews.submit(id)),
+    showSalesOrderInTessan: forQuote(id => salesOrders.openSalesOrder(id)),
   };
 }

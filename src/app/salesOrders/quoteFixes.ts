@@ -1,0 +1,81 @@
+import type { AddressPart } from "../../core/addresses/addressesView";
+import { checkedFix } from "../../core/salesOrders/checkedFix";
+import { FixForm } from "../../core/salesOrders/fixForm";
+import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
+import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
+import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { splitAtFirst } from "../../core/values/text";
+import { AddressPicks } from "../addresses/addressPicks";
+import { clock } from "../http/runtime";
+
+/** What is typed to put one quote's sales order right. */
+export class QuoteFixes {
+  form: FixForm;
+  /** Why something can't be sent or filled in, until the person goes on. */
+  problem: string | null = null;
+  /** Each address is filled by itself, since one can begin anew alone. */
+  readonly addresses = { billing: this.addressPicks(), shipping: this.addressPicks() };
+
+  constructor(
+    view: SalesOrderView,
+    private readonly notify: () => void,
+  ) {
+    this.form = FixForm.of(view);
+  }
+
+  /** An address is half filled, and nothing is saved meanwhile. */
+  get isPlacePending(): boolean {
+    return Object.values(this.addresses).some(({ isPending }) => isPending);
+  }
+
+  /** A kind of fix, or a part of an address such as "billing.city". */
+  type(field: string, text: string): void {
+    const [part] = splitAtFirst(field, ".");
+    if (part === "billing" || part === "shipping") this.addresses[part].type(field, text);
+    else this.edit(FixForm.type(this.form, field, text));
+  }
+
+  shipToBilling(): void {
+    this.replace(FixForm.shipToBilling(this.form));
+    this.refuse(null);
+  }
+
+  /** Newer checks are there, perhaps because that fix was saved. */
+  renew(view: SalesOrderView, saved: SalesOrderFix | null): void {
+    this.replace(saved ? FixForm.saved(this.form, saved, view) : FixForm.renewed(this.form, view));
+  }
+
+  checked(fix: SalesOrderFix): CheckedChange {
+    return this.isPlacePending ? NOTHING : checkedFix(this.form, fix, clock.now());
+  }
+
+  refuse(problem: string | null): void {
+    this.problem = problem;
+    this.notify();
+  }
+
+  /** Nobody waits for a place any longer. */
+  forget(): void {
+    for (const picks of Object.values(this.addresses)) picks.forget();
+  }
+
+  private edit(form: FixForm): void {
+    this.form = form;
+    this.refuse(null);
+  }
+
+  /** The streets that were picked for an address go with it. */
+  private replace(form: FixForm): void {
+    for (const part of ["billing", "shipping"] satisfies AddressPart[]) {
+      if (form.addresses?.[part] !== this.form.addresses?.[part]) this.addresses[part].forget();
+    }
+    this.form = form;
+  }
+
+  private addressPicks(): AddressPicks {
+    return new AddressPicks(
+      change => this.edit(FixForm.typeAddresses(this.form, change)),
+      message => this.refuse(message),
+    );
+  }
+}

@@ -1,0 +1,111 @@
+import { FixForm } from "../../core/salesOrders/fixForm";
+import { fixTexts } from "../../core/salesOrders/fixTexts";
+import { QuoteReview } from "../../core/salesOrders/quoteReview";
+import {
+  badge,
+  isSettled,
+  isSubmitted,
+  issues,
+  noted,
+  passed,
+  stages,
+  whoOverrides,
+} from "../../core/salesOrders/reviewRules";
+import {
+  issueDetail,
+  issueHint,
+  issueKind,
+  reviewFooter,
+  reviewSummary,
+  SubmittedTexts,
+  submitLabel,
+} from "../../core/salesOrders/reviewTexts";
+import {
+  CONTACT_FIXES,
+  fixesFor,
+  type SalesOrderCheck,
+  type SalesOrderFix,
+} from "../../core/salesOrders/salesOrderCheck";
+import type { FixState, IssueCard, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { calendarDate } from "../../core/values/calendarDate";
+import { isOneOf } from "../../core/values/equal";
+import { clock } from "../http/runtime";
+import type { QuoteFixes } from "./quoteFixes";
+
+/** Null until the quote has been checked. */
+export function reviewState(review: QuoteReview, fixes: QuoteFixes | null): ReviewState | null {
+  const { view, doing, notice } = review;
+  if (!view || !fixes) return null;
+  return {
+    estimateID: view.estimateID,
+    number: view.estimateNumber || "Quote",
+    badge: badge(view),
+    summary: reviewSummary(view, clock.now()),
+    stages: stages(view),
+    issues: issues(view).map(check => issueCard(view, check)),
+    notes: noted(view).map(check => reviewNote(view, check)),
+    passed: passed(view).map(({ id, title, summary, fix }) => ({
+      ...{ id, title, summary },
+      fix: isSubmitted(view) ? null : fix,
+    })),
+    fixes: fixStates(view, fixes, doing !== null),
+    submitted: isSubmitted(view) ? submittedCard(view) : null,
+    footer: reviewFooter(review),
+    submitLabel: submitLabel(view),
+    canSubmit: QuoteReview.canSubmit(review),
+    canRecheck: QuoteReview.canRecheck(review),
+    busy: doing,
+    notice: fixes.problem ?? notice,
+  };
+}
+
+function issueCard(view: SalesOrderView, check: SalesOrderCheck): IssueCard {
+  const { id, level, title, summary } = check;
+  const settled = isSettled(view, check);
+  return {
+    ...{ id, level, title, summary },
+    kind: issueKind(view, check),
+    detail: issueDetail(check),
+    hint: issueHint(check),
+    fixes: openFixes(view, check),
+    isSettled: settled,
+    acknowledged: level === "warning" ? settled : null,
+    override: whoOverrides(view, check),
+  };
+}
+
+function reviewNote(view: SalesOrderView, check: SalesOrderCheck): ReviewNote {
+  const { id, title, summary, detail, note, fix } = check;
+  const fixes = openFixes(view, check);
+  const label = isOneOf<SalesOrderFix | null>(CONTACT_FIXES, fix) ? "Add" : "Change";
+  return { id, isStrong: note === "strong", title, summary, detail, fixes, fixLabel: fixes.length > 0 ? label : null };
+}
+
+function submittedCard(view: SalesOrderView): ReviewState["submitted"] {
+  const { title, open, detail } = SubmittedTexts;
+  return { title: title(view), open: view.salesOrderID === null ? null : open(view), detail: detail(view) };
+}
+
+function openFixes(view: SalesOrderView, check: SalesOrderCheck): readonly SalesOrderFix[] {
+  return isSubmitted(view) ? [] : fixesFor(check);
+}
+
+function fixStates(view: SalesOrderView, fixes: QuoteFixes, isBusy: boolean): ReviewState["fixes"] {
+  const kinds = new Set(view.checks.flatMap(check => openFixes(view, check)));
+  const canSave = !isBusy && !fixes.isPlacePending;
+  return Object.fromEntries([...kinds].map(fix => [fix, fixState(fixes.form, fix, canSave)]));
+}
+
+function fixState(form: FixForm, fix: SalesOrderFix, canSave: boolean): FixState {
+  const { read, texts, addresses } = form;
+  const isAddress = fix === "billing" || fix === "shipping";
+  return {
+    ...fixTexts(read, fix),
+    text: isAddress ? "" : texts[fix],
+    address: isAddress ? (addresses?.[fix] ?? null) : null,
+    earliest: fix === "shipmentDate" ? calendarDate(clock.now()) : null,
+    canShipToBilling: fix === "shipping" && addresses !== null,
+    canSave: canSave && FixForm.isFilled(form, fix),
+  };
+}
