@@ -59,6 +59,8 @@ import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
 import { ShopifyOrdersModel } from "./shopifyOrders/shopifyOrdersModel";
+import { SquareHoldStore } from "./squareSales/squareHoldStore";
+import { SquareSalesModel } from "./squareSales/squareSalesModel";
 import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/legacyFiles";
 import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
@@ -108,6 +110,7 @@ export class AppModel {
   readonly documents: DocumentModels;
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
+  readonly squareSales: SquareSalesModel;
   readonly salesOrders = new SalesOrdersModel(this);
   readonly pickups = new PickupsModel(this);
   readonly shopifyOrders = new ShopifyOrdersModel(this);
@@ -177,6 +180,7 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage));
+    this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);
     this.editors = new Editors(this);
@@ -207,6 +211,7 @@ export class AppModel {
     this.subscribe(() => this.designs.follow());
     this.subscribe(() => this.checkouts.follow());
     for (const list of this.shopLists) this.subscribe(() => list.follow());
+    this.subscribe(() => this.squareSales.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -217,9 +222,15 @@ export class AppModel {
     return DocumentKind.isKind(mode) ? this.documents[mode] : null;
   }
 
-  /** The quote that is selected in Quotes, while those are searched. */
+  /** The document that is selected in its mode, while that is searched. */
+  get shownDocument(): DocumentRecord | null {
+    const { mode } = this.search;
+    return DocumentKind.isKind(mode) ? this.documents[mode].selected : null;
+  }
+
   get shownQuote(): DocumentRecord | null {
-    return this.search.mode === "quotes" ? this.documents.quotes.selected : null;
+    const { shownDocument } = this;
+    return shownDocument?.kind === "quotes" ? shownDocument : null;
   }
 
   /** Gives the function that ends the subscription. */
@@ -241,12 +252,14 @@ export class AppModel {
   shown(): void {
     if (this.payments.account.problem) this.payments.refreshAccount(); // The app may have started before the network.
     this.search.shown();
+    this.squareSales.shown();
     this.quote.shown();
   }
 
   hidden(): void {
     this.palette.close();
     this.search.hidden();
+    this.squareSales.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
   }
@@ -288,6 +301,7 @@ export class AppModel {
         this.quotePackage.reset();
         this.checkouts.reset();
         for (const list of this.shopLists) list.reset();
+        this.squareSales.reset();
         this.drafting.reset();
         this.assistantQuotes.reset();
         this.designs.reset();

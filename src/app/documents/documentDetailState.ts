@@ -11,6 +11,7 @@ import { recordReading } from "../panel/resultsState";
 import { squareSection } from "../paymentLinks/paymentLinksState";
 import { editOffer } from "../records/editOffer";
 import { salesOrderSection } from "../salesOrders/salesOrdersState";
+import { squareSaleSection } from "../squareSales/squareSalesState";
 import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
 import type { DocumentModel } from "./documentModel";
 import { invoicePayments } from "./invoicePaymentsState";
@@ -60,6 +61,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     square: kind === "quotes" ? squareSection(app, record) : null,
     designs: kind === "quotes" ? designsSection(app, record) : null,
     salesOrder: kind === "quotes" ? salesOrderSection(app, record) : null,
+    squareSale: squareSaleSection(app, record),
   };
 }
 

@@ -5,6 +5,7 @@ import { paletteCommands } from "../../core/palette/paletteCommands";
 import type { PaletteContext, QuoteFacts } from "../../core/palette/paletteContext";
 import type { PaletteState } from "../../core/palette/paletteView";
 import type { AppModel } from "../appModel";
+import { canClaimSquareSale } from "../squareSales/squareSalesState";
 
 export function paletteState(app: AppModel, isDark: boolean): PaletteState | null {
   const { palette } = app;
@@ -28,6 +29,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isRefreshing,
     isPinned: pin.panelPinned,
     canShowCheckouts: app.serviceAccess.checkoutMessage === null,
+    canClaimSquareSale: canClaimSquareSale(app),
     isDark,
     themeDraftUnsaved: themes.hasUnsavedChanges,
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name, description }) => ({

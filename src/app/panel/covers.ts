@@ -38,6 +38,7 @@ const COVERS: readonly Cover[] = [
   },
   { isOpen: ({ editors }) => editors.open !== null, kind: "form", keys: "page" },
   { isOpen: ({ checkouts }) => checkouts.list.isOpen, kind: "sheet", keys: "page" },
+  { isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null, kind: "sheet", keys: "page" },
   { isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ pickups }) => pickups.schedule.isOpen, kind: "sheet", keys: "page" },
   { isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen, kind: "sheet", keys: "page" },

@@ -22,6 +22,7 @@ import { openEditorState } from "../records/openEditorState";
 import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { salesOrdersState } from "../salesOrders/salesOrdersState";
 import { shopifyOrdersState } from "../shopifyOrders/shopifyOrdersState";
+import { squareSalesState, squareWarning } from "../squareSales/squareSalesState";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
@@ -67,6 +68,8 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     editor: openEditorState(app),
     checkouts: checkoutListState(app),
     salesOrders: salesOrdersState(app),
+    squareSales: squareSalesState(app),
+    squareWarning: squareWarning(app),
     pickups: pickupsState(app),
     shopifyOrders: shopifyOrdersState(app),
     salesHistory: salesHistoryState(app),

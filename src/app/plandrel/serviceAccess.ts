@@ -61,6 +61,23 @@ export class ServiceAccess {
     return this.payments.account.isCurrent ? null : this.accountMessage;
   }
 
+  /** Sales that were rung up on Square Register. The demo has its own. */
+  get squareSalesMessage(): string | null {
+    if (this.connection.isDemo) return null;
+    if (!this.access) return NO_ORGANIZATION;
+    const { latest } = this.payments.account;
+    if (!latest) return this.accountMessage;
+    if (latest.configured) return null;
+    return "The Plandrel isn't set up for Square yet. Ask your administrator to add its Square settings.";
+  }
+
+  /** The same, and why they can't be read or claimed at this moment. */
+  get squareAccessMessage(): string | null {
+    const { connection, payments, squareSalesMessage } = this;
+    if (squareSalesMessage !== null || connection.isDemo || payments.account.isCurrent) return squareSalesMessage;
+    return this.accountMessage;
+  }
+
   /** Several quotes in one package, which can be put together without Square. */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";

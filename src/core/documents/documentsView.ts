@@ -9,6 +9,7 @@ import type { SquareSection } from "../paymentLinks/paymentLinksView";
 import type { EditOffer } from "../records/editorView";
 import type { PaymentOffers } from "../records/payments/paymentSheetView";
 import type { SalesOrderSection } from "../salesOrders/salesOrdersView";
+import type { SquareSaleSection } from "../squareSales/squareSalesView";
 
 export interface DocumentsPane extends Results<DocumentRow, EmptyDocuments> {
   readonly title: string;
@@ -72,6 +73,7 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly square: SquareSection | null;
   readonly designs: DesignsSection | null;
   readonly salesOrder: SalesOrderSection | null;
+  readonly squareSale: SquareSaleSection | null;
 }
 
 export interface DocumentMetric {

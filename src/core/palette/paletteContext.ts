@@ -17,6 +17,7 @@ export interface PaletteContext extends QuoteFacts {
   readonly isRefreshing: boolean;
   readonly isPinned: boolean;
   readonly canShowCheckouts: boolean;
+  readonly canClaimSquareSale: boolean;
   readonly isDark: boolean;
   readonly themeDraftUnsaved: boolean;
   readonly themes: readonly PaletteFamilyMember[];

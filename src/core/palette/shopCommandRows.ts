@@ -30,6 +30,20 @@ export const SHOP_COMMAND_ROWS = {
     terms: ["checkouts", "refunds", "exchanges", "past sales", "transactions"],
     when: ({ canSearch }) => canSearch,
   },
+  "square.sales": {
+    title: "Square sales…",
+    group: "Go to",
+    symbol: "creditcard",
+    terms: ["review queue", "register", "claim", "unclaimed", "square"],
+    when: ({ canSearch }) => canSearch,
+  },
+  "sel.claimSquare": {
+    title: "Claim Square sale…",
+    group: "Selected",
+    symbol: "creditcard",
+    terms: ["square", "register", "claim", "payment", "card", "unclaimed"],
+    when: ({ canClaimSquareSale }) => canClaimSquareSale,
+  },
   "checkouts.all": {
     title: "All checkouts…",
     group: "Go to",

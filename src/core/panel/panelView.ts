@@ -26,6 +26,7 @@ import type { ReplaceIntents } from "../replace/replaceView";
 import type { SalesHistoryIntents, SalesHistoryState } from "../salesHistory/salesHistoryView";
 import type { SalesOrdersIntents, SalesOrdersState } from "../salesOrders/salesOrdersView";
 import type { ShopifyOrdersIntents, ShopifyOrdersState } from "../shopifyOrders/shopifyOrdersView";
+import type { SquareSalesIntents, SquareSalesState } from "../squareSales/squareSalesView";
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { TrimIntents } from "../trim/trimView";
 import type { SearchMode } from "./searchMode";
@@ -74,6 +75,9 @@ export interface PanelState {
   readonly editor: EditorState | null;
   readonly checkouts: CheckoutListState | null;
   readonly salesOrders: SalesOrdersState | null;
+  readonly squareSales: SquareSalesState | null;
+  /** Square sales aren't getting into Books. */
+  readonly squareWarning: string | null;
   readonly pickups: PickupsState | null;
   readonly shopifyOrders: ShopifyOrdersState | null;
   readonly salesHistory: SalesHistoryState | null;
@@ -168,6 +172,7 @@ export interface PanelIntents
     PackageIntents,
     CheckoutIntents,
     SalesOrdersIntents,
+    SquareSalesIntents,
     PickupsIntents,
     ShopifyOrdersIntents,
     SalesHistoryIntents,

@@ -27,6 +27,7 @@ import { salesHistoryIntents } from "../salesHistory/salesHistoryIntents";
 import { salesOrdersIntents } from "../salesOrders/salesOrdersIntents";
 import type { PanelWishes } from "../shell/appWindows";
 import { shopifyOrdersIntents } from "../shopifyOrders/shopifyOrdersIntents";
+import { squareSalesIntents } from "../squareSales/squareSalesIntents";
 import { tourIntents } from "../tour/tourIntents";
 import { trimIntents } from "../trim/trimIntents";
 
@@ -41,6 +42,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     packageIntents(app),
     checkoutIntents(app),
     salesOrdersIntents(app),
+    squareSalesIntents(app),
     pickupsIntents(app),
     shopifyOrdersIntents(app),
     salesHistoryIntents(app),

@@ -15,6 +15,13 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
       },
     })),
     { title: "Command palette…", run: () => windows.showPalette() },
+    {
+      title: "Square sales…",
+      run: () => {
+        windows.showSearch();
+        app.squareSales.open("sales");
+      },
+    },
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
     { title: "Sync this mode", run: () => app.search.records.sync() },

@@ -25,6 +25,7 @@ import { send } from "../panel/send";
 import { SquareSection } from "../paymentLinks/squareSection";
 import { EditButton } from "../records/editButton";
 import { SalesOrderSection } from "../salesOrders/salesOrderSection";
+import { SquareSaleSection } from "../squareSales/squareSaleSection";
 import { DocumentLines } from "./documentLines";
 import { InvoicePayments } from "./invoicePayments";
 
@@ -48,6 +49,7 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       {detail.square && <SquareSection square={detail.square} />}
       {detail.designs && <DesignsSection designs={detail.designs} />}
       {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
+      {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
   );

@@ -24,6 +24,8 @@ import { ReplaceSheet } from "../replace/replaceSheet";
 import { SalesHistorySheet } from "../salesHistory/salesHistorySheet";
 import { SalesOrdersSheet } from "../salesOrders/salesOrdersSheet";
 import { ShopifyOrdersSheet } from "../shopifyOrders/shopifyOrdersSheet";
+import { SquareBanner } from "../squareSales/squareBanner";
+import { SquareSalesSheet } from "../squareSales/squareSalesSheet";
 import { Tour } from "../tour/tour";
 import { TrimSheet } from "../trim/trimSheet";
 import { Footer } from "./footer";
@@ -41,6 +43,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <PanelHead state={state} />
       <ModeRow state={state} />
       <Banners banners={state.banners} />
+      {state.squareWarning && <SquareBanner text={state.squareWarning} />}
       {state.handOff && <HandOffPrompt handOff={state.handOff} />}
       <div className="panel-body">
         {!state.welcome && <Panes key={state.searchMode} state={state} />}
@@ -57,6 +60,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       {state.pickups && <PickupsSheet pickups={state.pickups} />}
       {state.salesHistory && <SalesHistorySheet history={state.salesHistory} />}
       {state.shopifyOrders && <ShopifyOrdersSheet orders={state.shopifyOrders} />}
+      {state.squareSales && <SquareSalesSheet square={state.squareSales} />}
       {state.checkouts && <CheckoutList list={state.checkouts} />}
       {state.salesOrders && <SalesOrdersSheet salesOrders={state.salesOrders} />}
       {state.message && <MessageSheet message={state.message} />}

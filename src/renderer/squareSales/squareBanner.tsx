@@ -1,0 +1,16 @@
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+
+/** Square sales aren't getting into Books. It stops nothing. */
+export function SquareBanner({ text }: { readonly text: string }) {
+  return (
+    <div className="banner" role="alert">
+      <Icon name="exclamationmark.triangle" size={16} />
+      <span>{text}</span>
+      <Button kind="plain" small onClick={() => send("showSquareSales", "review")}>
+        Review
+      </Button>
+    </div>
+  );
+}
