@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { salesOrderDesk } from "../../testing/salesOrderDesk";
+import { SALES_ORDER } from "../../testing/service/salesOrders";
+import { Contacts } from "../../testing/service/zohoCustomers";
+import { Documents } from "../../testing/service/zohoDocuments";
+
+const SUBMIT = `${SALES_ORDER}?action=submit`;
+const DEMO = { message: "Sales orders are not available with demo data.", showSettings: false };
+const RECHECK = "Before submitting: recheck the quote, whose last change wasn't confirmed.";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+test("a blocked quote is put right, submitted, and shown as a sales order", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("showSalesOrders");
+  expect(desk.sheet?.entries).toMatchObject([{ number: "QT-501", label: "Blocked · 2 errors · 1 warning" }]);
+  await desk.send("closeSalesOrders");
+  expect(desk.section).toMatchObject({
+    ...{ status: "Blocked · 2 errors · 1 warning", check: { label: "Check for a sales order", disabled: false } },
+    review: null,
+  });
+  await desk.prepare();
+  expect(desk.review).toMatchObject({ badge: { text: "Ready" }, canSubmit: true, busy: null, notice: null });
+  await desk.send("submitSalesOrder", "501");
+  expect(desk.review.submitted).toMatchObject({ open: "Open SO-00001" });
+  expect(desk.toasts).toEqual(["Sales order SO-00001 is in Zoho Books"]);
+  await desk.send("showSalesOrders");
+  expect(desk.sheet?.entries).toMatchObject([{ label: "Submitted · SO-00001" }]);
+  await desk.send("showSalesOrderInTessan", "501");
+  expect([desk.sheet, desk.app.search.mode]).toEqual([null, "salesOrders"]);
+  expect(desk.app.documents.salesOrders.selected).toMatchObject({ number: "SO-00001", customer: "Ann Smith" });
+});
+
+describe("a submit", () => {
+  test("goes out once, however often it is clicked", async () => {
+    const desk = await salesOrderDesk();
+    await desk.prepare();
+    await Promise.all([desk.send("submitSalesOrder", "501"), desk.send("submitSalesOrder", "501")]);
+    expect(desk.service.askedOf(SUBMIT)).toHaveLength(1);
+  });
+
+  test.each([
+    { what: "had arrived", landed: true, orders: 1 },
+    { what: "hadn't", landed: false, orders: 0 },
+  ])("without an answer comes back only after a check: it $what", async ({ landed, orders }) => {
+    const desk = await salesOrderDesk();
+    await desk.prepare();
+    desk.service.next(SUBMIT, { answer: "dropped", landed });
+    await desk.send("submitSalesOrder", "501");
+    expect(desk.review).toMatchObject({ canSubmit: false, footer: RECHECK, canRecheck: true });
+    expect(desk.review.notice).toContain("may have been made");
+    await desk.send("acknowledgeSalesOrder", "501", "charge", true);
+    await desk.send("submitSalesOrder", "501");
+    await later(600);
+    expect(desk.service.askedOf(SUBMIT)).toHaveLength(1);
+    await desk.send("recheckSalesOrder", "501");
+    expect(desk.review).toMatchObject({ canSubmit: !landed, notice: null });
+    expect(desk.service.zoho.of(Documents).all("salesOrders")).toHaveLength(orders);
+  });
+
+  test("that is refused brings the checks back as they are now", async () => {
+    const desk = await salesOrderDesk();
+    await desk.prepare();
+    desk.service.zoho.of(Contacts).change("201", { billing_address: {} });
+    await desk.send("submitSalesOrder", "501");
+    expect(desk.review.issues[0]).toMatchObject({ id: "billing", kind: "Error · stops the order" });
+    expect(desk.review.notice).toContain("This quote has changed");
+    expect(desk.toasts).toEqual([]);
+  });
+
+  test("isn't sent beside itself by somebody who was in the demo meanwhile", async () => {
+    const desk = await salesOrderDesk();
+    await desk.prepare();
+    desk.quotes.booksAnswers = false;
+    desk.service.next(SUBMIT, { late: 20_000 });
+    await desk.send("submitSalesOrder", "501");
+    desk.app.connection.useDemo();
+    desk.app.connection.returnToConnectedCatalog();
+    desk.app.search.search("", "quotes");
+    await later(3);
+    await desk.send("checkSalesOrder");
+    expect(desk.review).toMatchObject({ submitLabel: "Check Books again", canSubmit: false, canRecheck: false });
+    await desk.send("submitSalesOrder", "501");
+    await later(20);
+    expect(desk.review).toMatchObject({ canSubmit: false, busy: null, footer: RECHECK });
+    expect(desk.service.askedOf(SUBMIT)).toHaveLength(1);
+    desk.quotes.booksAnswers = true;
+    await desk.send("recheckSalesOrder", "501");
+    await desk.send("submitSalesOrder", "501");
+    expect(desk.review.submitted?.open).toBe("Open SO-00001");
+  });
+});
+
+test("what can't be sent as it is typed stays here, and it is said why until something else is typed", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("checkSalesOrder");
+  const asked = desk.service.asked.length;
+  await desk.type("shipmentDate", "2020-01-05");
+  await desk.send("chooseSalesOrder", "501", "shipmentDate");
+  expect(desk.review.notice).toBe("Choose an expected shipment date from today on.");
+  await desk.send("overrideSalesOrder", "501", "contact", "OK");
+  await desk.type("shipmentDate", "");
+  expect(desk.review).toMatchObject({ notice: null, fixes: { shipmentDate: { text: "", canSave: false } } });
+  expect(desk.service.asked).toHaveLength(asked);
+});
+
+test("nothing is done about a quote that is out of sight or hasn't been checked, or by the wrong road", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("recheckSalesOrder", "501");
+  await desk.send("openSalesOrder", "501");
+  expect(desk.service.askedOf(SALES_ORDER)).toEqual([]);
+  await desk.prepare();
+  const asked = desk.service.asked.length;
+  await desk.send("fixSalesOrderContact", "501", "tax");
+  await desk.send("chooseSalesOrder", "501", "email");
+  await desk.send("showSalesOrderInTessan", "501");
+  desk.app.search.switchMode("customers");
+  await desk.send("submitSalesOrder", "501");
+  expect(desk.service.asked.slice(asked).filter(({ route }) => route === SALES_ORDER)).toEqual([]);
+});
+
+describe("the sheet", () => {
+  test("opens any quote by its number, unless the person has gone on", async () => {
+    const desk = await salesOrderDesk();
+    await desk.send("showSalesOrders");
+    await desk.send("findSalesOrder", "QT-999");
+    expect(desk.sheet).toMatchObject({ quote: null, find: { busy: null, notice: "Zoho Books has no such quote." } });
+    const release = desk.service.hold(`${SALES_ORDER}?estimateNumber=qt-502`);
+    await desk.send("findSalesOrder", "qt-502");
+    expect(desk.sheet?.find).toEqual({ busy: "Checking the quote…", notice: null });
+    await desk.send("openSalesOrder", "501");
+    release();
+    await later(1);
+    expect(desk.sheet?.quote?.review).toMatchObject({ number: "QT-501", canRecheck: true });
+    await desk.send("backToSalesOrders");
+    await desk.send("findSalesOrder", "qt-502");
+    expect(desk.sheet?.quote?.review?.number).toBe("QT-502");
+    await desk.send("recheckSalesOrder", "502");
+    expect(desk.service.askedOf(`${SALES_ORDER}?estimateId=502`)).toHaveLength(1);
+  });
+
+  test("says why a quote couldn't be checked, and has none in the demo", async () => {
+    const desk = await salesOrderDesk();
+    await desk.send("showSalesOrders");
+    desk.service.next(SALES_ORDER, { answer: "dropped" });
+    await desk.send("openSalesOrder", "501");
+    expect(desk.sheet?.quote).toMatchObject({ busy: null, notice: expect.stringContaining("reached"), review: null });
+    desk.app.connection.useDemo();
+    desk.app.search.search("", "quotes");
+    await later(1);
+    expect(desk.sheet).toMatchObject({ ...DEMO, quote: null, entries: [] });
+    expect(desk.section).toMatchObject({ ...DEMO, check: null });
+  });
+});
+
+describe("an address", () => {
+  const MAPLE = { placeID: "place-maple", main: "482 Maple Street", secondary: "Newark, OH" };
+  const PLACE = { address: "482 Maple St", street2: "", city: "Newark", state: "OH", zip: "43055", country: "USA" };
+
+  test("is saved whole, once it is known where its street is", async () => {
+    const desk = await salesOrderDesk();
+    await desk.send("checkSalesOrder");
+    await desk.type("phone", "(614) 555-0100");
+    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
+    expect(desk.review.fixes.phone?.canSave).toBe(false);
+    await desk.send("fixSalesOrderContact", "501", "shipping");
+    expect(desk.service.askedOf(`${SALES_ORDER}?action=contact`)).toEqual([]);
+    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
+    await desk.send("fixSalesOrderContact", "501", "shipping");
+    const { shipping_address } = desk.service.zoho.of(Contacts).find("201") ?? {};
+    expect(shipping_address).toEqual({ attention: "", ...PLACE });
+    expect(desk.review.fixes.phone).toMatchObject({ text: "(614) 555-0100", canSave: true });
+  });
+
+  test("that was taken from billing waits for no street, and its unit stays behind with it", async () => {
+    const desk = await salesOrderDesk();
+    await desk.send("checkSalesOrder");
+    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
+    await desk.send("shipSalesOrderToBilling", "501");
+    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
+    expect(desk.review.fixes.shipping).toMatchObject({ canSave: true, address: { address: "12 Elm Court" } });
+    await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
+    await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
+    expect(desk.review.fixes.shipping?.address).toMatchObject({ city: "Newark", street2: "" });
+  });
+});
