@@ -7,8 +7,8 @@ import { type SquareHold, squareHold } from "./squareHold";
 import type { SquareSale } from "./squareSale";
 
 export const LONGEST_REASON = 500;
-const SHORTEST_REASON = 3;
-const SHORTEST_RECORD = 2;
+export const SHORTEST_REASON = 3;
+export const SHORTEST_RECORD = 2;
 
 /** What a person has to confirm before a checkout is closed that the service can't find a sales order for. */
 export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
