@@ -1,8 +1,20 @@
-import type { ClaimDocument } from "../../core/squareSales/claimDocument";
+import { ClaimDocument, claimDocument } from "../../core/squareSales/claimDocument";
+import { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
+import { type HoldEnd, SALES_ORDER_UNCONFIRMED } from "../../core/squareSales/holdEnd";
+import { type ActionForm, actionHold, claimHold, holdProblem } from "../../core/squareSales/newHold";
+import type { ReviewAction } from "../../core/squareSales/reviewAction";
+import { ReviewItem } from "../../core/squareSales/reviewItem";
 import type { SquareHealth } from "../../core/squareSales/squareHealth";
+import { SquareHold } from "../../core/squareSales/squareHold";
+import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
+import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+import { HeldOperations } from "./heldOperations";
+import { SquareHealthWatch } from "./squareHealthWatch";
 import type { SquareHoldStore } from "./squareHoldStore";
+import { SquareListReads } from "./squareListReads";
 
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
 export class SquareSalesModel {
@@ -10,35 +22,217 @@ export class SquareSalesModel {
   tab: SquareTab = "sales";
   /** The document for which a sale is being claimed. */
   claimFor: ClaimDocument | null = null;
-  health: SquareHealth | null = null;
+  readonly reads: SquareListReads;
+  readonly held: HeldOperations;
+  private readonly healthWatch: SquareHealthWatch;
+  private demo: DemoSquareSales | null = null;
+  private readonly unconfirmedCheckouts = new Set<string>();
+  private readUnder: string | null = null;
 
   constructor(
     private readonly app: AppModel,
-    readonly holds: SquareHoldStore,
-  ) {}
+    store: SquareHoldStore,
+  ) {
+    this.held = new HeldOperations(
+      app,
+      store,
+      ({ key, action }) => action === null || this.offered(key, action) !== null,
+    );
+    this.reads = new SquareListReads(app, read => this.held.listRead(read));
+    this.healthWatch = new SquareHealthWatch(app);
+  }
+
+  get health(): SquareHealth | null {
+    return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
+  }
+
+  /** Those that can be claimed for the document. */
+  get claimableSales(): readonly SquareSale[] {
+    const { claimFor } = this;
+    if (!claimFor) return [];
+    const sales = ClaimDocument.salesFor(claimFor, this.reads.lists.sales.rows);
+    return sales.filter(({ id }) => !this.isHeldForAnother(id));
+  }
+
+  /** Items of the review queue whose sale can be claimed for the document. */
+  get claimableItems(): readonly ReviewItem[] {
+    if (!this.claimFor) return [];
+    return this.reads.lists.review.rows.filter(item => this.allows(item, "claim") && !this.isHeldForAnother(item.id));
+  }
+
+  allows(item: ReviewItem, action: ReviewAction): boolean {
+    return ReviewItem.allows(item, action, this.reads.rights);
+  }
+
+  /** The service closes this checkout only once the person says that it has no sales order. */
+  needsConfirmation(itemID: string): boolean {
+    return this.unconfirmedCheckouts.has(itemID);
+  }
 
   open(tab: SquareTab): void {
     this.tab = tab;
     this.isOpen = true;
-    this.app.notify();
+    this.refresh();
   }
 
   close(): void {
     this.isOpen = false;
-    this.claimFor = null;
+    this.closeClaim();
+  }
+
+  showTab(tab: SquareTab): void {
+    this.tab = tab;
     this.app.notify();
   }
 
   /** For the document that the panel shows. */
-  openClaim(): void {}
+  openClaim(): void {
+    const { shownDocument, connection, serviceAccess, toast } = this.app;
+    const document = claimDocument(shownDocument, connection.isDemo);
+    const message = serviceAccess.squareSalesMessage;
+    if (!document) {
+      toast.show("Open an invoice or quote with a Books customer to claim a Square sale for it.");
+    } else if (message !== null) {
+      toast.show(message);
+    } else {
+      this.claimFor = document;
+      if (this.reads.lists.showsResolved) this.reads.showResolved(false);
+      this.refresh();
+    }
+  }
+
+  closeClaim(): void {
+    this.claimFor = null;
+    this.app.notify();
+  }
+
+  /** Reads the lists anew, and asks about what is held. */
+  refresh(): void {
+    if (this.app.connection.isDemo) {
+      this.demo ??= DemoSquareSales.begin();
+      this.reads.useDemo(this.demo);
+    } else {
+      this.reads.refresh();
+      this.healthWatch.read();
+      this.held.ask((hold, end, place) => {
+        this.landed(hold, end, place);
+        const isNewDoubt = end.next === "uncertain" && hold.state !== "uncertain";
+        if (isNewDoubt || end.code === "expected_mismatch") this.reads.refresh();
+      });
+    }
+    this.app.notify();
+  }
+
+  more(list: SquareTab): void {
+    this.reads.more(list);
+    this.app.notify();
+  }
+
+  toggleResolved(): void {
+    this.reads.showResolved(!this.reads.lists.showsResolved);
+    this.refresh();
+  }
+
+  claim(paymentID: string): void {
+    const { claimFor } = this;
+    const sale = withID(this.claimableSales, paymentID);
+    if (claimFor && sale) this.send(claimHold(sale, claimFor, clock.now()));
+  }
+
+  act(itemID: string, form: ActionForm): void {
+    const item = this.offered(itemID, form.action);
+    if (item) this.send(actionHold(item, form, this.claimFor, clock.now()));
+  }
+
+  /** Sends once more what the service never got. */
+  retry(key: string): void {
+    this.held.resend(key, this.landing());
+    this.app.notify();
+  }
+
+  /** Lets go of something whose outcome the person has looked up. */
+  forget(key: string): void {
+    this.held.clear(key);
+    this.app.notify();
+  }
 
   /** The panel is on the screen. */
-  shown(): void {}
+  shown(): void {
+    this.healthWatch.shown();
+  }
 
-  hidden(): void {}
+  hidden(): void {
+    this.healthWatch.hidden();
+  }
 
-  /** After every change of any model. */
-  follow(): void {}
+  /** After every change of any model. Once the account has been read, all that waited for it is read too. */
+  follow(): void {
+    const { serviceAccess } = this.app;
+    const readUnder = serviceAccess.readUnder(serviceAccess.squareAccessMessage);
+    if (readUnder === this.readUnder) return;
+    this.readUnder = readUnder;
+    if (readUnder === null) return;
+    if (this.isOpen || this.claimFor) this.refresh();
+    else this.healthWatch.read();
+  }
 
-  reset(): void {}
+  /** The sheet stays open, and shows what there is of the next organization. */
+  reset(): void {
+    this.claimFor = null;
+    this.demo = null;
+    this.unconfirmedCheckouts.clear();
+    this.reads.reset();
+    this.held.reset();
+    this.healthWatch.reset();
+  }
+
+  /** An open item with which the person may do that. */
+  private offered(itemID: string, action: ReviewAction): ReviewItem | null {
+    const item = withID(this.reads.lists.review.rows, itemID);
+    return item && this.allows(item, action) ? item : null;
+  }
+
+  /** To try it again here would claim its sale for the other document. */
+  private isHeldForAnother(key: string): boolean {
+    const hold = this.held.find(key);
+    return hold !== null && this.claimFor !== null && SquareHold.isForAnother(hold, this.claimFor);
+  }
+
+  private send(hold: SquareHold): void {
+    const problem = holdProblem(hold);
+    if (problem !== null) this.held.say(hold.key, problem);
+    else if (this.demo) this.playDemo(this.demo, hold);
+    else this.held.send(hold, this.landing());
+    this.app.notify();
+  }
+
+  private playDemo(demo: DemoSquareSales, hold: SquareHold): void {
+    const { key, action, request } = hold;
+    const target = request?.target;
+    const step = action ? DemoSquareSales.act(demo, key, action) : target && DemoSquareSales.claim(demo, key, target);
+    if (!step) return;
+    this.demo = step.demo;
+    this.reads.useDemo(step.demo);
+    this.app.toast.show(step.toast);
+    if (SquareHold.isClaim(hold)) this.claimFor = null;
+  }
+
+  /** For what is sent now. A claim ends the choice that it was made in, and none that was opened since. */
+  private landing(): typeof this.landed {
+    const { claimFor } = this;
+    return (hold, end, place) => {
+      this.landed(hold, end, place);
+      if (SquareHold.isClaim(hold) && end.toast !== null && this.claimFor === claimFor) this.claimFor = null;
+      this.refresh();
+    };
+  }
+
+  private landed(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
+    this.reads.know(rows, place);
+    if (toast !== null) this.app.toast.show(toast);
+    if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
+    const target = hold.request?.target;
+    const documents = this.app.documents[target?.kind === "invoice" ? "invoices" : "quotes"];
+    if (toast !== null && target?.id === documents.selectedID) documents.refreshSelected(); // Its payment is there by now.
+  }
 }

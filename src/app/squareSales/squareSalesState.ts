@@ -1,8 +1,19 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { ClaimDocument, claimDocument } from "../../core/squareSales/claimDocument";
+import { targetText } from "../../core/squareSales/claimTarget";
+import { ShownList } from "../../core/squareSales/shownList";
 import { SquareHealth } from "../../core/squareSales/squareHealth";
-import type { SquareSaleSection, SquareSalesState } from "../../core/squareSales/squareSalesView";
+import type {
+  ClaimPicker,
+  HealthCard,
+  ReviewList,
+  SaleList,
+  SquareSaleSection,
+  SquareSalesState,
+} from "../../core/squareSales/squareSalesView";
 import type { AppModel } from "../appModel";
+import { reviewRow, saleRow } from "./squareRows";
+import type { SquareSalesModel } from "./squareSalesModel";
 
 /** Null while Square sales can't be used, and for documents that nobody pays. */
 export function squareSaleSection(app: AppModel, record: DocumentRecord): SquareSaleSection | null {
@@ -26,19 +37,73 @@ export function squareWarning({ squareSales, connection }: AppModel): string | n
 /** Null while the sheet is closed. */
 export function squareSalesState(app: AppModel): SquareSalesState | null {
   const { squareSales, connection, serviceAccess } = app;
-  if (!squareSales.isOpen && !squareSales.claimFor) return null;
+  const { isOpen, claimFor, reads, health, tab } = squareSales;
+  if (!isOpen && !claimFor) return null;
   const message = serviceAccess.squareSalesMessage;
-  const empty = { rows: [], more: false, empty: null };
   return {
     isDemo: connection.isDemo,
     message,
     showSettings: message !== null,
-    loading: false,
-    notice: null,
-    health: null,
-    claim: null,
-    tab: squareSales.tab,
-    sales: empty,
-    review: { ...empty, showsResolved: false, count: null },
+    loading: reads.isReading,
+    notice: message === null ? (serviceAccess.squareAccessMessage ?? reads.notice) : null,
+    health: health && healthCard(health),
+    claim: claimFor && claimPicker(squareSales, claimFor),
+    tab,
+    sales: saleList(squareSales),
+    review: reviewList(squareSales),
+  };
+}
+
+function saleList(model: SquareSalesModel): SaleList {
+  const { sales } = model.reads.lists;
+  return {
+    rows: sales.rows.map(sale => saleRow(model, sale, null)),
+    more: sales.next !== null,
+    empty: emptyText(model, sales, "No Square sales are waiting for a claim."),
+  };
+}
+
+function reviewList(model: SquareSalesModel): ReviewList {
+  const { review, showsResolved } = model.reads.lists;
+  const { rows, next } = review;
+  const open = next === null ? rows.length : (model.health?.openReviews ?? null);
+  return {
+    rows: rows.map(item => reviewRow(model, item)),
+    more: next !== null,
+    empty: emptyText(model, review, showsResolved ? "Nothing resolved yet." : "Nothing is waiting for review."),
+    showsResolved,
+    count: showsResolved || !ShownList.isRead(review) ? null : open,
+  };
+}
+
+function claimPicker(model: SquareSalesModel, document: ClaimDocument): ClaimPicker {
+  const sales = model.claimableSales;
+  return {
+    title: `Claim a Square sale for ${targetText(document)}`,
+    customer: document.customerName,
+    owed: ClaimDocument.owedText(document),
+    sales: sales.map(sale => saleRow(model, sale, document)),
+    items: model.claimableItems.map(item => reviewRow(model, item)),
+    empty: emptyText(model, { ...model.reads.lists.sales, rows: sales }, "No Square sale is waiting for a claim."),
+  };
+}
+
+/** Nothing is said of a list that is being read, or couldn't be. */
+function emptyText({ reads }: SquareSalesModel, list: ShownList<unknown>, text: string): string | null {
+  return list.rows.length === 0 && ShownList.isRead(list) && !reads.isReading ? text : null;
+}
+
+function healthCard(health: SquareHealth): HealthCard {
+  return {
+    level: health.level,
+    title: SquareHealth.title(health),
+    note: SquareHealth.note(health),
+    lines: SquareHealth.lines(health),
+    payouts: health.payouts.map(payout => ({
+      id: payout.id,
+      label: SquareHealth.payoutLabel(payout),
+      status: SquareHealth.payoutStatus(payout),
+      isSettled: SquareHealth.isSettled(payout),
+    })),
   };
 }

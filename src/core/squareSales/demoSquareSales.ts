@@ -1,8 +1,7 @@
 import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import type { JSONObject } from "../values/json";
 import { withID } from "../values/lists";
-import type { ClaimDocument } from "./claimDocument";
-import { targetText } from "./claimTarget";
+import { type ClaimTarget, targetText } from "./claimTarget";
 import { ReviewAction } from "./reviewAction";
 import { type ReviewItem, reviewItem } from "./reviewItem";
 import { listOf } from "./squareFields";
@@ -77,12 +76,12 @@ export const DemoSquareSales = {
   begin: (): DemoSquareSales => ({ sales: listOf(SALES, squareSale), items: listOf(ITEMS, reviewItem) }),
 
   /** Null when the sale isn't there any more. */
-  claim(demo: DemoSquareSales, saleID: string, document: ClaimDocument): DemoStep | null {
+  claim(demo: DemoSquareSales, saleID: string, target: ClaimTarget): DemoStep | null {
     const sale = withID(demo.sales, saleID);
     return (
       sale && {
         demo: { ...demo, sales: demo.sales.filter(each => each !== sale) },
-        toast: `Demo sale ${sale.receipt ?? sale.id} claimed for ${targetText(document)} ${HERE}`,
+        toast: `Demo sale ${sale.receipt ?? sale.id} claimed for ${targetText(target)} ${HERE}`,
       }
     );
   },

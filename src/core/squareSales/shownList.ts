@@ -24,6 +24,9 @@ const NONE = { rows: [], next: null, began: 0, written: new Map() };
 export const ShownList = {
   none: NONE as ShownList<never>,
 
+  /** Its first page has come. */
+  isRead: ({ began }: Pick<ShownList<never>, "began">): boolean => began > 0,
+
   /** Read anew, from the first page. */
   withPage<Row extends Named>(list: ShownList<Row>, page: SquarePage<Row>, began: number): ShownList<Row> {
     if (began < list.began) return list;

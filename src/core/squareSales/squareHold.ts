@@ -100,6 +100,9 @@ export function squareHold(
 export const SquareHold = {
   isState: (value: unknown): value is HoldState => typeof value === "string" && Object.hasOwn(STATES, value),
 
+  /** Its sale is to be the payment of a document that the person has chosen. */
+  isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
+
   /** What its row says. `kind` is that of the review item. */
   text({ state, action, isSeenAsBefore }: SquareHold, kind = ""): string {
     if (state === "sending") return ReviewAction.text(action ?? "claim", kind).progress;

@@ -1,3 +1,4 @@
+import type { ListRead } from "./heldAfter";
 import type { RowNews } from "./holdEnd";
 import { ReviewItem } from "./reviewItem";
 import { ShownList } from "./shownList";
@@ -15,6 +16,14 @@ const NONE: SquareLists = { sales: ShownList.none, review: ShownList.none, shows
 
 export const SquareLists = {
   none: NONE,
+
+  /** `next` is that of the page. */
+  withRead(lists: SquareLists, read: ListRead, next: string | null): SquareLists {
+    const add = read.isWhole ? ShownList.withPage : ShownList.withMore;
+    return read.list === "sales"
+      ? { ...lists, sales: add(lists.sales, { rows: read.rows, next }, read.began) }
+      : { ...lists, review: add(lists.review, { rows: read.rows, next }, read.began) };
+  },
 
   /** With what the end of a write has shown. Its place is that of `ShownList`. */
   withNews: (lists: SquareLists, news: readonly RowNews[], place: number): SquareLists =>

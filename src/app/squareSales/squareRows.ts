@@ -1,0 +1,64 @@
+import { ClaimDocument } from "../../core/squareSales/claimDocument";
+import { NO_SALES_ORDER } from "../../core/squareSales/newHold";
+import { ReviewAction } from "../../core/squareSales/reviewAction";
+import { ReviewItem } from "../../core/squareSales/reviewItem";
+import { ReviewText } from "../../core/squareSales/reviewText";
+import { SaleText } from "../../core/squareSales/saleText";
+import { SquareHold } from "../../core/squareSales/squareHold";
+import { money } from "../../core/squareSales/squareMoney";
+import { SquareSale } from "../../core/squareSales/squareSale";
+import type { HeldState, ReviewOffer, ReviewRow, SquareSaleRow } from "../../core/squareSales/squareSalesView";
+import { Format } from "../../core/values/format";
+import type { SquareSalesModel } from "./squareSalesModel";
+
+export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: ClaimDocument | null): SquareSaleRow {
+  return {
+    id: sale.id,
+    title: SaleText.title(sale),
+    amount: money(sale.amount, sale.currency),
+    when: Format.dateTime(sale.paidAt),
+    tender: SaleText.tenders(sale),
+    isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale),
+    note: SaleText.note(sale),
+    isInReview: sale.review !== null,
+    canClaim: claimFor !== null && SquareSale.isOpen(sale),
+    ...heldState(model, sale.id),
+  };
+}
+
+export function reviewRow(model: SquareSalesModel, item: ReviewItem): ReviewRow {
+  const allowed = item.actions.filter(action => model.allows(item, action));
+  const offered = allowed.filter(action => action !== "claim" || model.claimFor !== null);
+  return {
+    id: item.id,
+    title: ReviewText.title(item),
+    message: item.message,
+    when: item.createdAt === 0 ? "" : Format.dateTime(item.createdAt),
+    claim: ReviewText.claim(item),
+    selfClearing: item.clearsItself ? "Clears by itself once its condition passes." : null,
+    resolution: item.resolution,
+    restriction: ReviewText.restriction(item, allowed),
+    actions: offered.map(action => reviewOffer(model, item, action)),
+    ...heldState(model, item.id, item.kind),
+  };
+}
+
+function reviewOffer(model: SquareSalesModel, item: ReviewItem, action: ReviewAction): ReviewOffer {
+  const { label, detail } = ReviewAction.text(action, item.kind);
+  const isOptional = action === "already_in_books" && ReviewItem.hasMatches(item);
+  return {
+    ...{ action, label, detail },
+    record: !ReviewAction.namesRecord(action) ? "none" : isOptional ? "optional" : "required",
+    confirmation: action === "resolve" && model.needsConfirmation(item.id) ? NO_SALES_ORDER : null,
+  };
+}
+
+function heldState({ held }: SquareSalesModel, key: string, kind = ""): HeldState {
+  const hold = held.find(key);
+  return {
+    busy: hold && SquareHold.text(hold, kind),
+    notice: held.notice(key),
+    canResend: hold !== null && held.canResend(hold),
+    canClear: hold !== null && held.canClear(hold),
+  };
+}

@@ -1,0 +1,67 @@
+import { vi } from "vitest";
+import { squareSalesState } from "../app/squareSales/squareSalesState";
+import type { Files } from "../app/storage/files";
+import type { Transport } from "../core/http/transport";
+import type { SquareSalesIntents, SquareSalesState } from "../core/squareSales/squareSalesView";
+import { withID } from "../core/values/lists";
+import { panelIntents } from "../main/panel/panelIntents";
+import { testWindows } from "./models";
+import { connectionWith } from "./plandrel";
+import { nth } from "./service/companyContacts";
+import { MemoryService } from "./service/memoryService";
+import { SquareImport } from "./service/squareImport";
+import { ZohoRecords } from "./service/zoho";
+import { Documents, zohoDocument } from "./service/zohoDocuments";
+import { signedInFiles, signedInModel } from "./signedIn";
+
+const AMOUNTS = [42_500, 10_000, 10_000, 18_975];
+
+/** Ann Smith owes $100.00 on the invoice 501. Of four sales on Register, "sq-1001" and "sq-1002" came to just that. */
+export function squareCounter(): MemoryService {
+  const zoho = new ZohoRecords();
+  const invoice = (id: string, date: string) => zohoDocument("invoices", id, { date, total: 100, balance: 100 });
+  zoho.of(Documents).set("invoices", [invoice("501", "2026-01-09"), invoice("502", "2026-01-08")]);
+  const square = zoho.of(SquareImport);
+  square.sales = AMOUNTS.map((amount, place) => ({ ...nth(square.sales, place), amount }));
+  return new MemoryService(zoho);
+}
+
+/** Somebody opens the app, with the invoice 501 in sight. Needs fake timers. */
+export async function squareDesk(
+  service = squareCounter(),
+  files: Files = signedInFiles(connectionWith()),
+  transport: Transport = service.transport,
+) {
+  const app = signedInModel(files, { transport });
+  const toasts: string[] = [];
+  app.subscribe(() => {
+    const { text } = app.toast;
+    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
+  });
+  app.shown();
+  app.search.search("", "invoices");
+  await vi.advanceTimersByTimeAsync(2_000);
+  const intents = panelIntents(app, testWindows());
+  return {
+    ...{ app, service, files, toasts, square: service.zoho.of(SquareImport) },
+    /** Has an intent, and all that it begins, come to its end. */
+    async send<Name extends keyof SquareSalesIntents>(name: Name, ...args: Parameters<SquareSalesIntents[Name]>) {
+      (intents[name] as (...args: readonly unknown[]) => void)(...args);
+      await vi.advanceTimersByTimeAsync(600);
+    },
+    get sheet(): SquareSalesState {
+      const sheet = squareSalesState(app);
+      if (!sheet) throw new Error("The sheet is closed.");
+      return sheet;
+    },
+    /** A sale or an item, in what is in sight of them. */
+    row(id: string) {
+      const { claim, sales, review } = this.sheet;
+      return withID([...(claim ? [...claim.sales, ...claim.items] : [...sales.rows, ...review.rows])], id);
+    },
+    async claim(paymentID: string) {
+      await this.send("openSquareClaim");
+      await this.send("claimSquareSale", paymentID);
+    },
+  };
+}
