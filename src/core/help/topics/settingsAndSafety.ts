@@ -142,7 +142,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
     symbol: "lock.shield",
     summary: "What Tessan keeps on this PC, and what it sends.",
     paragraphs: [
-      "Searching, copying, refreshing and syncing never change anything in Zoho. Tessan makes a draft quote, a new customer or a payment link, puts a quote on Square Register, or changes a record, only when you ask. A customer gets nothing but the emails and texts that you send.",
+      "Searching, copying, refreshing and syncing never change anything in Zoho. Tessan makes a draft quote, a sales order, a new customer or a payment link, puts a quote on Square Register, or changes a record, only when you ask. A customer gets nothing but the emails and texts that you send.",
       "## Kept on this PC",
       "- Your Quorvel sign-in, encrypted so that only your Windows account can read it. Tessan never sees your password and keeps no Zoho password or token.",
       "- A copy of the catalog with its prices and stock, and the photos you have seen.",
@@ -160,6 +160,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- A record that you edit is read and saved by the Plandrel, under your own account in Zoho. As you type a street there, what you have typed of it goes to the Plandrel, which finds the addresses that fit.",
       "- For a payment link, the Plandrel gets the quote, its customer and the amount, and asks Square for the link. For a quote's designs it gets the quote's reference, and the IDs of the quote and its customer.",
       "- For a payment in person, the Plandrel gets the quote's ID and puts it on Square Register.",
+      "- For a sales order, the Plandrel gets the quote's ID or number, what you choose for the order or change about its customer, and your reason for overriding a check. All of it goes into Zoho Books.",
       "- For shipping by the mile, the delivery address goes to the Plandrel, which asks Google Maps for the distance. It isn't sent to Zoho.",
       "- Get exact counts, in Toe kick & molding, sends the Plandrel the design's ID, the kinds that you ticked and their SKUs.",
       "- Open in Plandrel hands your browser the quote's SKUs, descriptions and quantities, and the Zoho Books IDs of your organization, the customer and the created quote, with its number. No prices go with them.",
