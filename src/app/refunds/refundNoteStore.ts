@@ -1,0 +1,67 @@
+import { RefundNotes } from "../../core/refunds/refundNotes";
+import { type FileStorage, PREVIOUS } from "../storage/persistence";
+
+const FILE = "refund-starts-v1.json";
+
+/**
+ * Keeps what must outlast a lost answer, a crash and a change of person. A request that a note protects leaves only after `keep`
+ * has given true. A damaged file is never written over: whoever took it for an empty one would refund a sale twice.
+ */
+export class RefundNoteStore {
+  /** Null while they can't be read. Then nothing may be sent that needs one. */
+  notes: RefundNotes | null;
+
+  constructor(private readonly storage: FileStorage) {
+    this.notes = this.read();
+  }
+
+  /** Tries again, in case the file has been mended. */
+  read(): RefundNotes | null {
+    try {
+      this.notes = this.saved();
+    } catch (error) {
+      console.error(error);
+      this.notes = null;
+    }
+    return this.notes;
+  }
+
+  /** Gives true only when the device has the note for certain. */
+  async keep(name: string, value: string): Promise<boolean> {
+    const isWritten = this.write(notes => notes.set(name, value));
+    return isWritten && this.notes?.get(name) === value && (await this.storage.durable(FILE));
+  }
+
+  /** Gives true only when the device has no such note any more, for certain. With a value that one alone is forgotten. */
+  async forget(name: string, value?: string): Promise<boolean> {
+    const has = (notes: RefundNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);
+    const isWritten = this.write(notes => void (has(notes) && notes.delete(name)));
+    return isWritten && !has(this.notes ?? new Map()) && (await this.storage.durable(FILE));
+  }
+
+  private write(change: (notes: Map<string, string>) => void): boolean {
+    try {
+      const notes = new Map(this.saved());
+      change(notes);
+      this.storage.write(FILE, RefundNotes.written(notes), { flush: true });
+    } catch (error) {
+      console.error(error);
+      this.read();
+      return false;
+    }
+    return this.read() !== null;
+  }
+
+  /** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
+  private saved(): RefundNotes {
+    return new Map([...this.entries(FILE + PREVIOUS), ...this.entries(FILE)]);
+  }
+
+  private entries(name: string): RefundNotes {
+    const bytes = this.storage.readBytes(name);
+    if (!bytes) return new Map();
+    const notes = RefundNotes.read(JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)));
+    if (!notes) throw new Error(`${name} isn't a record of notes.`);
+    return notes;
+  }
+}

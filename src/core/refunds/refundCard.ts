@@ -1,0 +1,131 @@
+import { Format } from "../values/format";
+import { type CashStep, cashActions, cashStep, cashText } from "./cashStep";
+import { type CashFacts, canChangeCash } from "./handBacks";
+import { KnownRefunds } from "./knownRefunds";
+import { Refund, type RefundLine, type RefundState } from "./refund";
+import { booksAlert, tenderAlerts } from "./refundAlerts";
+import { refundProgress } from "./refundProgress";
+import { providerName } from "./refundProvider";
+import { REFUNDS_PAUSED } from "./refundRefusal";
+import { RefundTender } from "./refundTender";
+import type { RefundCard, RefundTenderRow } from "./refundView";
+import { closeRows } from "./reviewClose";
+
+const NOT_UNDERSTOOD = "In progress: follow it in the Plandrel, or update Tessan to follow it here";
+const MANUAL_BOOKS =
+  "Square refunded the customer, but Zoho Books refused the connection the refund is recorded with. Record these in Books by hand, then close it in review:";
+const REVIEW = "Nothing more is recorded until someone in the override group resolves it in the review queue.";
+const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
+  completed: "success",
+  review: "warning",
+  closed: "secondary",
+};
+
+const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
+  open: "Yes, confirm it",
+  now: "Handed back: confirm it",
+  nowUnlessGone: "Handed back: confirm it",
+};
+
+/** What the person can do about a refund now. */
+export function refundActions(
+  known: KnownRefunds,
+  refund: Refund,
+): { readonly check: boolean; readonly close: boolean } {
+  const isAllowed = known.rights?.canRefund === true && !known.isPaused && !KnownRefunds.isHalted(known, refund);
+  const canAct = isAllowed && Refund.isUnderstood(refund) && Refund.isOpen(refund);
+  const isInReview = refund.state === "review";
+  return { check: canAct && !isInReview, close: canAct && isInReview };
+}
+
+export function refundCard(
+  facts: CashFacts,
+  refund: Refund,
+  { isBusy, isDemo }: { readonly isBusy: boolean; readonly isDemo: boolean },
+): RefundCard {
+  const { id, state, stateTitle, mine, ownerName, lines, tenders, waiting, problem, manualBooks } = refund;
+  const { known } = facts;
+  const actions = refundActions(known, refund);
+  const isOpen = Refund.isOpen(refund);
+  const asksForCash = state === "awaiting_handoff" && tenders.some(tender => isCash(tender) && !tender.confirmed);
+  return {
+    id,
+    amount: amountText(refund),
+    stateTitle: Refund.isUnderstood(refund) ? stateTitle : NOT_UNDERSTOOD,
+    tone: TONES[state] ?? "accent",
+    startedBy: mine ? null : `Started by ${ownerName}`,
+    lines: lines.map(lineText),
+    tenders: tenders.map(tender => tenderRow(facts, refund, tender)),
+    progress: refundProgress(refund),
+    waiting: asksForCash ? null : waiting,
+    alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
+    problem: manualBooks.length > 0 ? MANUAL_BOOKS : problem,
+    manualBooks,
+    review: state === "review" ? REVIEW : null,
+    close: actions.close ? closeRows(refund) : null,
+    note: isDemo ? demoNote(state) : isOpen ? "This updates on its own." : null,
+    canCheck: actions.check,
+    checkLabel: isBusy ? "Checking…" : "Check now",
+    busy: isBusy,
+  };
+}
+
+function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): RefundTenderRow {
+  const { paymentID, kind, amount, repaid } = tender;
+  const price = (money: typeof amount) => Format.price(money, refund.currency);
+  return {
+    paymentID,
+    title: `${RefundTender.kindTitle(kind)} · ${price(amount)}`,
+    repaid: repaid && `${price(repaid)} repaid another way`,
+    alerts: tenderAlerts(refund, tender),
+    ...(isCash(tender)
+      ? cashRow(facts, refund, tender)
+      : { status: sentText(refund, tender), confirm: null, begin: null, abandon: null, needsUpdate: null }),
+  };
+}
+
+function cashRow(facts: CashFacts, refund: Refund, tender: RefundTender) {
+  const step = cashStep(facts, refund, tender);
+  const actions = cashActions(facts, refund, tender);
+  const isAsked = step === "open" && canChangeCash(facts.known, refund);
+  return {
+    status: cashText(step, tender, refund.currency),
+    confirm: actions.confirm ? (CONFIRM_LABELS[step] ?? "Confirm it was handed back") : null,
+    begin: actions.begin ? "Not yet: I'm handing it back now" : null,
+    abandon: actions.abandon ? "Cash wasn't handed back…" : null,
+    needsUpdate: isAsked && !tender.isShared ? "Update Plandrel to hand cash back from Tessan." : null,
+  };
+}
+
+/** Staff hand it back across the counter. */
+function isCash({ handoff, manual }: RefundTender): boolean {
+  return handoff && !manual;
+}
+
+function sentText({ provider }: Refund, tender: RefundTender): string {
+  if (!tender.manual) return RefundTender.statusTitle(tender, providerName(provider));
+  return tender.confirmed ? "Reimbursed by hand" : "Reimburse by hand (more than a year old)";
+}
+
+function amountText({ kind, amount, credit, currency }: Refund): string {
+  return kind === "exchange" && amount.isZero()
+    ? `Exchange · ${Format.price(credit, currency)} credit`
+    : `${Format.price(amount, currency)} back to the customer`;
+}
+
+/** "3 × Base cabinet · 1 not collected · 2 returned, 1 received" */
+function lineText({ name, quantity, uncollected, returned, received }: RefundLine): string {
+  const back = received.isZero() ? `${returned} returned` : `${returned} returned, ${received} received`;
+  const parts = [
+    `${quantity} × ${name}`,
+    ...(uncollected.isZero() ? [] : [`${uncollected} not collected`]),
+    ...(returned.isZero() ? [] : [back]),
+  ];
+  return parts.join(" · ");
+}
+
+function demoNote(state: RefundState): string {
+  return state === "collecting"
+    ? "In the demo, Check pretends the customer paid the difference on Register."
+    : "In the demo, Check pretends Square completed the refund, then records it.";
+}

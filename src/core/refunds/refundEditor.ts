@@ -1,0 +1,92 @@
+import { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
+import type { KnownRefunds } from "./knownRefunds";
+import type { RefundMode } from "./refund";
+import { RefundDraft } from "./refundDraft";
+import type { RefundPlan, RefundPlanLine, RefundPlanTender } from "./refundPlan";
+import { fieldsOf, type RefundScreen } from "./refundScreen";
+import { RefundTender } from "./refundTender";
+import { RefundUnits } from "./refundUnits";
+import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "./refundView";
+import { quoteProblem, startProblem } from "./startProblem";
+
+const MODE_NOTES: Record<RefundMode, string> = {
+  paid_return:
+    "Units not collected come off the sales order and invoice and are refunded from the payment. Units handed over take a sales return for what comes back, a receive for what is back in the store, and a credit note.",
+  before_pickup:
+    "Nothing refunded was picked up: the Plandrel takes those units off the sales order and invoice and refunds the payment. No sales return or credit note.",
+  retainer: "A deposit: the Plandrel refunds the retainer's payment.",
+  exchange:
+    "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
+};
+
+/** `isStartOut` is as for `startProblem`. */
+export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): RefundEditor {
+  const { invoice, draft, plan, lock, rejected: revision } = screen;
+  const { kind, charges, quote, quoteNumber, shares, reason } = draft;
+  const currency = plan?.currency || invoice.currency || "USD";
+  const price = (amount: Decimal) => Format.price(amount, currency);
+  const blocked = startProblem(screen, known, isStartOut);
+  const planning = screen.planning === "out";
+  const problem = lock === "settling" ? null : screen.problem;
+  return {
+    kind,
+    planning,
+    problem,
+    locked: lock !== null,
+    starting: lock === "starting",
+    revision,
+    modeNote: plan && MODE_NOTES[plan.mode],
+    lines: plan?.lines.map(line => editorLine(line, plan, draft)) ?? [],
+    charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,
+    quoteNumber,
+    quote: quote && `${quote.number} · ${price(quote.total)}`,
+    quoteProblem: quoteProblem(draft),
+    credit: plan && price(plan.credit),
+    refund: plan && price(plan.refund),
+    owed: plan?.exchange?.owed.gt(Decimal.zero)
+      ? `${price(plan.exchange.owed)} more to collect on Square Register (payment-only checkout of the new invoice)`
+      : null,
+    tenders: plan?.refund.gt(Decimal.zero) ? plan.tenders.map(tender => editorTender(tender, plan, draft)) : [],
+    sharesChanged: shares !== null,
+    notes: plan ? [...shopifyNotes(plan), ...plan.notes] : [],
+    reason,
+    canStart: blocked === null,
+    blocked: problem !== null || (planning && lock === null) ? null : blocked,
+    startLabel: lock === "starting" ? "Starting…" : startLabel(kind, plan),
+  };
+}
+
+function editorLine(line: RefundPlanLine, { mode, currency }: RefundPlan, { lines }: RefundDraft): RefundEditorLine {
+  const { lineItemID: id, name, quantity: sold, handedOver, amount, isGiftCard } = line;
+  const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
+  const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
+  const detail = [counts, Format.price(amount, currency), ...(isGiftCard ? ["gift card"] : [])].join(" · ");
+  const hasGoods = fieldsOf(line, mode).length > 1;
+  const goods = { uncollected: `${uncollected}`, returned: `${returned}`, received: `${received}` };
+  return { id, name, detail, quantity: `${quantity}`, goods: hasGoods ? goods : null };
+}
+
+function editorTender(tender: RefundPlanTender, plan: RefundPlan, draft: RefundDraft): RefundEditorTender {
+  const { paymentID, kind, refundable } = tender;
+  const share = RefundDraft.sharesOf(draft, plan).get(paymentID) ?? Decimal.zero;
+  const most = `up to ${Format.price(refundable, plan.currency)}`;
+  return { paymentID, title: RefundTender.kindTitle(kind), note: tenderNote(tender), share: `${share}`, most };
+}
+
+function tenderNote({ isEligible, kind }: RefundPlanTender): string | null {
+  if (!isEligible) return "More than a year old: reimbursed by hand";
+  return kind === "cash" ? "Cash from the drawer: the refund says when to hand it back, once started" : null;
+}
+
+function shopifyNotes({ provider, shopifyOrder }: RefundPlan): readonly string[] {
+  if (provider !== "shopify") return [];
+  const order = shopifyOrder ? `, on order ${shopifyOrder}` : "";
+  return [`Paid through Shopify: the money goes back through Shopify${order}, to the card it was paid with.`];
+}
+
+function startLabel(kind: RefundDraft["kind"], plan: RefundPlan | null): string {
+  const price = plan && Format.price(plan.refund, plan.currency);
+  if (kind === "refund") return price ? `Refund ${price}` : "Refund";
+  return plan?.refund.gt(Decimal.zero) ? `Exchange and refund ${price}` : "Exchange";
+}

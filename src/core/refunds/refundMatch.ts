@@ -1,0 +1,54 @@
+import { Decimal } from "../values/decimal";
+import { sameIgnoringCase, trim } from "../values/text";
+import type { Refund } from "./refund";
+import { RefundDraft } from "./refundDraft";
+import type { RefundPlan } from "./refundPlan";
+import { RefundUnits } from "./refundUnits";
+
+/** Why a plan can't be the answer to the draft of this invoice. */
+export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber: string): string | null {
+  if (!isSameNumber(plan.number, invoiceNumber)) {
+    return "The Plandrel answered with another invoice's refund plan. Try again.";
+  }
+  const { kind, quote } = draft;
+  const { mode, exchange } = plan;
+  const isAsked =
+    kind === "exchange"
+      ? mode === "exchange" && isSameNumber(exchange?.quoteNumber ?? "", quote?.number ?? "")
+      : (mode === "paid_return" || mode === "before_pickup") && !exchange;
+  return isAsked ? null : "The Plandrel's refund plan doesn't match what is chosen on this screen. Try again.";
+}
+
+/**
+ * The service answers a Start under an ID that it knows with the refund that it made for that ID. This tells whether that is
+ * what is chosen now.
+ */
+export function isRefundOf(refund: Refund, draft: RefundDraft, plan: RefundPlan): boolean {
+  const { kind, amount, credit, exchangeQuoteID } = refund;
+  return (
+    kind === draft.kind &&
+    amount.eq(plan.refund) &&
+    credit.eq(plan.credit) &&
+    (kind === "refund" || exchangeQuoteID === (draft.quote?.id ?? null)) &&
+    hasSameLines(refund, draft) &&
+    hasSameShares(refund, RefundDraft.sharesOf(draft, plan))
+  );
+}
+
+function hasSameLines({ lines }: Refund, draft: RefundDraft): boolean {
+  const chosen = RefundDraft.chosenLines(draft);
+  const ids = new Set(lines.map(({ lineItemID }) => lineItemID));
+  if (ids.size !== lines.length || ids.size !== chosen.size) return false;
+  return lines.every(line => RefundUnits.areSame(line, chosen.get(line.lineItemID) ?? RefundUnits.none));
+}
+
+/** A payment to which nothing goes back may be missing. */
+function hasSameShares({ tenders }: Refund, shares: ReadonlyMap<string, Decimal>): boolean {
+  const amounts = new Map(tenders.map(({ paymentID, amount }) => [paymentID, amount]));
+  const ids = [...new Set([...amounts.keys(), ...shares.keys()])];
+  return ids.every(id => (amounts.get(id) ?? Decimal.zero).eq(shares.get(id) ?? Decimal.zero));
+}
+
+function isSameNumber(one: string, other: string): boolean {
+  return sameIgnoringCase(trim(one), trim(other));
+}

@@ -1,0 +1,46 @@
+import { type JSONObject, objectValue } from "../values/json";
+import { trim } from "../values/text";
+import type { KnownRefunds } from "./knownRefunds";
+
+/** In place of an operation key, for cash of which the service doesn't share who hands it back. */
+export const HANDED_BACK = "handed back";
+
+/**
+ * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a Start, and the
+ * cash that somebody hands back or has handed back. By the names that `startNote` and `cashNote` give.
+ */
+export type RefundNotes = ReadonlyMap<string, string>;
+
+export const RefundNotes = {
+  /** Null when any of it can't be read: a note that is lost could let money go out twice. */
+  read(saved: unknown): RefundNotes | null {
+    const notes = Object.entries(objectValue(saved) ?? { unreadable: null });
+    const texts = notes.flatMap(([name, value]) =>
+      typeof value === "string" && value ? [[name, value] as const] : [],
+    );
+    return texts.length === notes.length ? new Map(texts) : null;
+  },
+
+  written: (notes: RefundNotes): JSONObject => Object.fromEntries(notes),
+};
+
+/** Of a Start whose outcome isn't known. It is only for the person who sent it. Null without one. */
+export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
+  const person = trim(email).toLowerCase();
+  return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
+}
+
+/** Of one payment's cash. It is for everybody. */
+export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
+  return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
+}
+
+/** The names of the notes that have done their work: the refund is there, or the customer has the cash for certain. */
+export function answeredNotes(notes: RefundNotes, known: KnownRefunds, organizationID: string): readonly string[] {
+  const refunds = [...known.byID.values()];
+  const cash = refunds.flatMap(({ id, tenders }) =>
+    tenders.flatMap(({ confirmed, paymentID }) => (confirmed ? cashNote(organizationID, id, paymentID) : [])),
+  );
+  const starts = Array.from(notes, ([name, value]) => (known.byID.has(value) ? name : ""));
+  return [...cash, ...starts].filter(name => notes.has(name));
+}

@@ -1,0 +1,83 @@
+import { Format } from "../values/format";
+import { trim } from "../values/text";
+import { KnownRefunds } from "./knownRefunds";
+import { RefundDraft } from "./refundDraft";
+import type { RefundPlan } from "./refundPlan";
+import type { RefundProvider } from "./refundProvider";
+import { REFUNDS_PAUSED } from "./refundRefusal";
+import type { RefundScreen } from "./refundScreen";
+import { sharesProblem } from "./refundShares";
+
+const SHORTEST_REASON = 3;
+export const NOT_ALLOWED = "Only the override group can refund or exchange.";
+const PLANNING = "Working out the refund…";
+const SETTLING =
+  "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
+const HALTED =
+  "The Plandrel refused the last Start with an answer this Tessan doesn't know, so nothing more is started from here: check this invoice's refunds in the Plandrel first.";
+
+/** What is said when a Start can't be noted on this device. Nothing was sent then. */
+export const START_NOTICES = {
+  /** The notes can't be read. */
+  unreadable:
+    "Tessan couldn't read the refund requests it keeps on this device, so it won't start one: an earlier start may still be waiting to be sent again under its own request ID. Restart Tessan; if this stays, ask for help before refunding.",
+  notKept:
+    "Tessan couldn't keep this refund's request on this device, so it wasn't sent (a lost answer could otherwise become a second refund). Try again.",
+};
+
+/** Why no sale that was paid through this provider can be refunded by this person now. */
+export function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvider): string | null {
+  if (rights?.canRefund === false) return NOT_ALLOWED;
+  if (isPaused) return REFUNDS_PAUSED;
+  const isLive = provider === "shopify" ? rights?.shopifyLive : rights?.live;
+  return isLive === false ? notLive(provider) : null;
+}
+
+/** Why none can, whichever provider it was paid through. */
+export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | null {
+  const isLive = !rights || rights.live || rights.shopifyLive;
+  if (isLive) return null;
+  return isPaused ? REFUNDS_PAUSED : notLive("square");
+}
+
+/** Why a Start can't go out. It is asked once more right before that, since reads go on meanwhile. */
+export function startObjection(known: KnownRefunds, { invoiceID, requestID }: RefundDraft, plan: RefundPlan) {
+  const problem = rightsProblem(known, plan.provider);
+  if (problem !== null) return problem;
+  const other = KnownRefunds.otherOpen(known, invoiceID, requestID);
+  if (other) {
+    return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
+  }
+  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : null;
+}
+
+/** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */
+export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
+  const { draft, plan, planning, problem, lock, unreadable } = screen;
+  if (isStartOut || lock === "starting") return "Starting the refund…";
+  if (lock === "settling") return SETTLING;
+  if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more.";
+  if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
+  if (!plan || planning === "out") return PLANNING;
+  return startObjection(known, draft, plan) ?? draftProblem(draft, plan);
+}
+
+function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
+  const { kind, quote, shares, reason } = draft;
+  if (RefundDraft.isEmpty(draft)) return "Choose the lines (or a shipping or goodwill amount) to refund.";
+  if (kind === "exchange" && !quote) return quoteProblem(draft) ?? "Type the replacement quote's number.";
+  const split = shares && sharesProblem(plan, shares);
+  if (split) return split;
+  return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
+}
+
+/** What is wrong with the number of the quote that an exchange sells. */
+export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null {
+  if (quote || !quoteNumber) return null;
+  return `No saved quote ${quoteNumber} for this customer. Open it in Quotes first, then type its number here.`;
+}
+
+function notLive(provider: RefundProvider): string {
+  const sales = provider === "shopify" ? " of Shopify sales" : "";
+  return `Refunds${sales} from Tessan aren't live on the Plandrel yet.`;
+}
