@@ -1,6 +1,11 @@
+import { demoSalesHistory } from "../../core/salesHistory/demoSalesHistory";
+import { entryOfCheckout } from "../../core/salesHistory/entryOfSale";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { readSalesHistory, type SalesHistoryPage } from "../../core/salesHistory/salesHistoryRoutes";
+import { salesHistoryTarget } from "../../core/salesHistory/salesHistoryTexts";
+import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 
 /** Past checkouts, refunds and exchanges, whoever made them. */
@@ -9,16 +14,39 @@ export class SalesHistoryModel {
   /** It outlasts the sheet. */
   filter = SalesHistoryFilter.everything;
 
-  constructor(app: AppModel) {
+  constructor(private readonly app: AppModel) {
     this.list = new ListSheet({
-      readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage),
+      readUnder: () => (this.problem === null ? app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage) : null),
       read: async (shown, signal) => {
         const { access } = app.serviceAccess;
-        if (!access) return { rows: [], next: null, hasCheckouts: true, hasRefunds: true };
+        if (!access)
+          return demoSalesHistory(app.checkouts.demoCheckouts.map(entryOfCheckout), this.filter, clock.now());
         return readSalesHistory(access.client, access.zoho.organizationID, this.filter, shown, signal);
       },
       notify: () => app.notify(),
     });
+  }
+
+  /** What is wrong with the filter. Nothing is read with it. */
+  get problem(): string | null {
+    return SalesHistoryFilter.problem(this.filter);
+  }
+
+  search(filter: SalesHistoryFilter): void {
+    this.filter = filter;
+    this.list.refresh();
+  }
+
+  /** Leaves the history for the sale's document. */
+  open(id: string): void {
+    const entry = withID(this.list.page?.rows ?? [], id);
+    const target = entry && salesHistoryTarget(entry);
+    if (!target) return;
+    const { search, documents } = this.app;
+    const { customerName: customer, currency } = entry;
+    this.list.close();
+    search.switchMode(target.kind);
+    documents[target.kind].reveal(target.id, { number: target.number, customer, currency });
   }
 
   /** After every change of any model. */

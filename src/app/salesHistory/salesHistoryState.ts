@@ -1,25 +1,58 @@
+import type { CheckoutTone } from "../../core/checkout/checkoutView";
+import type { SaleRow } from "../../core/salesHistory/saleRow";
+import type { SalesHistoryEntry } from "../../core/salesHistory/salesHistoryEntry";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
+import { SalesHistoryTexts } from "../../core/salesHistory/salesHistoryTexts";
 import type { SalesHistoryState } from "../../core/salesHistory/salesHistoryView";
+import { timeAgo } from "../../core/shop/timeAgo";
+import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+
+const TONES: { readonly [Kind in SalesHistoryEntry["kind"]]: CheckoutTone } = {
+  checkout: "success",
+  refund: "warning",
+  exchange: "accent",
+  unknown: "secondary",
+};
 
 /** Null while the sheet is closed. */
 export function salesHistoryState(app: AppModel): SalesHistoryState | null {
-  const { list, filter } = app.salesHistory;
+  const { list, filter, problem } = app.salesHistory;
   if (!list.isOpen) return null;
+  const { page, isReading, notice, hasMore } = list;
   const message = app.serviceAccess.checkoutMessage;
+  const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
     message,
     showSettings: message !== null,
-    loading: list.isReading,
-    reading: !list.page && list.isReading,
-    notice: list.notice,
-    problem: null,
+    loading: isReading,
+    reading: isReading && !page?.rows.length,
+    notice,
+    problem: message === null ? problem : null,
     filter,
     isFiltered: !SalesHistoryFilter.isEmpty(filter),
-    more: list.hasMore,
-    empty: null,
-    notSetUp: [],
-    rows: [],
+    more: hasMore,
+    empty: page && !isReading ? SalesHistoryTexts.empty(page, filter) : null,
+    notSetUp: page ? SalesHistoryTexts.notSetUp(page) : [],
+    rows: page?.rows.map(entry => saleRow(entry, now)) ?? [],
+  };
+}
+
+function saleRow(entry: SalesHistoryEntry, now: number): SaleRow {
+  const { id, kind, number, stateTitle, amount, currency, customerName, createdAt, problem } = entry;
+  return {
+    id,
+    title: number,
+    badge: SalesHistoryTexts.kindTitle(entry),
+    tone: TONES[kind],
+    state: stateTitle,
+    amount: Format.price(amount, currency),
+    customer: customerName,
+    details: SalesHistoryTexts.documents(entry),
+    when: timeAgo(createdAt, now),
+    problem,
+    open: SalesHistoryTexts.openTitle(entry),
   };
 }

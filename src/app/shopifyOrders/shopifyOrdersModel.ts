@@ -1,22 +1,49 @@
+import { checkCancellation } from "../../core/http/http";
+import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { demoShopifyOrders } from "../../core/shopifyOrders/demoShopifyOrders";
-import { readShopifyOrders, type ShopifyOrderPage } from "../../core/shopifyOrders/shopifyOrderRoutes";
+import type { ShopifyOrder } from "../../core/shopifyOrders/shopifyOrder";
+import { readShopifyOrders, renewingOnce, type ShopifyOrderPage } from "../../core/shopifyOrders/shopifyOrderRoutes";
+import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 
 /** The orders of the web shop, and what the service has made of them in Books. Nothing is changed here. */
 export class ShopifyOrdersModel {
   readonly list: ListSheet<ShopifyOrderPage>;
+  private chosen: ShopifyOrder | null = null;
 
-  constructor(app: AppModel) {
+  constructor(private readonly app: AppModel) {
     this.list = new ListSheet({
       readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.shopifyOrdersMessage),
       read: async (shown, signal) => {
         const { access } = app.serviceAccess;
-        if (!access) return demoShopifyOrders(Date.now());
-        return readShopifyOrders(access.client, access.zoho.organizationID, shown, signal);
+        if (!access) return demoShopifyOrders(clock.now());
+        const { client, zoho } = access;
+        client.session.savePending(); // The request itself leaves the sign-in alone.
+        return renewingOnce(
+          () => readShopifyOrders(client, zoho.organizationID, shown, signal),
+          () => renew(client, signal),
+        );
       },
       notify: () => app.notify(),
     });
+  }
+
+  /** It is shown in the place of the list, until that is read anew. */
+  get order(): ShopifyOrder | null {
+    const { list, chosen } = this;
+    return chosen && list.page?.rows.includes(chosen) ? chosen : null;
+  }
+
+  open(id: string): void {
+    this.chosen = withID(this.list.page?.rows ?? [], id) ?? this.chosen;
+    this.app.notify();
+  }
+
+  back(): void {
+    this.chosen = null;
+    this.app.notify();
   }
 
   /** After every change of any model. */
@@ -27,4 +54,10 @@ export class ShopifyOrdersModel {
   reset(): void {
     this.list.forget();
   }
+}
+
+/** With a sign-in that has ended or been replaced the read is cancelled, and nothing is renewed. */
+function renew({ session }: PlandrelClient, signal: AbortSignal): Promise<string> {
+  checkCancellation(signal);
+  return session.accessToken();
 }

@@ -16,7 +16,7 @@ const NOW = new Date(2026, 0, 31, 12).getTime();
 const filterOf = (changes: JSONObject) => SalesHistoryFilter.read(changes);
 
 test.each([
-  { typed: { text: " \n ", from: "yesterday", kind: "unknown" }, sent: "" },
+  { typed: { text: " \n ", from: " ", kind: "unknown" }, sent: "" },
   { typed: { text: "  Ann   Smith " }, sent: "q=Ann%20Smith" },
   { typed: { text: `${"a".repeat(99)}🚪` }, sent: `q=${"a".repeat(99)}` },
   { typed: { text: "half a \ud83d" }, sent: "q=half%20a%20%EF%BF%BD" },
@@ -31,10 +31,13 @@ test.each([
   expect(SalesHistoryFilter.isEmpty(filterOf(typed))).toBe(sent === "");
 });
 
-test("days in the wrong order find nothing, and that is said", () => {
-  const problem = SalesHistoryFilter.problem(filterOf({ from: "2024-03-11", to: "2024-03-10" }));
-  expect(problem).toBe("The end date is before the start date.");
-  expect(SalesHistoryFilter.problem(filterOf({ from: "2024-03-10", to: "2024-03-10" }))).toBeNull();
+test.each([
+  { days: { from: "2024-03-10", to: "2024-03-10" }, problem: null },
+  { days: { from: "2024-03-11", to: "2024-03-10" }, problem: "The end date is before the start date." },
+  { days: { to: "3/7/2024" }, problem: "Choose dates as year, month and day: YYYY-MM-DD." },
+])("the days $days have this problem: $problem", ({ days, problem }) => {
+  const filter = filterOf(days);
+  expect([SalesHistoryFilter.problem(filter), SalesHistoryFilter.isEmpty(filter)]).toEqual([problem, false]);
 });
 
 test("of pages that bring nothing, five are read at once", async () => {

@@ -1,19 +1,20 @@
 import type { QueryItem } from "../http/query";
 import { isDay } from "../shop/serviceTime";
 import { objectValue } from "../values/json";
-import { fold, prefixFittingUTF16, splitWhitespace } from "../values/text";
+import { fold, prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
 
 const LONGEST_SEARCH = 100;
+const LONGEST_TYPED = 400;
 
 /** What the person wants to see of the history. */
 export interface SalesHistoryFilter {
   /** As it was typed. */
   readonly text: string;
   readonly kind: (typeof HISTORY_KINDS)[number] | null;
-  /** The first day and the last, as "2026-03-07". */
-  readonly from: string | null;
-  readonly to: string | null;
+  /** The first day and the last, as "2026-03-07". Empty for any, and whatever else somebody has typed. */
+  readonly from: string;
+  readonly to: string;
 }
 
 interface Span {
@@ -22,7 +23,7 @@ interface Span {
   readonly to: number | null;
 }
 
-const EVERYTHING: SalesHistoryFilter = { text: "", kind: null, from: null, to: null };
+const EVERYTHING: SalesHistoryFilter = { text: "", kind: null, from: "", to: "" };
 
 export const SalesHistoryFilter = {
   everything: EVERYTHING,
@@ -31,18 +32,21 @@ export const SalesHistoryFilter = {
   read(value: unknown): SalesHistoryFilter {
     const { text, kind, from, to } = objectValue(value) ?? {};
     return {
-      text: typeof text === "string" ? prefixFittingUTF16(text, 4 * LONGEST_SEARCH) : "",
+      text: typed(text),
       kind: HISTORY_KINDS.find(each => each === kind) ?? null,
-      from: isDay(from) ? from : null,
-      to: isDay(to) ? to : null,
+      from: trim(typed(from)),
+      to: trim(typed(to)),
     };
   },
 
-  isEmpty: (filter: SalesHistoryFilter): boolean => queryItems(filter).length === 0,
+  isEmpty: (filter: SalesHistoryFilter): boolean => !(searched(filter) || filter.kind || filter.from || filter.to),
 
   /** Why it can find nothing. It isn't sent then. */
   problem(filter: SalesHistoryFilter): string | null {
     const { from, to } = spanOf(filter);
+    if ((filter.from && from === null) || (filter.to && to === null)) {
+      return "Choose dates as year, month and day: YYYY-MM-DD.";
+    }
     return from !== null && to !== null && to <= from ? "The end date is before the start date." : null;
   },
 
@@ -59,6 +63,10 @@ export const SalesHistoryFilter = {
   },
 };
 
+function typed(value: unknown): string {
+  return typeof value === "string" ? prefixFittingUTF16(value, LONGEST_TYPED) : "";
+}
+
 function queryItems(filter: SalesHistoryFilter): readonly QueryItem[] {
   const { from, to } = spanOf(filter);
   const items = { q: searched(filter), kind: filter.kind, from, to };
@@ -74,8 +82,8 @@ function spanOf({ from, to }: SalesHistoryFilter): Span {
   return { from: dayStart(from, 0), to: dayStart(to, 1) };
 }
 
-function dayStart(day: string | null, later: number): number | null {
-  if (day === null) return null;
+function dayStart(day: string, later: number): number | null {
+  if (!isDay(day)) return null;
   const [year = 0, month = 0, date = 0] = day.split("-").map(Number);
   return new Date(year, month - 1, date + later).getTime();
 }

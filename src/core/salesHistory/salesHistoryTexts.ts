@@ -8,6 +8,7 @@ const KIND_TITLES = { checkout: "Checkout", refund: "Refund", exchange: "Exchang
 export interface SalesHistoryTarget {
   readonly kind: "quotes" | "invoices";
   readonly id: string;
+  readonly number: string;
 }
 
 export const SalesHistoryTexts = {
@@ -53,7 +54,8 @@ export const SalesHistoryTexts = {
 };
 
 /** What was taken back is listed with the invoice that it was sold by. */
-export function salesHistoryTarget({ kind, quoteID, invoiceID }: SalesHistoryEntry): SalesHistoryTarget | null {
-  if (kind === "checkout" && quoteID) return { kind: "quotes", id: quoteID };
-  return invoiceID ? { kind: "invoices", id: invoiceID } : null;
+export function salesHistoryTarget(entry: SalesHistoryEntry): SalesHistoryTarget | null {
+  const { kind, number, quoteID, invoiceID, invoiceNumber } = entry;
+  if (kind === "checkout" && quoteID) return { kind: "quotes", id: quoteID, number };
+  return invoiceID ? { kind: "invoices", id: invoiceID, number: invoiceNumber ?? number } : null;
 }

@@ -1,4 +1,4 @@
-import type { SalesHistoryEntry } from "./salesHistoryEntry";
+import type { SaleRow } from "./saleRow";
 import type { SalesHistoryFilter } from "./salesHistoryFilter";
 
 /** The sheet "Sales history". */
@@ -8,7 +8,7 @@ export interface SalesHistoryState {
   readonly message: string | null;
   readonly showSettings: boolean;
   readonly loading: boolean;
-  /** The first page is still to come. */
+  /** The first sale is still to come. */
   readonly reading: boolean;
   readonly notice: string | null;
   /** What is wrong with the filter. */
@@ -18,29 +18,13 @@ export interface SalesHistoryState {
   readonly more: boolean;
   readonly empty: string | null;
   readonly notSetUp: readonly string[];
-  readonly rows: readonly SalesHistoryRow[];
-}
-
-export interface SalesHistoryRow {
-  readonly id: string;
-  readonly kind: SalesHistoryEntry["kind"];
-  readonly kindTitle: string;
-  readonly stateTitle: string;
-  readonly number: string;
-  readonly customer: string;
-  readonly when: string;
-  readonly amount: string;
-  readonly documents: string;
-  readonly problem: string | null;
-  /** What a click opens. Null when that is nothing. */
-  readonly open: string | null;
+  readonly rows: readonly SaleRow[];
 }
 
 export interface SalesHistoryIntents {
   showSalesHistory(): void;
   closeSalesHistory(): void;
   searchSalesHistory(filter: SalesHistoryFilter): void;
-  clearSalesHistory(): void;
   moreSalesHistory(): void;
   openSalesHistoryEntry(id: string): void;
 }

@@ -61,7 +61,7 @@ async function readPage(
     throw new PlandrelError("unavailable", "The Plandrel answered for another Zoho Books organization. Try again.");
   }
   // The same page again and again would have no end.
-  const isStuck = next !== "" && next === after;
+  const isStuck = Boolean(next) && next === after;
   if ((next !== null && typeof next !== "string") || isStuck) throw unreadableOrders();
   return { rows: orders.map(shopifyOrder), next: next || null };
 }

@@ -1,4 +1,5 @@
-import type { ShopifyPayment, ShopifyRefund } from "./shopifyOrder";
+import type { CheckoutTone } from "../checkout/checkoutView";
+import type { SaleRow } from "../salesHistory/saleRow";
 
 /** The sheet "Shopify orders". */
 export interface ShopifyOrdersState {
@@ -10,38 +11,28 @@ export interface ShopifyOrdersState {
   readonly notice: string | null;
   readonly empty: string | null;
   readonly more: boolean;
-  readonly rows: readonly ShopifyOrderRow[];
+  readonly rows: readonly SaleRow[];
   /** In the place of the list. */
   readonly order: ShopifyOrderDetail | null;
 }
 
-export interface ShopifyOrderRow {
+export interface ShopifyOrderDetail {
   readonly id: string;
   readonly name: string;
   readonly total: string;
-  readonly when: string;
-  readonly payment: string;
-  readonly fulfillment: string;
-  readonly books: string;
-  readonly needsAttention: boolean;
-  readonly customer: string;
-}
-
-export interface ShopifyOrderDetail {
-  readonly name: string;
   readonly facts: readonly { readonly label: string; readonly value: string }[];
   readonly payments: readonly ShopifyMoneyLine[];
   readonly refunds: readonly ShopifyMoneyLine[];
 }
 
-/** A payment or a refund. */
+/** A payment or a refund, and how far it is in Books. */
 export interface ShopifyMoneyLine {
   readonly id: string;
   readonly title: string;
   readonly amount: string;
   readonly when: string;
-  readonly state: (ShopifyPayment | ShopifyRefund)["state"];
-  readonly label: string;
+  readonly state: string;
+  readonly tone: CheckoutTone;
   readonly note: string | null;
 }
 

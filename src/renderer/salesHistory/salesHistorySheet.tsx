@@ -1,11 +1,45 @@
+import { useLayoutEffect, useRef } from "react";
 import type { SalesHistoryState } from "../../core/salesHistory/salesHistoryView";
+import { Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
+import { HistoryFilters } from "./historyFilters";
+import { SaleRows, useSheetFocus } from "./saleRows";
 
+/** Every sale, refund and exchange, whoever made it. */
 export function SalesHistorySheet({ history }: { readonly history: SalesHistoryState }) {
+  const { isDemo, message, problem, notSetUp, reading, empty, rows, more } = history;
+  const field = useRef<HTMLInputElement>(null);
+
+  useLayoutEffect(() => field.current?.focus(), []);
+  useSheetFocus();
+
   return (
-    <ListSheet {...history} title="Sales history" onClose={() => send("closeSalesHistory")}>
-      {null}
+    <ListSheet
+      {...history}
+      title="Sales history"
+      filters={message === null && <HistoryFilters {...history} firstField={field} />}
+      moreButton={more ? { label: "Show older", onMore: () => send("moreSalesHistory") } : null}
+      onClose={() => send("closeSalesHistory")}
+    >
+      {isDemo && <p className="caption">Demo history: your demo checkouts, and made-up past sales.</p>}
+      {problem && (
+        <p className="caption warning" role="alert">
+          {problem}
+        </p>
+      )}
+      {notSetUp.map(text => (
+        <p key={text} className="caption">
+          {text}
+        </p>
+      ))}
+      {reading && (
+        <p className="caption" role="status">
+          <Spinner mini /> Reading sales history…
+        </p>
+      )}
+      {empty && <p className="caption">{empty}</p>}
+      {rows.length > 0 && <SaleRows rows={rows} onOpen={id => send("openSalesHistoryEntry", id)} />}
     </ListSheet>
   );
 }

@@ -1,11 +1,36 @@
+import { useState } from "react";
 import type { ShopifyOrdersState } from "../../core/shopifyOrders/shopifyOrdersView";
 import { send } from "../panel/send";
+import { SaleRows, useSheetFocus } from "../salesHistory/saleRows";
 import { ListSheet } from "../shop/listSheet";
+import { OrderDetail } from "./orderDetail";
 
+const BACK = { label: "All orders", onBack: () => send("backToShopifyOrders") };
+
+/** The orders of the web shop, or one of them. */
 export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersState }) {
+  const { isDemo, empty, rows, more, order } = orders;
+  const [opened, setOpened] = useState<string | null>(null);
+  useSheetFocus();
+
+  function open(id: string) {
+    setOpened(id);
+    send("openShopifyOrder", id);
+  }
+
   return (
-    <ListSheet {...orders} title="Shopify orders" onClose={() => send("closeShopifyOrders")}>
-      {null}
+    <ListSheet
+      {...orders}
+      title={order ? `Shopify order ${order.name}` : "Shopify orders"}
+      back={order && BACK}
+      moreButton={more && !order ? { label: "More orders", onMore: () => send("moreShopifyOrders") } : null}
+      {...(!order && { onRefresh: () => send("refreshShopifyOrders") })}
+      onClose={() => send("closeShopifyOrders")}
+    >
+      {isDemo && <p className="caption">Demo orders: made up, not from the store.</p>}
+      {empty && <p className="caption">{empty}</p>}
+      {order && <OrderDetail key={order.id} order={order} />}
+      {!order && rows.length > 0 && <SaleRows rows={rows} left={opened} onOpen={open} />}
     </ListSheet>
   );
 }

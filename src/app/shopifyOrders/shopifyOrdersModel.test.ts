@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { officeModelAt } from "../../testing/office";
+import { pastSales } from "../../testing/pastSales";
+import { connectionWith, tokenAnswer } from "../../testing/plandrel";
+import { company } from "../../testing/service/company";
+import { MemoryService } from "../../testing/service/memoryService";
+import { Refusal } from "../../testing/service/routes";
+import { SHOPIFY_ORDERS } from "../../testing/service/shopifyOrders";
+import { ZohoRecords } from "../../testing/service/zoho";
+import { signedInFiles } from "../../testing/signedIn";
+import { shopifyOrdersState } from "./shopifyOrdersState";
+
+const RENEWAL = "POST /api/oauth/token";
+const HOUR = 3_600_000;
+const NOW = Date.UTC(2026, 0, 5);
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"], now: NOW }));
+afterEach(() => void vi.useRealTimers());
+
+/** Somebody whose token runs out in an hour. */
+function inFrontOf(zoho: ZohoRecords) {
+  const service = new MemoryService(zoho);
+  const app = officeModelAt(service, signedInFiles(connectionWith({ accessExpires: NOW + HOUR })));
+  const asked = (route: string) => service.askedOf(route).length;
+  return { app, service, asked, ...pastSales(app, "shopifyOrders") };
+}
+
+test("an order lies over the list until that is read anew", async () => {
+  const { app, act } = inFrontOf(company());
+  const shown = () => {
+    const { rows = [], order, more } = shopifyOrdersState(app) ?? {};
+    return [rows.length, order?.name, more];
+  };
+  await act(send => send.showShopifyOrders());
+  await act(send => send.openShopifyOrder(shopifyOrdersState(app)?.rows[3]?.id));
+  await act(send => send.openShopifyOrder("1"));
+  await act(send => send.moreShopifyOrders());
+  expect(shown()).toEqual([50, "#3057", true]);
+  await act(send => send.refreshShopifyOrders());
+  expect(shown()).toEqual([25, undefined, true]);
+});
+
+test("a sign-in that has run out is renewed once, and then the orders are read", async () => {
+  const { app, service, asked, act } = inFrontOf(new ZohoRecords());
+  await act(send => send.showShopifyOrders());
+  vi.setSystemTime(NOW + HOUR);
+  service.next(RENEWAL, { answer: new Refusal(200, { ...tokenAnswer() }) });
+  await act(send => send.refreshShopifyOrders());
+  expect(shopifyOrdersState(app)).toMatchObject({ notice: null, empty: "No Shopify orders in the last 60 days." });
+  expect([asked(RENEWAL), asked(SHOPIFY_ORDERS)]).toEqual([1, 2]);
+});
+
+test("one that the service has ended leaves the sheet with the reason", async () => {
+  const { app, service, asked, act } = inFrontOf(new ZohoRecords());
+  await act(send => send.showShopifyOrders());
+  vi.setSystemTime(NOW + HOUR);
+  service.next(RENEWAL, { answer: new Refusal(400, { error: "invalid_grant" }) });
+  await act(send => send.refreshShopifyOrders());
+  expect(shopifyOrdersState(app)).toMatchObject({ message: expect.any(String), notice: null, empty: null, rows: [] });
+  expect([app.payments.isConnected, asked(SHOPIFY_ORDERS)]).toEqual([false, 1]);
+});

@@ -1,0 +1,68 @@
+import { type RefObject, useState } from "react";
+import type { Choice } from "../../core/controls/choice";
+import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
+import { Button, Dropdown } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { send } from "../panel/send";
+import { enterRows } from "./saleRows";
+
+type Kind = NonNullable<SalesHistoryFilter["kind"]> | "";
+
+const KINDS: readonly Choice<Kind>[] = [
+  { value: "", title: "All" },
+  { value: "checkout", title: "Checkouts" },
+  { value: "refund", title: "Refunds" },
+  { value: "exchange", title: "Exchanges" },
+];
+
+const DAYS = [
+  { name: "from", label: "From" },
+  { name: "to", label: "To" },
+] as const;
+
+interface FiltersProps {
+  /** As it was when the sheet opened. From then on only this changes it. */
+  readonly filter: SalesHistoryFilter;
+  readonly isFiltered: boolean;
+  readonly firstField: RefObject<HTMLInputElement | null>;
+}
+
+export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
+  const [typed, type] = useState(filter);
+
+  function search(changes: Partial<SalesHistoryFilter> = {}) {
+    const next = { ...typed, ...changes };
+    type(next);
+    send("searchSalesHistory", next);
+  }
+
+  const field = (name: "text" | "from" | "to") => ({
+    value: typed[name],
+    onChange: (text: string) => type(now => ({ ...now, [name]: text })),
+    onCommit: search,
+    onLeave: () => {},
+  });
+  return (
+    <search className="history-filters line-below" onKeyDown={enterRows}>
+      <TextField {...field("text")} inputRef={firstField} placeholder="Customer or document number" />
+      <Button onClick={search}>Search</Button>
+      <Dropdown
+        title="Kind"
+        value={typed.kind ?? ""}
+        options={KINDS}
+        onChange={kind => search({ kind: kind || null })}
+      />
+      {DAYS.map(({ name, label }) => (
+        // biome-ignore lint/a11y/noLabelWithoutControl: the field is its control
+        <label key={name}>
+          {label} <TextField {...field(name)} label={label} placeholder="YYYY-MM-DD" />
+        </label>
+      ))}
+      {isFiltered && (
+        <Button kind="plain" onClick={() => search(SalesHistoryFilter.everything)}>
+          Clear
+        </Button>
+      )}
+    </search>
+  );
+}

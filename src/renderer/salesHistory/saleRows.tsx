@@ -1,0 +1,89 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import type { SaleRow } from "../../core/salesHistory/saleRow";
+import { StateBadge } from "../checkout/stateBadge";
+import { Amount } from "../controls/controls";
+
+interface SaleRowsProps {
+  readonly rows: readonly SaleRow[];
+  /** The row that the keyboard comes back to. */
+  readonly left?: string | null;
+  readonly onOpen: (id: string) => void;
+}
+
+/** Sales that open at a click. The arrow keys go from one to the next. */
+export function SaleRows({ rows, left, onOpen }: SaleRowsProps) {
+  const list = useRef<HTMLOListElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a list that has just come takes the keyboard
+  useLayoutEffect(() => {
+    if (!document.activeElement?.matches("body, article")) return;
+    const buttons = rowsIn(list.current);
+    (buttons.find(({ dataset }) => dataset.row === left) ?? buttons[0])?.focus();
+  }, []);
+
+  return (
+    <ol ref={list} className="sale-rows" onKeyDown={moveBetweenRows}>
+      {rows.map(row => (
+        <li key={row.id}>
+          <Sale row={row} onOpen={onOpen} />
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+/** What has the focus may go, such as the button for older sales with the last of them. The sheet then keeps the keys. */
+export function useSheetFocus(): void {
+  useLayoutEffect(() => {
+    if (document.activeElement === document.body)
+      document.querySelector<HTMLElement>("dialog[open] > article")?.focus();
+  });
+}
+
+/** For the fields above the list. */
+export function enterRows({ key, target }: KeyboardEvent): void {
+  if (key === "ArrowDown" && target instanceof HTMLInputElement) rowsIn(target.closest("article"))[0]?.focus();
+}
+
+function Sale({ row, onOpen }: Pick<SaleRowsProps, "onOpen"> & { readonly row: SaleRow }) {
+  const { id, title, badge, tone, state, amount, customer, details, when, problem, open } = row;
+  return (
+    <button
+      type="button"
+      className="row sale-row"
+      data-row={id}
+      disabled={open === null}
+      title={open ?? undefined}
+      onClick={() => onOpen(id)}
+    >
+      <span>
+        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={badge} />{" "}
+        <span className="caption">{state}</span>
+      </span>
+      <strong className="figure">
+        <Amount text={amount} />
+      </strong>
+      <span className="caption">
+        {customer && <span className="person-name">{customer}</span>}
+        {customer && details && " · "}
+        {details}
+      </span>
+      <span className="caption figure">{when}</span>
+      {problem && <span className="caption warning sale-problem">{problem}</span>}
+    </button>
+  );
+}
+
+/** Above the first row is the field that filters them. */
+function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
+  const offset = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+  if (!offset) return;
+  event.preventDefault(); // The row that gets the focus comes into sight by itself.
+  const rows = rowsIn(event.currentTarget);
+  const place = rows.indexOf(document.activeElement as HTMLElement) + offset;
+  (place < 0 ? event.currentTarget.closest("article")?.querySelector("input") : rows[place])?.focus();
+}
+
+function rowsIn(element: Element | null): readonly HTMLElement[] {
+  return [...(element?.querySelectorAll<HTMLElement>(".sale-row:enabled") ?? [])];
+}

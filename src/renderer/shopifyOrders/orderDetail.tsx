@@ -1,0 +1,52 @@
+import type { ShopifyMoneyLine, ShopifyOrderDetail } from "../../core/shopifyOrders/shopifyOrdersView";
+import { StateBadge } from "../checkout/stateBadge";
+import { Amount } from "../controls/controls";
+import { Section } from "../panel/detail";
+
+/** One order of the web shop, and how far its money is in Books. */
+export function OrderDetail({ order: { total, facts, payments, refunds } }: { readonly order: ShopifyOrderDetail }) {
+  return (
+    <div className="shopify-order">
+      <strong className="title selectable">
+        <Amount text={total} />
+      </strong>
+      <dl className="document-fields">
+        {facts.map(({ label, value }) => (
+          <div key={label}>
+            <dt className="caption">{label}</dt>
+            <dd className="selectable">{value}</dd>
+          </div>
+        ))}
+      </dl>
+      <Section title="Payments">
+        {payments.length > 0 ? <MoneyLines lines={payments} /> : <p className="caption">No payments yet.</p>}
+      </Section>
+      {refunds.length > 0 && (
+        <Section title="Refunds">
+          <MoneyLines lines={refunds} />
+        </Section>
+      )}
+      <p className="caption">
+        Read-only. Refunds made in Shopify admin wait in the Plandrel's review queue to be recorded in Zoho Books.
+      </p>
+    </div>
+  );
+}
+
+function MoneyLines({ lines }: { readonly lines: readonly ShopifyMoneyLine[] }) {
+  return (
+    <ul className="figure-rows lines-between selectable">
+      {lines.map(({ id, title, amount, when, state, tone, note }) => (
+        <li key={id}>
+          <p>
+            <strong>{title}</strong> <StateBadge tone={tone} title={state} /> <span className="caption">{when}</span>
+          </p>
+          <span className="figure">
+            <Amount text={amount} />
+          </span>
+          {note && <p className="caption warning section-details">{note}</p>}
+        </li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,15 @@
+import { HISTORY_STATES, SHOPIFY_STATES } from "../pages/pastSaleStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+
+const STATES = { shopify: SHOPIFY_STATES, history: HISTORY_STATES };
+
+/** All that the two sheets can look like, at the smallest window, and what they mostly look like. */
+export const SHOTS: readonly Shot[] = Object.entries(STATES).flatMap(([sheet, states]) => [
+  ...Object.entries(states).map(([name, state]) => ({ name: `${sheet}-${name}-small`, state, viewport: SMALLEST })),
+  { name: `${sheet}-company`, state: states.company, viewport: NORMAL },
+  {
+    name: `${sheet}-long-large-text-small`,
+    state: async () => ({ ...(await states.long()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+  },
+]);
