@@ -1,10 +1,11 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import { Button, Spinner } from "../controls/controls";
 import { trapTab } from "../controls/focus";
-import { ignoreSecondClick } from "../controls/lists";
+import { ignoreSecondClick, scrollByPageKey } from "../controls/lists";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { SetupMessage } from "../panel/detail";
+import { useRowFocus } from "./rowFocus";
 
 interface ListSheetProps {
   readonly title: string;
@@ -19,20 +20,27 @@ interface ListSheetProps {
   /** The button for older ones. Null when there are none. */
   readonly moreButton?: { readonly label: string; readonly onMore: () => void } | null;
   readonly onRefresh?: () => void;
+  /** Default: "Done". */
+  readonly closeLabel?: string;
   readonly onClose: () => void;
   /** Between the heading and the rows, always in sight. */
   readonly filters?: ReactNode;
+  /** Which of several lists it is. Another one is read from its top. */
+  readonly list?: string;
   readonly children: ReactNode;
 }
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
   const { title, loading, message, showSettings, notice, moreButton, onClose, children } = props;
-  const { back, onRefresh, filters } = props;
+  const { back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
+  const scroller = useRef<HTMLDivElement>(null);
+  useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
     trapTab(event, sheet.current);
+    if (!(event.target instanceof HTMLSelectElement)) scrollByPageKey(event.nativeEvent, scroller.current);
     if (event.key !== "Escape") return;
     event.preventDefault();
     event.stopPropagation();
@@ -64,20 +72,20 @@ export function ListSheet(props: ListSheetProps) {
             </Button>
           )}
           <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
-            Done
+            {closeLabel}
           </Button>
         </header>
         {filters}
-        <div className="scroller">
+        <div key={list} ref={scroller} className="scroller">
           {message && <SetupMessage text={message} showSettings={showSettings} />}
           {notice && (
-            <p className="caption warning selectable" role="alert">
+            <p className="caption warning selectable list-notice" role="alert">
               {notice}
             </p>
           )}
           {children}
-          {moreButton && (
-            <Button kind="plain" locked={loading} onClick={moreButton.onMore}>
+          {moreButton && !message && (
+            <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>
               {moreButton.label}
             </Button>
           )}

@@ -1,15 +1,28 @@
 import type { SquareSaleSection as SectionState } from "../../core/squareSales/squareSalesView";
 import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
 /** A sale of Square Register becomes the document's payment. */
 export function SquareSaleSection({ squareSale: { canClaim, hint } }: { readonly squareSale: SectionState }) {
+  const all = (
+    <Button
+      kind="plain"
+      small
+      title="Unclaimed Square sales and the review queue"
+      onClick={() => send("showSquareSales", "sales")}
+    >
+      All Square sales…
+    </Button>
+  );
   return (
-    <Section title="Square sale">
-      <Button disabled={!canClaim} title={hint} onClick={() => send("openSquareClaim")}>
-        Claim Square sale…
-      </Button>
+    <Section title="Square sale" aside={all}>
+      <div className="button-row">
+        <Button disabled={!canClaim} title={hint} onClick={() => send("openSquareClaim")}>
+          <Icon name="creditcard" /> Claim Square sale…
+        </Button>
+      </div>
     </Section>
   );
 }

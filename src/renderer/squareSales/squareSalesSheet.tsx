@@ -1,12 +1,8 @@
 import type { SquareSalesState } from "../../core/squareSales/squareSalesView";
-import { send } from "../panel/send";
-import { ListSheet } from "../shop/listSheet";
+import { ClaimSheet } from "./claimSheet";
+import { SquareLists } from "./squareLists";
 
-/** The sales of Square Register, and those that somebody has to look at. */
+/** The lists of Square's sales, or what can be claimed for one document. */
 export function SquareSalesSheet({ square }: { readonly square: SquareSalesState }) {
-  return (
-    <ListSheet {...square} title="Square sales" onClose={() => send("closeSquareSales")}>
-      {null}
-    </ListSheet>
-  );
+  return square.claim ? <ClaimSheet square={square} claim={square.claim} /> : <SquareLists square={square} />;
 }

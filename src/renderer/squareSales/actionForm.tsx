@@ -1,0 +1,107 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import { LONGEST_REASON, SHORTEST_REASON, SHORTEST_RECORD } from "../../core/squareSales/newHold";
+import type { ReviewOffer } from "../../core/squareSales/squareSalesView";
+import { trim } from "../../core/values/text";
+import { Button, Checkbox } from "../controls/controls";
+import { send } from "../panel/send";
+
+const LONGEST_RECORD = 200;
+
+export interface Typed {
+  readonly record: string;
+  readonly reason: string;
+  readonly isConfirmed: boolean;
+}
+
+interface ActionFormProps {
+  readonly itemID: string;
+  readonly offer: ReviewOffer;
+  readonly isBusy: boolean;
+  readonly typed: Typed;
+  readonly onType: (changes: Partial<Typed>) => void;
+  readonly onClose: () => void;
+}
+
+/** What the person has to say before something is done with a review item. */
+export function ActionForm({ itemID, offer, isBusy, typed, onType, onClose }: ActionFormProps) {
+  const { action, label, detail, record: asksRecord, confirmation } = offer;
+  const form = useRef<HTMLDivElement>(null);
+  const reason = trim(typed.reason);
+  const record = asksRecord === "none" ? "" : trim(typed.record);
+  const isReady = reason.length >= SHORTEST_REASON && (asksRecord !== "required" || record.length >= SHORTEST_RECORD);
+
+  useLayoutEffect(() => {
+    form.current?.querySelector("input")?.focus();
+    form.current?.scrollIntoView({ block: "nearest" });
+  }, []);
+
+  function submit() {
+    if (isReady && !isBusy) {
+      send("actOnSquareReview", itemID, action, reason, record, confirmation !== null && typed.isConfirmed);
+    }
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    const { key, repeat, target, nativeEvent } = event;
+    if (repeat || nativeEvent.isComposing) return; // It may be held since the button that opened the form.
+    if (key === "Enter" && target instanceof HTMLInputElement) submit();
+    if (key !== "Escape") return;
+    event.stopPropagation();
+    form.current?.closest("li")?.querySelector<HTMLElement>("[aria-expanded=true]")?.focus();
+    onClose();
+  }
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the button that names it
+    <div ref={form} role="group" className="square-form" aria-label={label} onKeyDown={takeKey}>
+      <p className="caption">{detail}</p>
+      {asksRecord !== "none" && (
+        <FormField
+          label="Zoho Books record"
+          placeholder={
+            asksRecord === "optional"
+              ? "Books record (optional: the matched payments are used)"
+              : "Books record, e.g. CN-00042 or PMT-1204"
+          }
+          maxLength={LONGEST_RECORD}
+          value={typed.record}
+          onType={text => onType({ record: text })}
+        />
+      )}
+      <FormField
+        label="Reason"
+        placeholder="Why (saved with your name)"
+        maxLength={LONGEST_REASON}
+        value={typed.reason}
+        onType={text => onType({ reason: text })}
+      />
+      {confirmation && (
+        <Checkbox checked={typed.isConfirmed} label={confirmation} onChange={isConfirmed => onType({ isConfirmed })} />
+      )}
+      <Button kind="primary" disabled={!isReady} locked={isBusy} onClick={submit}>
+        {label}
+      </Button>
+    </div>
+  );
+}
+
+interface FormFieldProps {
+  readonly label: string;
+  readonly placeholder: string;
+  readonly maxLength: number;
+  readonly value: string;
+  readonly onType: (text: string) => void;
+}
+
+function FormField({ label, onType, ...input }: FormFieldProps) {
+  return (
+    <input
+      {...input}
+      className="field"
+      aria-label={label}
+      autoComplete="off"
+      spellCheck={false}
+      onChange={event => onType(event.currentTarget.value)}
+    />
+  );
+}

@@ -1,0 +1,71 @@
+import type { ClaimPicker, SquareSalesState } from "../../core/squareSales/squareSalesView";
+import { Button } from "../controls/controls";
+import { send } from "../panel/send";
+import { ListSheet } from "../shop/listSheet";
+import { ReviewRows } from "./reviewRows";
+import { SaleRows } from "./saleRows";
+import { DemoNote } from "./squareLists";
+
+interface ClaimProps {
+  readonly square: SquareSalesState;
+  readonly claim: ClaimPicker;
+}
+
+/** In which a sale becomes the payment of one document. */
+export function ClaimSheet({ square, claim }: ClaimProps) {
+  const { isDemo, message, review } = square;
+  const isUsable = message === null;
+  return (
+    <ListSheet
+      {...square}
+      title={claim.title}
+      filters={isUsable && <Document claim={claim} />}
+      moreButton={review.more ? { label: "More review items", onMore: () => send("moreSquareSales", "review") } : null}
+      onRefresh={() => send("refreshSquareSales")}
+      closeLabel="Cancel"
+      onClose={() => send("closeSquareClaim")}
+    >
+      {isDemo && <DemoNote />}
+      {isUsable && <Choices square={square} claim={claim} />}
+    </ListSheet>
+  );
+}
+
+function Document({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
+  return (
+    <p className="square-head line-below selectable">
+      <span>{customer}</span>
+      {owed && <strong>{owed}</strong>}
+    </p>
+  );
+}
+
+function Choices({
+  square: {
+    loading,
+    sales: { more },
+  },
+  claim: { sales, items, empty },
+}: ClaimProps) {
+  return (
+    <>
+      <p className="caption">
+        The Plandrel records the sale's payment on it in Zoho Books with your connection. A sale already posted to the
+        Square sales customer has that posting replaced.
+      </p>
+      <SaleRows rows={sales} isClaiming />
+      {empty && <p>{empty}</p>}
+      {more && (
+        <Button kind="plain" class="list-more" locked={loading} onClick={() => send("moreSquareSales", "sales")}>
+          More sales
+        </Button>
+      )}
+      {items.length > 0 && (
+        <section className="square-in-review">
+          <h3 className="caption">In review · the override group can clear and claim</h3>
+          <ReviewRows rows={items} />
+        </section>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from "react";
+import type { HealthCard } from "../../core/squareSales/squareSalesView";
+import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
+
+interface HealthButtonProps {
+  readonly health: HealthCard;
+  readonly isOpen: boolean;
+  readonly onToggle: (isOpen: boolean) => void;
+}
+
+/** How the sales get into Books, in a few words. */
+export function HealthButton({ health: { level, title }, isOpen, onToggle }: HealthButtonProps) {
+  return (
+    <Button kind="plain" class={`square-health-button ${level}`} expanded={isOpen} onClick={() => onToggle(!isOpen)}>
+      <b>{title}</b>
+      <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
+    </Button>
+  );
+}
+
+/** All that is known of it. */
+export function HealthDetails({ health: { level, note, lines, payouts } }: Pick<HealthButtonProps, "health">) {
+  const [showsPayouts, showPayouts] = useState(false);
+  return (
+    <section className={`square-health caption selectable ${level}`} aria-label="Square import health">
+      {note && <p className="warning">{note}</p>}
+      <ul>
+        {lines.map(line => (
+          <li key={line}>{line}</li>
+        ))}
+      </ul>
+      {payouts.length > 0 && (
+        <Button kind="plain" small expanded={showsPayouts} onClick={() => showPayouts(!showsPayouts)}>
+          Payouts, last 30 days <Icon name={showsPayouts ? "chevron.up" : "chevron.down"} size={12} />
+        </Button>
+      )}
+      {showsPayouts && (
+        <ul>
+          {payouts.map(({ id, label, status, isSettled }) => (
+            <li key={id}>
+              {label} · <span className={isSettled ? "" : "warning"}>{status}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,41 @@
+import type { HeldState } from "../../core/squareSales/squareSalesView";
+import { Button, Spinner } from "../controls/controls";
+import { send } from "../panel/send";
+
+interface HeldProps {
+  readonly row: HeldState & { readonly id: string };
+}
+
+/** What was sent for a row, and what the person can do when that hasn't ended well. */
+export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldProps) {
+  return (
+    <>
+      {busy && (
+        <div className="caption square-held">
+          {!canClear && <Spinner mini title="Waiting for the Plandrel" />}
+          <p role="status">{busy}</p>
+          {canClear && canResend && (
+            <Button kind="primary" small onClick={() => send("retrySquareOperation", id)}>
+              Try again
+            </Button>
+          )}
+          {canClear && (
+            <Button small onClick={() => send("forgetSquareOperation", id)}>
+              Clear
+            </Button>
+          )}
+        </div>
+      )}
+      {notice && (
+        <p ref={bringIntoSight} className="caption warning" role="alert">
+          {notice}
+        </p>
+      )}
+    </>
+  );
+}
+
+/** For whoever pressed a button here and waits for what comes of it. */
+function bringIntoSight(notice: HTMLElement | null): void {
+  if (notice?.closest("li")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
+}

@@ -1,0 +1,75 @@
+import { useState } from "react";
+import type { ReviewAction } from "../../core/squareSales/reviewAction";
+import type { ReviewRow } from "../../core/squareSales/squareSalesView";
+import { Button } from "../controls/controls";
+import { ActionForm, type Typed } from "./actionForm";
+import { Held } from "./held";
+
+export function ReviewRows({ rows }: { readonly rows: readonly ReviewRow[] }) {
+  if (rows.length === 0) return null;
+  return (
+    <ul className="square-rows lines-between">
+      {rows.map(row => (
+        <Item key={row.id} item={row} />
+      ))}
+    </ul>
+  );
+}
+
+interface ItemProps {
+  readonly item: ReviewRow;
+}
+
+function Item({ item }: ItemProps) {
+  const { id, title, when, message, claim, selfClearing, resolution, restriction } = item;
+  return (
+    // It takes the focus from a button that goes.
+    <li className="selectable" data-row={id} tabIndex={-1}>
+      <strong>{title}</strong>
+      <span className="caption figure">{when}</span>
+      <p className="square-message">{message}</p>
+      <div className="caption">
+        {[claim, selfClearing, resolution, restriction].map(text => text && <p key={text}>{text}</p>)}
+      </div>
+      <Actions item={item} />
+      <Held row={item} />
+    </li>
+  );
+}
+
+/** What was typed belongs to the item, whichever of its actions it is for in the end. */
+function Actions({ item: { id, busy, actions } }: ItemProps) {
+  const [open, setOpen] = useState<ReviewAction | null>(null);
+  const [typed, type] = useState<Typed>({ record: "", reason: "", isConfirmed: false });
+  const offer = actions.find(({ action }) => action === open);
+  if (actions.length === 0) return null;
+  return (
+    <>
+      <div className="button-row">
+        {actions.map(({ action, label }) => (
+          <Button
+            key={action}
+            kind={action === open ? "primary" : "secondary"}
+            small
+            expanded={action === open}
+            locked={busy !== null}
+            onClick={() => setOpen(action === open ? null : action)}
+          >
+            {label}
+          </Button>
+        ))}
+      </div>
+      {offer && (
+        <ActionForm
+          key={open}
+          itemID={id}
+          offer={offer}
+          isBusy={busy !== null}
+          typed={typed}
+          onType={changes => type({ ...typed, ...changes })}
+          onClose={() => setOpen(null)}
+        />
+      )}
+    </>
+  );
+}
