@@ -47,7 +47,7 @@ export const DemoRefunds = {
       ...{ exchangeInvoice: `INV-DEMO-${suffix}`, checkout: `demo-checkout-${suffix}` },
     };
     const owed = demo.owed.get(id) ?? Decimal.zero;
-    const refunds = demo.refunds.map(each => (each.id === id ? carriedOn(each, owed, numbers, now) : each));
+    const refunds = demo.refunds.map(each => (each.id === id ? carriedOn(each, owed, () => numbers, now) : each));
     return { ...demo, refunds };
   },
 

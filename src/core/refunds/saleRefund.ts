@@ -62,8 +62,16 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
   return changed({ ...refund, tenders }, state, now);
 }
 
-/** One step, as the service takes it when it looks. `owed` is what an exchange has yet to collect. */
-export function carriedOn(refund: Refund, owed: Decimal, numbers: RefundNumbers, now: number): Refund {
+/**
+ * One step, as the service takes it when it looks. `owed` is what an exchange has yet to collect, and `record` writes the
+ * documents when it is time.
+ */
+export function carriedOn(
+  refund: Refund,
+  owed: Decimal,
+  record: (refund: Refund) => RefundNumbers,
+  now: number,
+): Refund {
   switch (refund.state) {
     case "awaiting_provider": {
       const done = refund.tenders.map(tender => ({
@@ -73,6 +81,7 @@ export function carriedOn(refund: Refund, owed: Decimal, numbers: RefundNumbers,
       return withPayments(refund, done, now);
     }
     case "recording": {
+      const numbers = record(refund);
       const recorded = withNumbers(refund, numbers);
       return owed.gt(Decimal.zero)
         ? changed({ ...recorded, checkoutID: numbers.checkout }, "collecting", now)
