@@ -17,6 +17,7 @@ import { priceListRoutes } from "./priceLists";
 import { quoteDealRoutes } from "./quoteDeals";
 import { quotePackageRoutes } from "./quotePackage";
 import { recordRoutes } from "./records";
+import { refundRoutes } from "./refunds";
 import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type Routes } from "./routes";
 import { salesHistoryRoutes } from "./salesHistory";
 import { salesOrderRoutes } from "./salesOrders";
@@ -46,6 +47,7 @@ const ROUTES: readonly Routes[] = [
   quotePackageRoutes,
   quoteDealRoutes,
   recordRoutes,
+  refundRoutes,
   salesOrderRoutes,
   salesHistoryRoutes,
   salesReturnRoutes,
