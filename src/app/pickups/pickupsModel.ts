@@ -1,24 +1,67 @@
-import { demoPickups } from "../../core/pickups/demoPickups";
-import { readPickups } from "../../core/pickups/pickupRoutes";
-import type { PickupSchedule } from "../../core/pickups/pickupSchedule";
+import { demoChange, demoPickups } from "../../core/pickups/demoPickups";
+import type { Pickup } from "../../core/pickups/pickup";
+import { PickupAction } from "../../core/pickups/pickupAction";
+import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
+import { PickupSchedule } from "../../core/pickups/pickupSchedule";
+import { PickupTexts } from "../../core/pickups/pickupTexts";
+import type { PickupWish } from "../../core/pickups/pickupWish";
+import { RecordEditError } from "../../core/records/recordWrite";
+import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+import { WritesOut } from "../plandrel/writesOut";
 import { ListSheet } from "../shop/listSheet";
+
+const GONE = "This pickup isn't on the schedule any more. Look for its sales order in Zoho.";
 
 /** What customers fetch at the store: it is held, handed over and fulfilled. */
 export class PickupsModel {
   readonly schedule: ListSheet<PickupSchedule>;
+  /** What was done last with each pickup. */
+  private readonly actions = new Map<string, PickupAction>();
+  /** Why that didn't come to what the person wanted. */
+  private readonly notices = new Map<string, string>();
+  private readonly writes: WritesOut;
 
-  constructor(app: AppModel) {
+  constructor(private readonly app: AppModel) {
+    this.writes = new WritesOut(app);
     this.schedule = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.pickupsMessage),
-      read: async (_, signal) => {
-        const { access } = app.serviceAccess;
-        if (!access) return demoPickups(Date.now());
-        return readPickups(access.client, access.zoho.organizationID, signal);
-      },
+      read: (_, signal) => this.read(signal),
       notify: () => app.notify(),
       keepsPage: true,
     });
+  }
+
+  /** What is under way with a pickup, also for somebody who has been elsewhere since. */
+  progress(salesOrderID: string): string | null {
+    const action = this.writes.isOut(salesOrderID) ? this.actions.get(salesOrderID) : undefined;
+    return action ? PickupAction.progress(action) : null;
+  }
+
+  notice(salesOrderID: string): string | null {
+    return this.notices.get(salesOrderID) ?? null;
+  }
+
+  /** One thing at a time is done with a pickup. */
+  act(salesOrderID: string, wish: PickupWish): void {
+    const { page } = this.schedule;
+    if (!page || this.writes.isOut(salesOrderID)) return;
+    const shown = page.pickups.find(each => each.salesOrderID === salesOrderID);
+    this.notices.delete(salesOrderID);
+    if (!shown) this.schedule.notice = GONE;
+    else if (this.app.connection.isDemo) this.pretend(page, shown, wish);
+    else this.send(shown, wish);
+    this.app.notify();
+  }
+
+  close(): void {
+    this.notices.clear();
+    this.schedule.close();
+  }
+
+  refresh(): void {
+    this.notices.clear();
+    this.schedule.refresh();
   }
 
   /** After every change of any model. */
@@ -27,6 +70,59 @@ export class PickupsModel {
   }
 
   reset(): void {
+    this.notices.clear();
     this.schedule.forget();
+  }
+
+  /** The demo's own lasts as long as the demo. */
+  private async read(signal: AbortSignal): Promise<PickupSchedule> {
+    const { access } = this.app.serviceAccess;
+    if (!access) return this.schedule.page ?? demoPickups(Date.now());
+    const schedule = await readPickups(access.client, access.zoho.organizationID, signal);
+    return PickupSchedule.withRead(this.schedule.page, schedule);
+  }
+
+  private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
+    try {
+      this.schedule.page = demoChange(schedule, shown, wish, Date.now());
+    } catch (error) {
+      this.say(shown, describe(error));
+    }
+  }
+
+  private send(shown: Pickup, wish: PickupWish): void {
+    const { access } = this.app.serviceAccess;
+    if (!access) return;
+    const { salesOrderID } = shown;
+    const write = async (isHere: () => boolean) => {
+      try {
+        return await changePickup(access.client, access.zoho.organizationID, shown, wish, isHere);
+      } finally {
+        if (!isHere()) this.readAgain(); // Its answer isn't shown.
+      }
+    };
+    this.actions.set(salesOrderID, wish.action);
+    this.writes.send(salesOrderID, write, {
+      done: changed => {
+        const { page } = this.schedule;
+        this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
+        this.say(shown, PickupTexts.unexplained(changed));
+      },
+      failed: error => {
+        this.say(shown, describe(error));
+        if (error instanceof RecordEditError) this.readAgain();
+      },
+    });
+  }
+
+  private readAgain(): void {
+    if (this.schedule.isOpen) this.schedule.refresh();
+  }
+
+  /** Whoever has closed the sheet since is led back to it. */
+  private say(pickup: Pickup, notice: string | null): void {
+    if (notice === null) return;
+    this.notices.set(pickup.salesOrderID, notice);
+    if (!this.schedule.isOpen) this.app.toast.show(`${PickupTexts.number(pickup)} needs a look in Pickups`, true);
   }
 }

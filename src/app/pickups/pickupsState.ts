@@ -1,20 +1,45 @@
-import type { PickupsState } from "../../core/pickups/pickupsView";
+import { PICKUP_SECTIONS, Pickup } from "../../core/pickups/pickup";
+import { PickupAction } from "../../core/pickups/pickupAction";
+import { PickupSchedule } from "../../core/pickups/pickupSchedule";
+import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
+import { PickupTexts } from "../../core/pickups/pickupTexts";
 import type { AppModel } from "../appModel";
+import type { PickupsModel } from "./pickupsModel";
 
 /** Null while the sheet is closed. */
-export function pickupsState(app: AppModel): PickupsState | null {
-  const { schedule } = app.pickups;
-  if (!schedule.isOpen) return null;
-  const message = app.serviceAccess.pickupsMessage;
+export function pickupsState({ pickups, serviceAccess, connection }: AppModel): PickupsState | null {
+  const { isOpen, isReading, notice, page } = pickups.schedule;
+  if (!isOpen) return null;
+  const message = serviceAccess.pickupsMessage;
   return {
-    isDemo: app.connection.isDemo,
-    message,
-    showSettings: message !== null,
-    loading: schedule.isReading,
-    notice: schedule.notice,
-    intro: null,
-    truncated: null,
-    holds: 0,
-    sections: [],
+    ...{ isDemo: connection.isDemo, message, showSettings: message !== null, loading: isReading, notice },
+    intro: page && PickupTexts.intro(page),
+    truncated: page && PickupTexts.truncated(page),
+    holds: page ? PickupSchedule.holds(page) : 0,
+    sections: page ? sections(page, pickups) : [],
+  };
+}
+
+function sections(schedule: PickupSchedule, model: PickupsModel): readonly PickupSectionState[] {
+  return PICKUP_SECTIONS.flatMap(section => {
+    const rows = PickupSchedule.section(schedule, section).map(pickup => row(pickup, model));
+    if (rows.length === 0 && section !== "today") return [];
+    const empty = rows.length === 0 ? "No pickups today." : null;
+    return { section, title: PickupTexts.section(section, rows.length), empty, rows };
+  });
+}
+
+function row(pickup: Pickup, model: PickupsModel): PickupRow {
+  const { salesOrderID: id, revision, customerName, shipmentDate, state } = pickup;
+  const busy = model.progress(id);
+  return {
+    ...{ id, revision, state, busy, customer: customerName, date: shipmentDate },
+    number: PickupTexts.number(pickup),
+    label: Pickup.label(pickup),
+    hold: PickupTexts.hold(pickup),
+    pickedUp: PickupTexts.pickedUp(pickup),
+    error: PickupTexts.error(pickup),
+    notice: model.notice(id),
+    actions: busy ? [] : Pickup.actions(pickup).map(action => ({ action, label: PickupAction.label(action) })),
   };
 }

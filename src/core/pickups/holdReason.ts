@@ -1,6 +1,6 @@
 import { trim } from "../values/text";
 
-const LONGEST_REASON = 500;
+export const LONGEST_REASON = 500;
 
 export const HOLD_REASON_MESSAGE = "Say why this pickup is on hold, in one line of up to 500 characters.";
 

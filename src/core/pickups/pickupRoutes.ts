@@ -31,6 +31,8 @@ export async function changePickup(
   organizationID: string,
   shown: Pickup,
   wish: PickupWish,
+  /** Asked right before it leaves. False stops it. */
+  stillCurrent = () => true,
 ): Promise<Pickup> {
   const reason = checkedReason(shown, wish);
   const { salesOrderID, revision } = shown;
@@ -38,7 +40,7 @@ export async function changePickup(
     ...{ action: wish.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
     ...(reason !== null && { reason }),
   };
-  const answer = await writeOnce(client, { ...CHANGE, body }, DOUBT).catch(fail);
+  const answer = await writeOnce(client, { ...CHANGE, body, stillCurrent }, DOUBT).catch(fail);
   const changed = pickup(objectValue(answer.pickup) ?? {});
   if (changed?.salesOrderID === salesOrderID) return changed;
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${DOUBT}`);

@@ -1,11 +1,53 @@
-import type { PickupsState } from "../../core/pickups/pickupsView";
+import { useState } from "react";
+import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
+import { HoldDialog } from "./holdDialog";
+import { Pickup } from "./pickup";
 
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
+  const { isDemo, intro, truncated, holds, sections } = pickups;
+  /** As it was when its dialog opened. */
+  const [held, hold] = useState<PickupRow | null>(null);
   return (
-    <ListSheet {...pickups} title="Pickups" onClose={() => send("closePickups")}>
-      {null}
-    </ListSheet>
+    <>
+      <ListSheet
+        {...pickups}
+        title={isDemo ? "Pickups · Demo" : "Pickups"}
+        {...(!isDemo && { onRefresh: () => send("refreshPickups") })}
+        onClose={() => send("closePickups")}
+      >
+        {intro && <p className="caption pickups-intro">{intro}</p>}
+        {truncated && <p className="caption warning">{truncated}</p>}
+        {holds > 0 && (
+          <p className="warning">
+            <strong>On hold: {holds}</strong>
+          </p>
+        )}
+        {sections.map(section => (
+          <Section key={section.section} section={section} onHold={hold} />
+        ))}
+      </ListSheet>
+      {held && <HoldDialog pickup={held} onClose={() => hold(null)} />}
+    </>
+  );
+}
+
+interface SectionProps {
+  readonly section: PickupSectionState;
+  readonly onHold: (pickup: PickupRow) => void;
+}
+
+function Section({ section: { title, empty, rows }, onHold }: SectionProps) {
+  return (
+    <section className="pickup-section" aria-label={title}>
+      <h3 className="section-label">{title}</h3>
+      {empty && <p className="caption">{empty}</p>}
+      <ol className="pickups lines-between">
+        {rows.map(row => (
+          <Pickup key={row.id} pickup={row} onHold={() => onHold(row)} />
+        ))}
+      </ol>
+    </section>
   );
 }

@@ -1,0 +1,151 @@
+import { describe, expect, test } from "vitest";
+import { pickupCounter } from "../../testing/pickupCounter";
+import { pickupAnswer } from "../../testing/pickups";
+import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/pickups";
+import { Refusal } from "../../testing/service/routes";
+
+const CHANGED = "This pickup changed since you opened it. Look at it again, then try again.";
+const OTHER = pickupAnswer({ salesorderId: "502", salesorderNumber: "SO-502" });
+
+const opened = () => pickupCounter([pickupAnswer(), OTHER]);
+
+test("a pickup is held, released and handed over, and what is under way shows", async () => {
+  const { service, send, row, atRest } = await opened();
+  send.pickupAction("501", "hold", " Balance due ", 4);
+  expect(row("501")).toMatchObject({ busy: "Holding…", actions: [] });
+  await atRest();
+  expect(row("501")).toMatchObject({ hold: "Hold: Balance due (Sam Ortiz)", revision: 5, busy: null });
+  send.pickupAction("501", "release", null, 5);
+  await atRest();
+  send.pickupAction("501", "picked_up", null, 6);
+  await atRest();
+  expect(row("501")).toMatchObject({ state: "picked_up", notice: null });
+  expect(service.askedOf(READ_PICKUPS)).toHaveLength(1);
+});
+
+test("a double click sends one action, and two pickups are changed side by side", async () => {
+  const { service, send, row, atRest } = await opened();
+  const release = service.hold(CHANGE_PICKUP);
+  for (const id of ["501", "501", "502"]) send.pickupAction(id, "picked_up", null, 4);
+  expect([row("501")?.busy, row("502")?.busy]).toEqual(["Marking picked up…", "Marking picked up…"]);
+  release();
+  await atRest();
+  const sent = service.askedOf(CHANGE_PICKUP).map(({ body }) => body.salesorderId);
+  expect(sent).toEqual(["501", "502"]);
+});
+
+describe("nothing is sent", () => {
+  test.each([
+    { what: "for a row that was drawn before a change", wish: ["501", "hold", "Due", 3], notice: CHANGED },
+    { what: "for a hold without a reason", wish: ["501", "hold", " ", 4], notice: /^Say why/ },
+    { what: "for an action that is none", wish: ["501", "delete", null, 4], notice: null },
+    { what: "without the row's revision", wish: ["501", "hold", "Due", "4"], notice: null },
+  ])("$what", async ({ wish: [id, action, reason, revision], notice }) => {
+    const { service, send, row, atRest } = await opened();
+    send.pickupAction(id, action, reason, revision);
+    await atRest();
+    expect(row("501")?.notice).toEqual(notice instanceof RegExp ? expect.stringMatching(notice) : notice);
+    expect(service.askedOf(CHANGE_PICKUP)).toEqual([]);
+  });
+
+  test("for a pickup that has left the schedule, and the sheet says so", async () => {
+    const { app, service, pickups, send, atRest } = await opened();
+    pickups.all = [OTHER];
+    send.refreshPickups();
+    await atRest();
+    send.pickupAction("501", "hold", "Due", 4);
+    expect(app.pickups.schedule.notice).toContain("isn't on the schedule any more");
+    expect(service.askedOf(CHANGE_PICKUP)).toEqual([]);
+  });
+});
+
+test.each([
+  { what: "arrived", landed: true, state: "picked_up" },
+  { what: "got lost", landed: false, state: "scheduled" },
+])("an action without an answer is looked up, and never sent again by itself: it $what", async ({ landed, state }) => {
+  const { service, send, row, atRest } = await opened();
+  service.next(CHANGE_PICKUP, { answer: "dropped", landed });
+  send.pickupAction("501", "picked_up", null, 4);
+  await atRest();
+  expect(row("501")).toMatchObject({ state, notice: expect.stringContaining("couldn't tell") });
+  expect(service.askedOf(CHANGE_PICKUP)).toHaveLength(1);
+  send.refreshPickups();
+  await atRest();
+  expect(row("501")).toMatchObject({ state, notice: null });
+});
+
+test("a pickup that somebody else was faster with shows how it is now", async () => {
+  const { pickups, send, row, atRest } = await opened();
+  pickups.change("501", { state: "held", holdReason: "Damaged" });
+  send.pickupAction("501", "picked_up", null, 4);
+  await atRest();
+  expect(row("501")).toMatchObject({ revision: 5, hold: "Hold: Damaged", notice: CHANGED });
+});
+
+test.each([
+  { what: "refuses it", answer: new Refusal(422, { error: "This order shipped." }), notice: /^This order shipped.$/ },
+  {
+    what: "couldn't get it done in Zoho",
+    answer: new Refusal(200, { pickup: pickupAnswer({ revision: 5, state: "needs_attention" }) }),
+    notice: /wasn't fulfilled in Zoho/,
+  },
+])("when the service $what, its pickup says so, and nothing is read again", async ({ answer, notice }) => {
+  const { service, send, row, atRest } = await opened();
+  service.next(CHANGE_PICKUP, { answer });
+  send.pickupAction("501", "fulfill", null, 4);
+  await atRest();
+  expect([row("501")?.notice, row("502")?.notice]).toEqual([expect.stringMatching(notice), null]);
+  expect(service.askedOf(READ_PICKUPS)).toHaveLength(1);
+});
+
+test("a schedule that was read before a change doesn't take it back", async () => {
+  const { service, send, row, until, atRest } = await opened();
+  const release = service.hold(READ_PICKUPS);
+  send.refreshPickups();
+  send.pickupAction("501", "picked_up", null, 4);
+  await until(() => row("501")?.state === "picked_up");
+  release();
+  await atRest();
+  expect(row("501")).toMatchObject({ state: "picked_up", revision: 5 });
+});
+
+test("somebody who was in the demo meanwhile finds the action still out, and then what became of it", async () => {
+  const { app, service, pickups, send, row, until, atRest } = await opened();
+  const release = service.hold(CHANGE_PICKUP);
+  send.pickupAction("501", "picked_up", null, 4);
+  await until(() => service.done.some(({ route }) => route === CHANGE_PICKUP));
+  app.connection.useDemo();
+  app.connection.returnToConnectedCatalog();
+  await until(() => row("501")?.busy === "Marking picked up…");
+  send.pickupAction("501", "undo", null, 5);
+  pickups.change("501", { state: "fulfilled" });
+  release();
+  await atRest();
+  expect(row("501")).toMatchObject({ state: "fulfilled", busy: null });
+  expect(service.askedOf(CHANGE_PICKUP)).toHaveLength(1);
+});
+
+test("whoever has closed the sheet is led back to an action that came to nothing", async () => {
+  const { app, pickups, send, row, until } = await opened();
+  pickups.change("501", { state: "held" });
+  send.pickupAction("501", "picked_up", null, 4);
+  send.closePickups();
+  await until(() => app.toast.text !== null);
+  expect(app.toast.text).toBe("SO-501 needs a look in Pickups");
+  send.showPickups();
+  expect(row("501")?.notice).toBe(CHANGED);
+});
+
+test("the demo's schedule changes in the app alone, for as long as the demo lasts", async () => {
+  const { app, service, send, row, until, atRest } = await opened();
+  app.connection.useDemo();
+  await until(() => row("506") !== undefined);
+  const asked = service.asked.length;
+  for (const reason of ["Balance due", "Once more"]) send.pickupAction("501", "hold", reason, 0);
+  expect(row("501")).toMatchObject({ hold: "Hold: Balance due (You)", revision: 1, notice: CHANGED });
+  send.closePickups();
+  send.showPickups();
+  await atRest();
+  expect(row("501")).toMatchObject({ state: "held", notice: null });
+  expect(service.asked).toHaveLength(asked);
+});

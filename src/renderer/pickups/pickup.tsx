@@ -1,0 +1,60 @@
+import type { PickupRow } from "../../core/pickups/pickupsView";
+import { Button, Spinner } from "../controls/controls";
+import { send } from "../panel/send";
+
+interface PickupProps {
+  readonly pickup: PickupRow;
+  readonly onHold: () => void;
+}
+
+export function Pickup({ pickup, onHold }: PickupProps) {
+  const { id, number, customer, date, state, label, hold, pickedUp, error, notice } = pickup;
+  return (
+    // It takes the focus when its buttons go.
+    <li className={`pickup ${state}`} data-row={id} tabIndex={-1}>
+      <strong className="document-number">{number}</strong>
+      <b className="caption">{label}</b>
+      <span className="pickup-customer" title={customer}>
+        {customer}
+      </span>
+      <span className="caption pickup-date">{date}</span>
+      <div className="caption selectable pickup-details">
+        {hold && <p className="warning">{hold}</p>}
+        {pickedUp && <p>{pickedUp}</p>}
+        {error && <p className="pickup-error">{error}</p>}
+        {notice && (
+          <p ref={bringIntoSight} className="warning" role="alert">
+            {notice}
+          </p>
+        )}
+      </div>
+      <Actions pickup={pickup} onHold={onHold} />
+    </li>
+  );
+}
+
+function Actions({ pickup: { id, revision, busy, actions }, onHold }: PickupProps) {
+  return (
+    <div className="pickup-actions">
+      {busy && (
+        <span className="caption" role="status">
+          <Spinner mini title={busy} /> {busy}
+        </span>
+      )}
+      {actions.map(({ action, label }) => (
+        <Button
+          key={action}
+          small
+          onClick={() => (action === "hold" ? onHold() : send("pickupAction", id, action, null, revision))}
+        >
+          {label}
+        </Button>
+      ))}
+    </div>
+  );
+}
+
+/** For whoever pressed a button here and waits for what comes of it. */
+function bringIntoSight(notice: HTMLElement | null): void {
+  if (notice?.closest("li")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
+}

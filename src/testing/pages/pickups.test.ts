@@ -1,0 +1,77 @@
+import { expect, test } from "vitest";
+import { pickupCounter } from "../pickupCounter";
+import { pickupAnswer } from "../pickups";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { focused, openComposer, press } from "./composerPage";
+import { pagesForTests } from "./pagesForTests";
+import { PICKUP_STATES } from "./pickupStates";
+import { isInSight, spilling } from "./sight";
+
+const pages = pagesForTests();
+
+async function opened() {
+  const rows = Array.from({ length: 12 }, (_, place) =>
+    pickupAnswer({ salesorderId: `${501 + place}`, salesorderNumber: `SO-${501 + place}` }),
+  );
+  const at = await pickupCounter(rows);
+  const page = await openComposer(pages, at);
+  /** What was pressed has been done, and shows. */
+  const land = async () => {
+    await page.answer();
+    await at.atRest();
+    await page.answer();
+  };
+  return { ...at, ...page, land };
+}
+
+test("a pickup is handed over by keyboard alone, which stays with it wherever it moves", async () => {
+  const { page, answer, land, asked } = await opened();
+  await press(page, "Tab Tab Tab");
+  expect(await focused(page)).toBe("SO-501 Mark picked up");
+  await press(page, "Enter");
+  await answer();
+  await press(page, "Enter");
+  await land();
+  expect(await asked()).toEqual(["pickupAction"]);
+  const row = page.locator("li:focus");
+  expect([await row.innerText(), await isInSight(row)]).toEqual([expect.stringMatching(/^SO-501\s+Picked up/), true]);
+  await press(page, "Tab Tab");
+  expect(await focused(page)).toBe("SO-501 Undo picked up");
+});
+
+test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {
+  const { page, land, asked, pickups } = await opened();
+  const dialog = page.getByRole("dialog", { name: "Hold SO-501" });
+  const yes = dialog.getByRole("button", { name: "Hold" });
+  await page.getByRole("button", { name: "Hold…" }).first().press("Enter");
+  expect(await focused(page)).toBe("Hold reason");
+  for (const typed of ["   ", "Balance\tdue"]) {
+    await dialog.getByRole("textbox").fill(typed);
+    await press(page, "Enter");
+    expect(await yes.isDisabled()).toBe(true);
+  }
+  await press(page, "Escape");
+  expect([await dialog.count(), await focused(page), await asked()]).toEqual([0, "SO-501 Hold…", []]);
+  await press(page, "Enter");
+  await page.keyboard.type("Balance due");
+  await press(page, "Enter");
+  await land();
+  expect(pickups.find("501")).toMatchObject({ state: "held", holdReason: "Balance due" });
+  await press(page, "Tab");
+  expect(await focused(page)).toBe("SO-501 Release hold");
+  await press(page, "Escape");
+  expect(await asked()).toEqual(["pickupAction", "closePickups"]);
+});
+
+test.each([
+  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
+  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
+  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
+] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
+  const { page, push } = await pages.open("panel", await PICKUP_STATES.none(), options);
+  for (const name of ["every", "busy", "demo", "signedOut"] as const) {
+    await push({ ...(await PICKUP_STATES[name]()), ...worn });
+    expect([await spilling(page), await barriers(page)], name).toEqual([[], []]);
+  }
+});
