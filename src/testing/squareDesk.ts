@@ -14,6 +14,9 @@ import { ZohoRecords } from "./service/zoho";
 import { Documents, zohoDocument } from "./service/zohoDocuments";
 import { signedInFiles, signedInModel } from "./signedIn";
 
+/** What waits in the review queue: the sale "sq-1001", and a checkout. */
+export const DUPLICATE = "00000000-0000-4000-8000-000000000001";
+export const CHECKOUT = "00000000-0000-4000-8000-000000000003";
 const AMOUNTS = [42_500, 10_000, 10_000, 18_975];
 
 /** Ann Smith owes $100.00 on the invoice 501. Of four sales on Register, "sq-1001" and "sq-1002" came to just that. */

@@ -4,7 +4,13 @@ import type { RowNews } from "../../core/squareSales/holdEnd";
 import type { ReviewRights } from "../../core/squareSales/reviewItem";
 import { ShownList } from "../../core/squareSales/shownList";
 import { SquareLists } from "../../core/squareSales/squareLists";
-import { readSquareReview, readSquareSales } from "../../core/squareSales/squareRoutes";
+import {
+  type ReviewPage,
+  readSquareReview,
+  readSquareSales,
+  type SquarePage,
+} from "../../core/squareSales/squareRoutes";
+import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
@@ -71,17 +77,19 @@ export class SquareListReads {
     this.notice = null;
   }
 
-  /** The first page, or the one that comes after a page's `next`. */
-  private read(list: SquareTab, next: string | null): void {
+  /** The first page, or the one for which the page before has a `next`. */
+  private read(list: SquareTab, before: string | null): void {
     const access = squareAccess(this.app);
     if (!access) return;
-    const facts = { began: generation(), isWhole: next === null };
-    const wish = { list, next, resolved: this.lists.showsResolved };
-    this.reading.start(list, () => readPage(access, wish, facts), {
+    const began = generation();
+    const resolved = list === "review" && this.lists.showsResolved;
+    this.reading.start(list, () => readPage(access, { list, resolved, before }), {
       done: page => {
-        this.lists = SquareLists.withRead(this.lists, page.read, page.next);
-        this.rights = page.rights ?? this.rights;
-        this.landed(page.read);
+        const isWhole = before === null;
+        const read = { ...page, began, isWhole, isComplete: isWhole && page.next === null && !resolved };
+        this.lists = SquareLists.withRead(this.lists, read, page.next);
+        if (page.list === "review") this.rights = page.rights;
+        this.landed(read);
         this.app.notify();
       },
       failed: error => {
@@ -92,22 +100,16 @@ export class SquareListReads {
   }
 }
 
-interface ReadPage {
-  readonly read: ListRead;
-  readonly next: string | null;
-  /** Of the review queue only. */
-  readonly rights?: ReviewRights;
+interface PageWish {
+  readonly list: SquareTab;
+  readonly resolved: boolean;
+  readonly before: string | null;
 }
 
-async function readPage(
-  { client, zoho }: PlandrelAccess,
-  { list, next: before, resolved }: { list: SquareTab; next: string | null; resolved: boolean },
-  facts: Pick<ListRead, "began" | "isWhole">,
-): Promise<ReadPage> {
-  if (list === "sales") {
-    const { rows, next } = await readSquareSales(client, zoho.organizationID, before);
-    return { read: { ...facts, list, rows }, next };
-  }
-  const { rows, next, rights } = await readSquareReview(client, zoho.organizationID, { resolved, before });
-  return { read: { ...facts, list, rows }, next, rights };
+type ReadPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewPage & { readonly list: "review" });
+
+async function readPage({ client, zoho }: PlandrelAccess, { list, ...wish }: PageWish): Promise<ReadPage> {
+  return list === "sales"
+    ? { list, ...(await readSquareSales(client, zoho.organizationID, wish.before)) }
+    : { list, ...(await readSquareReview(client, zoho.organizationID, wish)) };
 }

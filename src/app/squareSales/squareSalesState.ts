@@ -30,8 +30,8 @@ export function canClaimSquareSale(app: AppModel): boolean {
 }
 
 /** What the panel warns of. */
-export function squareWarning({ squareSales, connection }: AppModel): string | null {
-  return connection.canSearch ? SquareHealth.warning(squareSales.health) : null;
+export function squareWarning({ squareSales, serviceAccess }: AppModel): string | null {
+  return serviceAccess.squareSalesMessage === null ? SquareHealth.warning(squareSales.health) : null;
 }
 
 /** Null while the sheet is closed. */

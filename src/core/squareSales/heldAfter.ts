@@ -10,6 +10,8 @@ export type ListRead = {
   readonly began: number;
   /** It began with the first page. */
   readonly isWhole: boolean;
+  /** Of all that waits, so that what isn't there waits no more. */
+  readonly isComplete: boolean;
 } & (
   | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
   | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
@@ -55,7 +57,9 @@ export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
 
 function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
   const isItsList = (hold.action === null) === (read.list === "sales");
-  const isDone = read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows);
+  const isGone =
+    isItsList && read.isComplete && hold.state === "unconfirmed" && !read.rows.some(({ id }) => id === hold.key);
+  const isDone = isGone || (read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows));
   if (isDone && hold.action !== "undo_claim") return null;
   if (isDone) return hold.undoneIn && hold.undoneIn !== read.list ? null : { ...hold, undoneIn: read.list };
   return isItsList && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;

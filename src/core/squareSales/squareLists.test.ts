@@ -36,13 +36,10 @@ test("a closed item leaves the open ones, and stays among those that are closed"
   expect(left).toEqual([[], [row]]);
 });
 
-const salesRead = (row: JSONObject, began = 2): ListRead => ({
-  list: "sales",
-  rows: [saleOf(row)],
-  began,
-  isWhole: true,
-});
-const reviewRead = (row: JSONObject): ListRead => ({ list: "review", rows: [itemOf(row)], began: 2, isWhole: true });
+const READ = { began: 2, isWhole: true, isComplete: true };
+const salesRead = (row: JSONObject, began = 2): ListRead => ({ ...READ, list: "sales", rows: [saleOf(row)], began });
+const reviewRead = (row: JSONObject): ListRead => ({ ...READ, list: "review", rows: [itemOf(row)] });
+const emptyRead = (isComplete: boolean): ListRead => ({ ...READ, list: "sales", rows: [], isComplete });
 const NOT_SHOWN = "Done, not shown yet";
 const subject = (state: string) => ({ subject: { kind: "payment", state } });
 
@@ -50,6 +47,8 @@ test.each<[what: string, hold: SquareHold, reads: readonly ListRead[], text: str
   ["a claim that shows", claimOf(), [salesRead(CLAIMED)], null],
   ["one that ended in the review queue", claimOf(), [salesRead({ review: { message: "Look." } })], null],
   ["one that goes on", claimOf(), [salesRead({ state: "claiming", review: {} })], NOT_SHOWN],
+  ["one that isn't on the list any more", claimOf(), [emptyRead(true)], null],
+  ["one that may be on a later page", claimOf(), [emptyRead(false)], NOT_SHOWN],
   ["a list from before it ended", claimOf(), [salesRead(CLAIMED, 1)], "Refresh to see"],
   ["a closed item", actionOf("resolve"), [reviewRead({ resolvedAt: 1 })], null],
   ["a finished claim", actionOf("finish_claim"), [reviewRead(subject("claimed"))], null],

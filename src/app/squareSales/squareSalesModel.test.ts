@@ -1,0 +1,309 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { memoryFiles } from "../../testing/memoryFiles";
+import { mortal } from "../../testing/mortal";
+import { connectionWith } from "../../testing/plandrel";
+import { MemoryService } from "../../testing/service/memoryService";
+import { Refusal } from "../../testing/service/routes";
+import { CLAIM_SALE, REVIEW_ACTION, SQUARE_HEALTH, SQUARE_SALES } from "../../testing/service/squareSales";
+import { ZohoRecords } from "../../testing/service/zoho";
+import { ORGANIZATION, signedInFiles } from "../../testing/signedIn";
+import { CHECKOUT, DUPLICATE, squareCounter, squareDesk } from "../../testing/squareDesk";
+import { FileStorage } from "../storage/persistence";
+import { squareWarning } from "./squareSalesState";
+
+const HOLDS = "square-holds-v2.json";
+const CLAIMED = "Square sale claimed for invoice INV-501";
+const NOTHING_HELD = { [ORGANIZATION.id]: { operations: true, holds: [] } };
+const NOT_RECEIVED = "The Plandrel never got this: try again, or clear it";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+type Desk = Awaited<ReturnType<typeof squareDesk>>;
+const claimsOf = ({ service }: Desk) => service.askedOf(CLAIM_SALE).map(({ body }) => body);
+/** How the service is asked about the first claim. */
+const questionOf = (desk: Desk) => `GET /api/tessan/square-sales/operations/${claimsOf(desk)[0]?.operationKey}`;
+const saved = ({ files }: Desk) => new FileStorage("", files).read(HOLDS);
+const holdOf = (key: string, state: string) => ({
+  [ORGANIZATION.id]: { operations: true, holds: [expect.objectContaining({ key, state })] },
+});
+
+test("the sales that settle an invoice come first, and the one that is claimed becomes its payment", async () => {
+  const desk = await squareDesk();
+  await desk.send("openSquareClaim");
+  const { claim } = desk.sheet;
+  expect(claim).toMatchObject({ title: "Claim a Square sale for invoice INV-501", owed: "Still owed: $100.00" });
+  expect(claim?.sales.map(({ amount, isExact }) => [amount, isExact])).toEqual([
+    ["$100.00", true],
+    ["$425.00", false],
+    ["$189.75", false],
+  ]);
+  desk.send("claimSquareSale", "sq-1002");
+  expect(desk.row("sq-1002")?.busy).toBe("Claiming…");
+  await desk.send("claimSquareSale", "sq-1002");
+  expect([desk.toasts, claimsOf(desk).length, desk.app.covers.hasOpenSheet]).toEqual([[CLAIMED], 1, false]);
+  expect(desk.app.documents.invoices.selected?.balance?.toString()).toBe("0");
+  await desk.send("showSquareSales", "sales");
+  expect(desk.sheet.sales.rows.map(({ id }) => id)).toEqual(["sq-1000", "sq-1001", "sq-1003"]);
+});
+
+test.each([
+  { what: "a claim", route: CLAIM_SALE, id: "sq-1002", act: (desk: Desk) => desk.send("claimSquareSale", "sq-1002") },
+  {
+    ...{ what: "a review action", route: REVIEW_ACTION, id: DUPLICATE },
+    act: (desk: Desk) => desk.send("actOnSquareReview", DUPLICATE, "claim", "Checked", "", false),
+  },
+])("$what is sent under one key in all, at whatever moment the app is killed", async ({ route, id, act }) => {
+  vi.spyOn(console, "error").mockReturnValue();
+  for (let steps = 0, isOver = false; !isOver; steps += 1) {
+    const service = squareCounter();
+    const files = signedInFiles(connectionWith());
+    new FileStorage("", files).write(HOLDS, {});
+    const life = mortal(files, service.transport);
+    const first = await squareDesk(service, life.files, life.transport);
+    await first.send("openSquareClaim");
+    first.square.books = "slow"; // Until Books has it, the lists show nothing of it.
+    life.killAfter(steps);
+    await act(first);
+    isOver = !life.isDead;
+    const second = await squareDesk(service, files);
+    await second.send("openSquareClaim");
+    if (second.row(id)?.canResend) await second.send("retrySquareOperation", id);
+    else await act(second);
+    second.square.books = "answers";
+    await later(10);
+    await second.send("refreshSquareSales");
+    expect(new Set(service.askedOf(route).map(({ body }) => body.operationKey)).size).toBe(1);
+    expect([second.row(id), second.toasts, saved(second)]).toEqual([null, [CLAIMED], NOTHING_HELD]);
+  }
+});
+
+test("after a start the service is asked what it knows of a claim, and gets the same one again if it never had it", async () => {
+  const before = await squareDesk();
+  before.service.next(CLAIM_SALE, { answer: "never" });
+  await before.claim("sq-1002");
+  const [claim] = claimsOf(before);
+  const desk = await squareDesk(before.service, before.files);
+  const answer = desk.service.hold(questionOf(desk));
+  await desk.send("openSquareClaim");
+  const unknown = { busy: "Outcome unknown: refresh to see where it stands", canResend: false, canClear: false };
+  expect(desk.row("sq-1002")).toMatchObject(unknown);
+  await desk.send("forgetSquareOperation", "sq-1002");
+  await desk.send("retrySquareOperation", "sq-1002");
+  expect(desk.row("sq-1002")).toMatchObject(unknown);
+  answer();
+  await later(1);
+  expect(desk.row("sq-1002")).toMatchObject({ busy: NOT_RECEIVED, canResend: true, canClear: true });
+  await desk.send("retrySquareOperation", "sq-1002");
+  expect([claimsOf(desk), desk.toasts]).toEqual([[claim, claim], [CLAIMED]]);
+});
+
+const full = () => {
+  throw new Error("The disk is full.");
+};
+
+test.each<[what: string, trouble: (files: ReturnType<typeof memoryFiles>) => object]>([
+  ["can't be written", () => ({ replace: full })],
+  ["doesn't confirm what it has", () => ({ flush: full })],
+  ["has holds that can't be read", () => ({ read: (path: string) => (path === HOLDS ? new Uint8Array([123]) : null) })],
+])("nothing is claimed while the device %s", async (_, trouble) => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const desk = await squareDesk(undefined, files);
+  const sound = { ...files };
+  Object.assign(files, trouble(files));
+  await desk.claim("sq-1002");
+  expect(desk.row("sq-1002")).toMatchObject({ notice: expect.stringContaining("nothing was sent"), busy: null });
+  expect(claimsOf(desk)).toEqual([]);
+  Object.assign(files, sound);
+  await desk.send("claimSquareSale", "sq-1002");
+  expect([claimsOf(desk).length, desk.toasts]).toEqual([1, [CLAIMED]]);
+});
+
+test("what was paused can be cleared, one after the other, and is kept when the device can't forget it", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const { replace } = files;
+  const desk = await squareDesk(undefined, files);
+  desk.square.isDraining = true;
+  await desk.claim("sq-1002");
+  await desk.send("claimSquareSale", "sq-1000");
+  expect(desk.row("sq-1000")).toMatchObject({
+    busy: expect.stringContaining("Paused"),
+    canResend: true,
+    canClear: true,
+  });
+  files.replace = full;
+  await desk.send("forgetSquareOperation", "sq-1000");
+  expect(desk.row("sq-1000")).toMatchObject({ notice: expect.stringContaining("still held"), canClear: true });
+  files.replace = replace;
+  void desk.send("forgetSquareOperation", "sq-1000");
+  expect(desk.row("sq-1000")).toMatchObject({ busy: expect.anything(), canResend: false, canClear: false });
+  await desk.send("forgetSquareOperation", "sq-1002");
+  expect([desk.row("sq-1000"), desk.row("sq-1002")]).toMatchObject([{ busy: null, notice: null }, { busy: null }]);
+  expect(saved(desk)).toEqual(NOTHING_HELD);
+});
+
+test("a claim of which the service says more while it is being cleared stays held", async () => {
+  const desk = await squareDesk();
+  desk.service.next(CLAIM_SALE, { answer: "dropped" });
+  await desk.claim("sq-1002");
+  expect(desk.row("sq-1002")?.busy).toBe(NOT_RECEIVED);
+  const [claim] = claimsOf(desk);
+  const operation = { key: claim?.operationKey, state: "pending" };
+  desk.service.always(questionOf(desk), { answer: new Refusal(200, { operation }) });
+  let confirm = (_isDurable: boolean) => {};
+  const confirmed = new Promise<boolean>(resolve => (confirm = resolve));
+  vi.spyOn(desk.app.options.storage, "durable").mockReturnValueOnce(confirmed);
+  await later(10);
+  await desk.send("forgetSquareOperation", "sq-1002");
+  expect(saved(desk)).toEqual(NOTHING_HELD);
+  await desk.send("refreshSquareSales");
+  confirm(true);
+  await later(1);
+  expect(desk.row("sq-1002")).toMatchObject({
+    busy: expect.stringContaining("Still running"),
+    ...{ notice: expect.stringContaining("said more about this"), canClear: false },
+  });
+  expect(saved(desk)).toEqual(holdOf("sq-1002", "pending"));
+});
+
+test("a claim that ends while the person is elsewhere is kept for them, and shows nothing there", async () => {
+  const desk = await squareDesk();
+  const answer = desk.service.hold(CLAIM_SALE);
+  await desk.claim("sq-1002");
+  desk.app.connection.useDemo();
+  await desk.send("showSquareSales", "sales");
+  answer();
+  await later(1);
+  expect([desk.toasts, saved(desk)]).toEqual([[], holdOf("sq-1002", "unconfirmed")]);
+  desk.app.connection.returnToConnectedCatalog();
+  await later(1);
+  expect(desk.sheet.sales.rows.map(({ id }) => id)).toEqual(["sq-1000", "sq-1001", "sq-1003"]);
+  expect(saved(desk)).toEqual(NOTHING_HELD);
+});
+
+test("what the service says of a claim while the person is elsewhere, they are told when they are back", async () => {
+  const desk = await squareDesk();
+  desk.square.books = "slow";
+  await desk.claim("sq-1002");
+  desk.square.books = "answers";
+  await later(10);
+  const answer = desk.service.hold(questionOf(desk));
+  await desk.send("refreshSquareSales");
+  desk.app.connection.useDemo();
+  answer();
+  await later(1);
+  expect([desk.toasts, saved(desk)]).toEqual([[], holdOf("sq-1002", "pending")]);
+  desk.app.connection.returnToConnectedCatalog();
+  await desk.send("showSquareSales", "sales");
+  expect([desk.toasts, saved(desk)]).toEqual([[CLAIMED], NOTHING_HELD]);
+});
+
+test("a choice that was opened anew for the same invoice outlasts the claim before", async () => {
+  const desk = await squareDesk();
+  const answer = desk.service.hold(CLAIM_SALE);
+  await desk.claim("sq-1002");
+  await desk.send("closeSquareClaim");
+  await desk.send("openSquareClaim");
+  answer();
+  await later(1);
+  expect([desk.toasts, desk.sheet.claim?.sales.map(({ id }) => id)]).toEqual([[CLAIMED], ["sq-1000", "sq-1003"]]);
+});
+
+test("a sale that is held for one invoice isn't offered for another", async () => {
+  const desk = await squareDesk();
+  desk.square.isDraining = true;
+  await desk.claim("sq-1002");
+  await desk.send("closeSquareClaim");
+  desk.app.search.records.moveSelection(1);
+  await desk.send("openSquareClaim");
+  expect(desk.sheet.claim).toMatchObject({ title: expect.stringContaining("INV-502") });
+  expect(desk.row("sq-1002")).toBeNull();
+});
+
+test("a checkout is closed once somebody has looked for its sales order, and is among those resolved", async () => {
+  const desk = await squareDesk();
+  await desk.send("showSquareSales", "review");
+  const close = (reason: string, isConfirmed: boolean) =>
+    desk.send("actOnSquareReview", CHECKOUT, "resolve", reason, "", isConfirmed);
+  await close(" ok ", false);
+  expect(desk.row(CHECKOUT)?.notice).toContain("at least three characters");
+  await close("Refunded", false);
+  expect(desk.row(CHECKOUT)).toMatchObject({ actions: [{ confirmation: expect.stringContaining("found none") }] });
+  await close("Refunded", true);
+  expect([desk.toasts, desk.row(CHECKOUT), desk.sheet.review.count]).toEqual([["Checkout QT-00007 closed"], null, 3]);
+  await desk.send("toggleSquareResolved");
+  const { review } = desk.sheet;
+  expect(review.rows.map(({ id, resolution, actions }) => [id, resolution, actions])).toEqual([
+    [CHECKOUT, "Resolved by Sam Ortiz", []],
+  ]);
+  expect(review).toMatchObject({ showsResolved: true, count: null });
+});
+
+test("who may not act on the queue is told who may", async () => {
+  const desk = await squareDesk();
+  desk.square.can = { resolve: false, recover: true };
+  await desk.send("showSquareSales", "review");
+  expect(desk.row(DUPLICATE)).toMatchObject({ actions: [], restriction: "Only the override group can act on this." });
+  desk.square.can = { resolve: true, recover: true };
+  await desk.send("refreshSquareSales");
+  expect(desk.row(DUPLICATE)).toMatchObject({ restriction: null });
+});
+
+test("the import's health is read every 15 minutes while the panel is on the screen", async () => {
+  const desk = await squareDesk();
+  const reads = () => desk.service.askedOf(SQUARE_HEALTH).length;
+  const first = reads();
+  expect(first).toBe(1);
+  desk.square.trouble = "Square has ended the connection.";
+  desk.app.hidden();
+  await later(600);
+  desk.app.shown();
+  await later(1);
+  expect(reads()).toBe(1);
+  await later(300);
+  expect([reads(), squareWarning(desk.app)]).toEqual([
+    2,
+    "Square sales aren't being recorded. Square has ended the connection.",
+  ]);
+  desk.app.hidden();
+  await later(3600);
+  expect(reads()).toBe(2);
+  desk.app.shown();
+  await later(1);
+  expect(reads()).toBe(3);
+  desk.app.payments.refreshAccount();
+  await later(1);
+  expect(reads()).toBe(4);
+});
+
+test("in the demo sales are claimed and reviewed, and nothing is sent", async () => {
+  const desk = await squareDesk();
+  desk.app.connection.useDemo();
+  desk.app.search.search("", "invoices");
+  const asked = desk.service.asked.length;
+  await desk.claim("DEMO-SQ-2");
+  await desk.send("showSquareSales", "review");
+  const [stopped] = desk.sheet.review.rows;
+  await desk.send("actOnSquareReview", stopped?.id ?? "", "undo_claim", "Checked", "", false);
+  expect(desk.toasts).toEqual([
+    expect.stringMatching(/^Demo sale D3M1 claimed for invoice .* on this device only$/),
+    "Claim undone; the sale is waiting for a claim again on this device only",
+  ]);
+  expect(desk.sheet).toMatchObject({ isDemo: true, health: { level: "amber" }, review: { count: 2 } });
+  expect([desk.sheet.sales.rows.length, desk.service.asked.length]).toEqual([2, asked]);
+});
+
+test("a long list is read page by page, and the sheet says why it can't be read", async () => {
+  const desk = await squareDesk(new MemoryService(new ZohoRecords()));
+  const [ends] = [desk.service.always(SQUARE_SALES, { answer: "dropped" })];
+  await desk.send("showSquareSales", "sales");
+  expect(desk.sheet).toMatchObject({ notice: expect.stringContaining("could not be reached"), sales: { empty: null } });
+  ends();
+  await desk.send("refreshSquareSales");
+  expect(desk.sheet).toMatchObject({ notice: null, sales: { more: true, rows: { length: 25 } } });
+  await desk.send("moreSquareSales", "sales");
+  expect(desk.sheet.sales).toMatchObject({ more: false, rows: { length: 32 } });
+});
