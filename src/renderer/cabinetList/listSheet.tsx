@@ -56,7 +56,7 @@ export function ListSheet({ quote, text, review, onText, onAdded, onClose }: Lis
 
   return (
     <Overlay label={LIST_TITLE}>
-      <div ref={sheet} className="sheet list-sheet" onKeyDownCapture={ignoreHeldKey}>
+      <div ref={sheet} className="sheet pasted-list" onKeyDownCapture={ignoreHeldKey}>
         {list ? (
           <ListReview
             list={list}
