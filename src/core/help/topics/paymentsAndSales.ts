@@ -160,7 +160,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "3. Click Close checkout, say why, and press Enter.",
       "The Plandrel cancels the invoice that is still open on Square Register. The quote can then be checked out again, or get a payment link. If Square has collected all of the money, the quote stays sold. Nothing is written to Zoho Books.",
       "## If the Plandrel can't find the sales order",
-      "It closes the checkout only when a person has looked too. Search Zoho Books for the checkout's sales order reference. If there is none, click Close checkout again and tick the box that says so.",
+      "It closes the checkout only when a person has looked too. Search Zoho Books for the checkout's sales order reference. If there is none, tick the box that says so, and click Close checkout again.",
     ],
     shortcuts: [],
     keywords: [
@@ -199,7 +199,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "Everybody can read the review queue. The override group can act on it. Each action asks for a reason, which is saved with your name.",
       "- Resolve closes an item. Nothing in Square or Zoho Books changes.",
       "- Not a duplicate is for a sale that looked like another payment in Books. It is posted at the end of the day, or claimed.",
-      "- Already in Books is for what somebody has recorded by hand. Name the record, and the Plandrel never posts it again.",
+      "- Already in Books is for what somebody has recorded by hand. Name the record, and the Plandrel won't post it.",
       "- Claim is there when you come from an invoice or a quote, by Claim Square sale… It clears the item and claims its sale.",
       "## A claim that stopped part way",
       "These three are for the Plandrel's maintainers.",
