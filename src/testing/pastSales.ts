@@ -8,6 +8,8 @@ export function pastSales(app: AppModel, name: "shopifyOrders" | "salesHistory")
   const { list } = app[name];
   const send = panelIntents(app, testWindows());
   return {
+    app,
+    send,
     /** Done when the list has been read. The account is read first. */
     async act(action: (intents: typeof send) => void): Promise<void> {
       while (app.payments.account.isLoading) await nextTurn();

@@ -11,7 +11,7 @@ function atCounter() {
   const service = new MemoryService(company());
   const app = officeModelAt(service);
   const asked = () => service.askedOf(SALES_HISTORY).map(({ query: { q, from, before } }) => q ?? from ?? before ?? "");
-  return { app, asked, ...pastSales(app, "salesHistory") };
+  return { asked, ...pastSales(app, "salesHistory") };
 }
 
 test("a filter is kept when the sheet closes, and one with a problem asks nothing", async () => {

@@ -42,12 +42,14 @@ export function salesHistoryState(app: AppModel): SalesHistoryState | null {
 
 function saleRow(entry: SalesHistoryEntry, now: number): SaleRow {
   const { id, kind, number, stateTitle, amount, currency, customerName, createdAt, problem } = entry;
+  const badge = SalesHistoryTexts.kindTitle(entry);
   return {
     id,
     title: number,
-    badge: SalesHistoryTexts.kindTitle(entry),
+    badge,
     tone: TONES[kind],
-    state: stateTitle,
+    // "Refund" goes on as "Refund complete".
+    state: stateTitle.startsWith(badge) ? stateTitle.slice(badge.length) : ` · ${stateTitle}`,
     amount: Format.price(amount, currency),
     customer: customerName,
     details: SalesHistoryTexts.documents(entry),

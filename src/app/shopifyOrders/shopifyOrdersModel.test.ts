@@ -22,7 +22,7 @@ function inFrontOf(zoho: ZohoRecords) {
   const service = new MemoryService(zoho);
   const app = officeModelAt(service, signedInFiles(connectionWith({ accessExpires: NOW + HOUR })));
   const asked = (route: string) => service.askedOf(route).length;
-  return { app, service, asked, ...pastSales(app, "shopifyOrders") };
+  return { service, asked, ...pastSales(app, "shopifyOrders") };
 }
 
 test("an order lies over the list until that is read anew", async () => {

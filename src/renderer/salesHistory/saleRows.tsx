@@ -1,28 +1,17 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import { type KeyboardEvent, useLayoutEffect } from "react";
 import type { SaleRow } from "../../core/salesHistory/saleRow";
 import { StateBadge } from "../checkout/stateBadge";
 import { Amount } from "../controls/controls";
 
 interface SaleRowsProps {
   readonly rows: readonly SaleRow[];
-  /** The row that the keyboard comes back to. */
-  readonly left?: string | null;
   readonly onOpen: (id: string) => void;
 }
 
 /** Sales that open at a click. The arrow keys go from one to the next. */
-export function SaleRows({ rows, left, onOpen }: SaleRowsProps) {
-  const list = useRef<HTMLOListElement>(null);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only a list that has just come takes the keyboard
-  useLayoutEffect(() => {
-    if (!document.activeElement?.matches("body, article")) return;
-    const buttons = rowsIn(list.current);
-    (buttons.find(({ dataset }) => dataset.row === left) ?? buttons[0])?.focus();
-  }, []);
-
+export function SaleRows({ rows, onOpen }: SaleRowsProps) {
   return (
-    <ol ref={list} className="sale-rows" onKeyDown={moveBetweenRows}>
+    <ol className="sale-rows" onKeyDown={moveBetweenRows}>
       {rows.map(row => (
         <li key={row.id}>
           <Sale row={row} onOpen={onOpen} />
@@ -32,11 +21,20 @@ export function SaleRows({ rows, left, onOpen }: SaleRowsProps) {
   );
 }
 
-/** What has the focus may go, such as the button for older sales with the last of them. The sheet then keeps the keys. */
-export function useSheetFocus(): void {
+/**
+ * A list that has just come gets the keyboard, unless a field has it: at the row that was left, or else the first. When
+ * what has the focus goes, such as the button for older sales with the last of them, the sheet gets it.
+ */
+export function useSaleFocus(hasRows: boolean, left: string | null = null): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was left matters only when the list comes
   useLayoutEffect(() => {
-    if (document.activeElement === document.body)
-      document.querySelector<HTMLElement>("dialog[open] > article")?.focus();
+    if (!hasRows || !document.activeElement?.matches("body, article")) return;
+    const rows = rowsIn(openSheet());
+    (rows.find(({ dataset }) => dataset.row === left) ?? rows[0])?.focus();
+  }, [hasRows]);
+
+  useLayoutEffect(() => {
+    if (document.activeElement === document.body) openSheet()?.focus();
   });
 }
 
@@ -57,7 +55,7 @@ function Sale({ row, onOpen }: Pick<SaleRowsProps, "onOpen"> & { readonly row: S
       onClick={() => onOpen(id)}
     >
       <span>
-        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={badge} />{" "}
+        <strong className="document-number">{title}</strong> <StateBadge tone={tone} title={badge} />
         <span className="caption">{state}</span>
       </span>
       <strong className="figure">
@@ -82,6 +80,10 @@ function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   const rows = rowsIn(event.currentTarget);
   const place = rows.indexOf(document.activeElement as HTMLElement) + offset;
   (place < 0 ? event.currentTarget.closest("article")?.querySelector("input") : rows[place])?.focus();
+}
+
+function openSheet(): HTMLElement | null {
+  return document.querySelector("dialog[open] > article");
 }
 
 function rowsIn(element: Element | null): readonly HTMLElement[] {

@@ -1,10 +1,9 @@
 import { useLayoutEffect, useRef } from "react";
 import type { SalesHistoryState } from "../../core/salesHistory/salesHistoryView";
-import { Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
 import { HistoryFilters } from "./historyFilters";
-import { SaleRows, useSheetFocus } from "./saleRows";
+import { SaleRows, useSaleFocus } from "./saleRows";
 
 /** Every sale, refund and exchange, whoever made it. */
 export function SalesHistorySheet({ history }: { readonly history: SalesHistoryState }) {
@@ -12,7 +11,7 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
   const field = useRef<HTMLInputElement>(null);
 
   useLayoutEffect(() => field.current?.focus(), []);
-  useSheetFocus();
+  useSaleFocus(rows.length > 0);
 
   return (
     <ListSheet
@@ -34,8 +33,8 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
         </p>
       ))}
       {reading && (
-        <p className="caption" role="status">
-          <Spinner mini /> Reading sales history…
+        <p className="caption history-reading" role="status">
+          Reading sales history…
         </p>
       )}
       {empty && <p className="caption">{empty}</p>}

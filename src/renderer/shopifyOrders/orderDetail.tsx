@@ -1,3 +1,4 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { ShopifyMoneyLine, ShopifyOrderDetail } from "../../core/shopifyOrders/shopifyOrdersView";
 import { StateBadge } from "../checkout/stateBadge";
 import { Amount } from "../controls/controls";
@@ -5,8 +6,13 @@ import { Section } from "../panel/detail";
 
 /** One order of the web shop, and how far its money is in Books. */
 export function OrderDetail({ order: { total, facts, payments, refunds } }: { readonly order: ShopifyOrderDetail }) {
+  const detail = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => detail.current?.focus(), []);
+
   return (
-    <div className="shopify-order">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+    <section ref={detail} className="shopify-order" aria-label="Order" tabIndex={0} onKeyDown={goRound}>
       <strong className="title selectable">
         <Amount text={total} />
       </strong>
@@ -29,8 +35,13 @@ export function OrderDetail({ order: { total, facts, payments, refunds } }: { re
       <p className="caption">
         Read-only. Refunds made in Shopify admin wait in the Plandrel's review queue to be recorded in Zoho Books.
       </p>
-    </div>
+    </section>
   );
+}
+
+/** Nothing follows it, and so Tab goes on from the sheet's first button. */
+function goRound({ key, shiftKey, currentTarget }: KeyboardEvent<HTMLElement>): void {
+  if (key === "Tab" && !shiftKey) currentTarget.closest("article")?.focus();
 }
 
 function MoneyLines({ lines }: { readonly lines: readonly ShopifyMoneyLine[] }) {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { ShopifyOrdersState } from "../../core/shopifyOrders/shopifyOrdersView";
 import { send } from "../panel/send";
-import { SaleRows, useSheetFocus } from "../salesHistory/saleRows";
+import { SaleRows, useSaleFocus } from "../salesHistory/saleRows";
 import { ListSheet } from "../shop/listSheet";
 import { OrderDetail } from "./orderDetail";
 
@@ -11,7 +11,8 @@ const BACK = { label: "All orders", onBack: () => send("backToShopifyOrders") };
 export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersState }) {
   const { isDemo, empty, rows, more, order } = orders;
   const [opened, setOpened] = useState<string | null>(null);
-  useSheetFocus();
+  const isList = !order && rows.length > 0;
+  useSaleFocus(isList, opened);
 
   function open(id: string) {
     setOpened(id);
@@ -23,14 +24,15 @@ export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersS
       {...orders}
       title={order ? `Shopify order ${order.name}` : "Shopify orders"}
       back={order && BACK}
+      list={order?.id ?? ""}
       moreButton={more && !order ? { label: "More orders", onMore: () => send("moreShopifyOrders") } : null}
       {...(!order && { onRefresh: () => send("refreshShopifyOrders") })}
       onClose={() => send("closeShopifyOrders")}
     >
       {isDemo && <p className="caption">Demo orders: made up, not from the store.</p>}
       {empty && <p className="caption">{empty}</p>}
-      {order && <OrderDetail key={order.id} order={order} />}
-      {!order && rows.length > 0 && <SaleRows rows={rows} left={opened} onOpen={open} />}
+      {order && <OrderDetail order={order} />}
+      {isList && <SaleRows rows={rows} onOpen={open} />}
     </ListSheet>
   );
 }

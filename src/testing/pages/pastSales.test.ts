@@ -1,0 +1,66 @@
+import { expect, test } from "vitest";
+import { officeModelAt } from "../office";
+import { pastSales } from "../pastSales";
+import { company } from "../service/company";
+import { MemoryService } from "../service/memoryService";
+import { LARGE_TEXT, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { openComposer, press } from "./composerPage";
+import { pagesForTests } from "./pagesForTests";
+import { HISTORY_STATES, SHOPIFY_STATES } from "./pastSaleStates";
+import { spilling } from "./sight";
+
+const pages = pagesForTests();
+
+async function openList(name: Parameters<typeof pastSales>[1], intent: "showShopifyOrders" | "showSalesHistory") {
+  const at = pastSales(officeModelAt(new MemoryService(company())), name);
+  await at.act(send => send[intent]());
+  const opened = await openComposer(pages, at);
+  const { page, answer } = opened;
+  return {
+    ...opened,
+    app: at.app,
+    /** Presses the keys, and shows what comes of them once it has been read. */
+    async press(keys: string) {
+      await press(page, keys);
+      await answer();
+      await at.act(() => {});
+      await answer();
+    },
+    focused: () => page.locator(":focus").innerText(),
+  };
+}
+
+test("the keyboard goes into an order and comes back to its row", async () => {
+  const { page, press, focused, app } = await openList("shopifyOrders", "showShopifyOrders");
+  expect(await focused()).toContain("#3060");
+  await press("ArrowDown ArrowDown Enter");
+  expect(await page.locator("dialog h2").innerText()).toBe("Shopify order #3058");
+  await press("Escape");
+  expect(await focused()).toContain("#3058");
+  await press("ArrowUp Enter Escape Escape");
+  expect(app.shopifyOrders.list.isOpen).toBe(false);
+});
+
+test("a past sale is typed for, found and opened by keyboard alone", async () => {
+  const { page, press, focused, app } = await openList("salesHistory", "showSalesHistory");
+  await page.keyboard.type("Wendy");
+  await press("Tab Tab Tab");
+  await page.keyboard.type("2026-01-01");
+  await press("Enter");
+  expect(app.salesHistory.filter).toEqual({ text: "Wendy", kind: null, from: "2026-01-01", to: "" });
+  await press("ArrowDown ArrowDown");
+  const title = (await focused()).split(" ")[0];
+  await press("Enter");
+  expect([app.activeDocument?.selected?.number, await page.locator("dialog").count()]).toEqual([title, 0]);
+});
+
+test.each([
+  { sheet: "the history", state: HISTORY_STATES.long },
+  { sheet: "a filter with a problem", state: HISTORY_STATES.problem },
+  { sheet: "the orders", state: SHOPIFY_STATES.long },
+  { sheet: "an order", state: SHOPIFY_STATES.longOrder },
+])("$sheet can be used by everybody, and keeps to its width", async ({ state }) => {
+  const { page } = await pages.open("panel", { ...(await state()), ...LARGE_TEXT }, { viewport: SMALLEST });
+  expect([await barriers(page), await spilling(page)]).toEqual([[], []]);
+});
