@@ -164,6 +164,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- To claim a Square sale, the Plandrel gets its ID, and those of the document and its customer. In the review queue it gets the reason and the record that you type.",
       "- For a sales order, the Plandrel gets the quote's ID or number, what you choose for the order or change about its customer, and your reason for overriding a check. All of it goes into Zoho Books.",
       "- For a pickup, the Plandrel gets the sales order's ID, what you do with the order, and your reason for a hold.",
+      "- What you look for in Sales history goes to the Plandrel, which keeps that list.",
       "- For shipping by the mile, the delivery address goes to the Plandrel, which asks Google Maps for the distance. It isn't sent to Zoho.",
       "- Get exact counts, in Toe kick & molding, sends the Plandrel the design's ID, the kinds that you ticked and their SKUs.",
       "- Open in Plandrel hands your browser the quote's SKUs, descriptions and quantities, and the Zoho Books IDs of your organization, the customer and the created quote, with its number. No prices go with them.",
