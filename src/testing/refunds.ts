@@ -55,7 +55,9 @@ export function draftOf(changes: Partial<RefundDraft> = {}): RefundDraft {
   return { ...one, reason: "Damaged", ...changes };
 }
 
+type Refused = Extract<RefundSent, { kind: "refused" }>;
+
 /** The service has refused a request. */
-export function refusedWith(code: string, changes: Partial<Extract<RefundSent, { kind: "refused" }>> = {}): RefundSent {
+export function refusedWith(code: string, changes: Partial<Refused> = {}): Refused {
   return { kind: "refused", code, message: `No: ${code}.`, isOpen: false, refund: null, answer: null, ...changes };
 }

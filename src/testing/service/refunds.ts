@@ -91,7 +91,8 @@ function changeCash({ zoho, body, person }: RouteRequest, refund: Refund, tender
     },
     ...{ device: fieldText(body.device), mine: true, claimedAt: new Date().toISOString() },
   };
-  const changes = body.action === "handback_cancel" ? { claim: null } : { claim, confirmed };
+  const held = confirmed ? { claim, confirmed, status: "COMPLETED" } : { claim };
+  const changes = body.action === "handback_cancel" ? { claim: null } : held;
   return { refund: rowFor(person, book.changeTender(refund, tender.paymentID, changes)) };
 }
 

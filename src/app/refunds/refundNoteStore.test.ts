@@ -1,0 +1,80 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DemoRefunds } from "../../core/refunds/demoRefunds";
+import { nodeFiles } from "../../main/storage/nodeFiles";
+import { refundOf } from "../../testing/refunds";
+import type { Files } from "../storage/files";
+import { FileStorage, PREVIOUS } from "../storage/persistence";
+import { DemoRefundStore } from "./demoRefundStore";
+import { RefundNoteStore } from "./refundNoteStore";
+
+const FILE = "refund-starts-v1.json";
+
+let storage: FileStorage;
+beforeEach(() => {
+  storage = new FileStorage(mkdtempSync(join(tmpdir(), "refunds-")), nodeFiles);
+  vi.spyOn(console, "error").mockReturnValue();
+});
+afterEach(() => rmSync(storage.root, { recursive: true }));
+
+const fail = () => {
+  throw new Error("The device doesn't answer.");
+};
+/** The same folder on a device with some trouble. */
+const troubled = (trouble: Partial<Files>) => new FileStorage(storage.root, { ...nodeFiles, ...trouble });
+const noted = () => Object.fromEntries(new RefundNoteStore(storage).notes ?? [["unreadable", "yes"]]);
+
+test("notes outlast a restart, whoever changes theirs", async () => {
+  const store = new RefundNoteStore(storage);
+  expect(store.notes).toEqual(new Map());
+  expect(await store.keep("start", "r1")).toBe(true);
+  expect(await new RefundNoteStore(storage).keep("cash", "k1")).toBe(true);
+  expect(noted()).toEqual({ start: "r1", cash: "k1" });
+  expect([await store.forget("cash", "k2"), noted()]).toEqual([true, { start: "r1", cash: "k1" }]);
+  expect([await store.forget("cash", "k1"), noted()]).toEqual([true, { start: "r1" }]);
+  expect(storage.read(FILE)).toEqual({ start: "r1" });
+});
+
+test.each(['{"start":', "[]", "null", "7", '{"start":7}', '{"start":""}', '{"start":"\xff"}', ""])(
+  "a file of %j blocks all refunds, and stays as it is",
+  async text => {
+    const bytes = Uint8Array.from(text, character => character.charCodeAt(0));
+    storage.writeBytes(FILE, bytes);
+    const store = new RefundNoteStore(storage);
+    expect([store.notes, await store.keep("start", "r2"), await store.forget("start")]).toEqual([null, false, false]);
+    expect(new Uint8Array(storage.readBytes(FILE) ?? [])).toEqual(bytes);
+    storage.write(FILE, { start: "r1" });
+    expect(store.read()).toEqual(new Map([["start", "r1"]]));
+  },
+);
+
+test("a file that can't be read isn't taken for a missing one", () => {
+  storage.write(FILE, { start: "r1" });
+  expect(new RefundNoteStore(troubled({ read: fail })).notes).toBeNull();
+});
+
+test("a note of which nobody can tell whether the device has it doesn't count, and none is lost", async () => {
+  await new RefundNoteStore(storage).keep("start", "r1");
+  const store = new RefundNoteStore(troubled({ flush: fail }));
+  expect([await store.keep("cash", "k1"), await store.forget("start")]).toEqual([false, false]);
+  expect(noted()).toEqual({ start: "r1", cash: "k1" });
+  expect(storage.exists(FILE + PREVIOUS)).toBe(true);
+  const mended = new RefundNoteStore(storage);
+  expect([await mended.forget("start"), noted()]).toEqual([true, { cash: "k1" }]);
+});
+
+test("a full disk leaves the notes as they were", async () => {
+  await new RefundNoteStore(storage).keep("start", "r1");
+  const store = new RefundNoteStore(troubled({ replace: fail }));
+  expect([await store.keep("cash", "k1"), await store.forget("start")]).toEqual([false, false]);
+  expect([Object.fromEntries(store.notes ?? []), noted()]).toEqual([{ start: "r1" }, { start: "r1" }]);
+});
+
+test("the demo's refunds are there again after a restart, unless the disk is full", () => {
+  const demo = { refunds: [refundOf()], owed: new Map() };
+  expect(new DemoRefundStore(storage).save(demo)).toBe(true);
+  expect(new DemoRefundStore(troubled({ replace: fail })).save(DemoRefunds.none)).toBe(false);
+  expect(new DemoRefundStore(storage).load()).toEqual(demo);
+});

@@ -1,0 +1,149 @@
+import { expect, test } from "vitest";
+import { documentOf } from "../../testing/documents";
+import { draftOf, planOf, refundOf, refusedWith } from "../../testing/refunds";
+import { Decimal, dec } from "../values/decimal";
+import { KnownRefunds } from "./knownRefunds";
+import { RefundDraft } from "./refundDraft";
+import { refundEditor } from "./refundEditor";
+import { REFUND_FIELDS, RefundScreen } from "./refundScreen";
+import { startProblem } from "./startProblem";
+
+const RIGHTS = { live: true, shopifyLive: false, canRefund: true };
+const QUOTE = { id: "701", number: "QT-701", total: dec("100") };
+const MADE = {
+  tenders: [{ paymentId: "p2", kind: "card", amount: 50, status: "PENDING" }],
+  lines: [{ lineItemId: "601", quantity: 1, returned: 1 }],
+};
+const LOST = { kind: "lost", message: "No answer." } as const;
+
+/** A refund that can be started. */
+const ready = (changes: Partial<RefundScreen> = {}): RefundScreen => ({
+  ...RefundScreen.open(documentOf("invoices"), null, 0),
+  ...{ draft: draftOf(), plan: planOf(), planning: "done" },
+  ...changes,
+});
+const knownWith = (list: object = {}, ...rows: readonly object[]) => {
+  const refunds = rows.map(row => refundOf({ ...row }));
+  return KnownRefunds.withRead(KnownRefunds.none, "501", { ...RIGHTS, isPaused: false, refunds, ...list }, 1);
+};
+
+test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean; says: string | null }>([
+  { says: null },
+  { known: KnownRefunds.none, says: null },
+  { out: true, says: "Starting the refund…" },
+  { screen: { lock: "settling" }, says: "finding out whether the last Start for this invoice made a refund" },
+  { screen: { unreadable: new Set(["charges"]) }, says: "as a number of 0 or more" },
+  { screen: { planning: "out" }, says: "Working out the refund…" },
+  { screen: { plan: null, planning: "failed", problem: "No answer." }, says: "No answer." },
+  { known: knownWith({ canRefund: false }), says: "Only the override group" },
+  { known: knownWith({ isPaused: true }), says: "Refunds are paused" },
+  { known: knownWith({ live: false }), says: "Refunds from Tessan aren't live" },
+  { screen: { plan: planOf({ provider: "shopify" }) }, says: "Refunds of Shopify sales from Tessan aren't live" },
+  { known: knownWith({}, { id: "r2" }), says: "A refund of this invoice ($50.00 back) is already in progress" },
+  { known: knownWith({}, { id: "r1" }), says: null },
+  { known: knownWith({}, { id: "r2", state: "closed" }), says: null },
+  { screen: { draft: draftOf({ lines: new Map() }) }, says: "Choose the lines" },
+  { screen: { draft: draftOf({ kind: "exchange" }) }, says: "Type the replacement quote's number." },
+  { screen: { draft: draftOf({ kind: "exchange", quoteNumber: "QT-9" }) }, says: "No saved quote QT-9" },
+  { screen: { draft: draftOf({ shares: new Map([["p2", dec("49")]]) }) }, says: "add up to $49.00" },
+  { screen: { draft: draftOf({ reason: " no " }) }, says: "Say why it is refunded." },
+])("Start waits: $says", ({ screen, known = knownWith(), out = false, says }) => {
+  expect(startProblem(ready(screen), known, out)).toEqual(says && expect.stringContaining(says));
+});
+
+test("a plan that allows less changes the draft, and is asked for once more", () => {
+  const screen = ready({ unreadable: new Set([REFUND_FIELDS.line("601", "returned"), REFUND_FIELDS.share("p1")]) });
+  const planned = RefundScreen.planned(screen, planOf({ mode: "before_pickup", lines: [{ lineItemId: "602" }] }));
+  expect(planned).toMatchObject({ planning: "out", unreadable: new Set([REFUND_FIELDS.share("p1")]) });
+  expect(RefundScreen.planned(planned, planOf())).toMatchObject({ planning: "done", draft: { lines: new Map() } });
+});
+
+test("an amount that gave way stops a Start for two seconds, and once", () => {
+  const screen = RefundScreen.rejected(RefundScreen.typed(ready(), "charges", false), 1_000);
+  expect([screen.unreadable.size, RefundScreen.hastyStart(screen, 3_000)]).toEqual([0, null]);
+  const stopped = RefundScreen.hastyStart(screen, 2_999);
+  expect(stopped?.problem).toContain("the one before it is back");
+  expect(stopped && RefundScreen.hastyStart(stopped, 2_999)).toBeNull();
+});
+
+test.each([
+  { what: "what is chosen", made: MADE, lock: "starting", left: null },
+  { what: "something else", made: { ...MADE, amount: 49 }, lock: "starting", left: "nothing else was sent" },
+  { what: "something else", made: { ...MADE, amount: 49 }, lock: "settling", left: "what is chosen here wasn't sent" },
+  { what: "something else", made: { ...MADE, amount: 49 }, lock: null, left: "Only the earlier choice was sent" },
+] as const)("after a refund of $what a $lock screen says: $left", ({ made, lock, left }) => {
+  const screen = RefundScreen.made(ready({ lock }), refundOf(made));
+  expect(screen?.problem ?? null).toEqual(left && expect.stringContaining(left));
+  if (screen) expect([screen.draft.requestID === "r1", screen.lock]).toEqual([false, null]);
+});
+
+test.each([
+  { what: "no answer", sent: LOST, lock: "settling", keepsID: true },
+  { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true },
+  { what: "a refusal", sent: refusedWith(""), lock: null, keepsID: false },
+  { what: "a refusal with a new reason", sent: refusedWith("odd", { isOpen: true }), lock: null, keepsID: true },
+  { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: true },
+] as const)("after a Start with $what its ID is kept: $keepsID", ({ sent, lock, keepsID }) => {
+  const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", sent, 5);
+  expect([screen?.lock, screen?.draft.requestID === "r1", screen?.problem]).toEqual([lock, keepsID, sent.message]);
+});
+
+test("a screen is free again once a later read shows no refund of its ID", () => {
+  const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", LOST, 5) ?? ready();
+  expect(RefundScreen.changed(screen, draftOf({ charges: Decimal.one }))).toBe(screen);
+  expect(RefundScreen.afterRead(screen, [], 4)).toBe(screen);
+  expect(RefundScreen.afterRead(screen, [refundOf({ id: "r2" })], 6)).toMatchObject({
+    lock: null,
+    draft: { requestID: "r1" },
+  });
+  expect(RefundScreen.afterRead(screen, [refundOf(MADE)], 4)).toBeNull();
+  expect(RefundScreen.starting(ready(), "r0").draft.requestID).toBe("r0");
+});
+
+test("before its first plan a screen has nothing to fill in", () => {
+  const editor = refundEditor(RefundScreen.open(documentOf("invoices"), null, 0), knownWith(), false);
+  expect(editor).toMatchObject({ lines: [], tenders: [], charges: null, credit: null, startLabel: "Refund" });
+  expect([editor.canStart, editor.planning, editor.blocked]).toEqual([false, true, null]);
+});
+
+test.each([
+  {
+    plan: {},
+    shows: {
+      startLabel: "Refund $50.00",
+      charges: "0",
+      owed: null,
+      lines: [{ detail: "2 sold, 1 handed over · $100.00", quantity: "1", goods: { returned: "1" } }],
+    },
+  },
+  { plan: { mode: "before_pickup" }, shows: { charges: null, lines: [{ goods: null }] } },
+  { plan: { mode: "retainer" }, shows: { charges: "0", lines: [{ goods: null }] } },
+  {
+    plan: { lines: [{ lineItemId: "602", quantity: 1, giftCard: true }] },
+    shows: { lines: [{ detail: "1 sold · $0.00 · gift card", goods: null }] },
+  },
+  {
+    plan: { provider: "shopify", shopifyOrder: "#1042", notes: ["Soon."] },
+    shows: { notes: [expect.stringContaining("on order #1042, to the card"), "Soon."] },
+  },
+])("a plan of $plan is shown", ({ plan, shows }) => {
+  expect(refundEditor(ready({ plan: planOf(plan) }), knownWith(), false)).toMatchObject(shows);
+});
+
+test("an exchange that leaves something to pay has no split", () => {
+  const plan = planOf({ mode: "exchange", refund: 0, exchange: { quoteNumber: "QT-701", owed: 50 } });
+  const editor = refundEditor(ready({ plan, draft: draftOf({ kind: "exchange", quote: QUOTE }) }), knownWith(), false);
+  expect(editor).toMatchObject({ startLabel: "Exchange", tenders: [], quote: "QT-701 · $100.00", canStart: true });
+  expect(editor.owed).toMatch(/^\$50\.00 more to collect on Square Register/);
+  const back = refundEditor(ready({ draft: draftOf({ kind: "exchange", quote: QUOTE }) }), knownWith(), false);
+  expect(back.startLabel).toBe("Exchange and refund $50.00");
+});
+
+test("a payment that the person's split leaves out gets nothing", () => {
+  const draft = RefundDraft.withShare(draftOf({ shares: new Map() }), planOf(), "p1", Decimal.of(50));
+  const { tenders, sharesChanged } = refundEditor(ready({ draft }), knownWith(), false);
+  expect([sharesChanged, tenders.map(({ title, share, most }) => [title, share, most].join(" "))]).toEqual([
+    true,
+    ["Cash 50 up to $100.00", "Card 0 up to $100.00"],
+  ]);
+});
