@@ -91,7 +91,7 @@ export interface ReviewOffer {
   readonly detail: string;
   /** The form asks for a record of Books. */
   readonly record: "none" | "optional" | "required";
-  /** A box that has to be ticked first. */
+  /** What the person can confirm with a box. */
   readonly confirmation: string | null;
 }
 

@@ -19,7 +19,7 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
     <ListSheet
       {...square}
       title={claim.title}
-      filters={isUsable && <Document claim={claim} />}
+      filters={isUsable && <ClaimedFor claim={claim} />}
       moreButton={review.more ? { label: "More review items", onMore: () => send("moreSquareSales", "review") } : null}
       onRefresh={() => send("refreshSquareSales")}
       closeLabel="Cancel"
@@ -31,7 +31,7 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
   );
 }
 
-function Document({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
+function ClaimedFor({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
   return (
     <p className="square-head line-below selectable">
       <span>{customer}</span>
@@ -40,13 +40,8 @@ function Document({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
   );
 }
 
-function Choices({
-  square: {
-    loading,
-    sales: { more },
-  },
-  claim: { sales, items, empty },
-}: ClaimProps) {
+function Choices({ square, claim: { sales, items, empty } }: ClaimProps) {
+  const { loading, sales: all } = square;
   return (
     <>
       <p className="caption">
@@ -55,7 +50,7 @@ function Choices({
       </p>
       <SaleRows rows={sales} isClaiming />
       {empty && <p>{empty}</p>}
-      {more && (
+      {all.more && (
         <Button kind="plain" class="list-more" locked={loading} onClick={() => send("moreSquareSales", "sales")}>
           More sales
         </Button>

@@ -27,7 +27,7 @@ function Item({ item }: ItemProps) {
     <li className="selectable" data-row={id} tabIndex={-1}>
       <strong>{title}</strong>
       <span className="caption figure">{when}</span>
-      <p className="square-message">{message}</p>
+      <p>{message}</p>
       <div className="caption">
         {[claim, selfClearing, resolution, restriction].map(text => text && <p key={text}>{text}</p>)}
       </div>

@@ -18,7 +18,7 @@ export function SquareLists({ square }: ListsProps) {
   const [choice, explain] = useState<boolean | null>(null);
   const isExplained = choice ?? (health?.level === "red" || Boolean(health?.note));
   const isUsable = message === null;
-  const more = tab === "sales" ? { ...sales, label: "More sales" } : { ...review, label: "More items" };
+  const [{ more }, label] = tab === "sales" ? [sales, "More sales"] : [review, "More items"];
   return (
     <ListSheet
       {...square}
@@ -38,7 +38,7 @@ export function SquareLists({ square }: ListsProps) {
           </div>
         )
       }
-      moreButton={more.more ? { label: more.label, onMore: () => send("moreSquareSales", tab) } : null}
+      moreButton={more ? { label, onMore: () => send("moreSquareSales", tab) } : null}
       onRefresh={() => send("refreshSquareSales")}
       onClose={() => send("closeSquareSales")}
     >

@@ -9,27 +9,23 @@ function shot(name: Name, viewport = SMALLEST): Shot {
   return { name: `square-sales-${name}${size}`, state: SQUARE_SALE_STATES[name], viewport };
 }
 
-const form = (button: string) => (page: Page) => page.getByRole("button", { name: button }).first().press("Enter");
+function inLargeText(name: Name): Shot {
+  const state = async () => ({ ...(await SQUARE_SALE_STATES[name]()), ...LARGE_TEXT });
+  return { ...shot(name), name: `square-sales-${name}-large-text-small`, state };
+}
+
+const press = (button: string) => (page: Page) => page.getByRole("button", { name: button }).first().press("Enter");
+const sectionInSight = (page: Page) =>
+  page.getByRole("button", { name: "Claim Square sale…" }).scrollIntoViewIfNeeded();
 
 export const SHOTS: readonly Shot[] = [
+  { ...shot("section"), prepare: sectionInSight },
   ...(["sales", "claim", "review"] as const).map(name => shot(name, NORMAL)),
-  ...(Object.keys(SQUARE_SALE_STATES) as Name[]).map(name => shot(name)),
-  { ...shot("review"), name: "square-sales-form-small", prepare: form("Close checkout") },
-  {
-    ...shot("longestClaim"),
-    name: "square-sales-longestClaim-large-text-small",
-    state: () => ({ ...SQUARE_SALE_STATES.longestClaim(), ...LARGE_TEXT }),
-  },
-  {
-    ...shot("longest"),
-    name: "square-sales-longest-form-large-text-small",
-    state: () => ({ ...SQUARE_SALE_STATES.longest(), ...LARGE_TEXT }),
-    prepare: form("Close checkout"),
-  },
-  {
-    ...shot("section"),
-    name: "square-sales-section-in-sight-small",
-    prepare: page => page.getByRole("button", { name: "Claim Square sale…" }).scrollIntoViewIfNeeded(),
-  },
-  { ...shot("longest"), name: "square-sales-longest-form-small", prepare: form("Settled by hand") },
+  ...(["banner", "sales", "red", "reading", "none", "unread", "notSetUp"] as const).map(name => shot(name)),
+  ...(["claim", "claiming", "review", "resolved"] as const).map(name => shot(name)),
+  ...(["heldSales", "heldClaim", "heldItems", "longSales", "longItems"] as const).map(name => shot(name)),
+  ...(["red", "longSales", "longItems"] as const).map(inLargeText),
+  { ...shot("review"), name: "square-sales-form-small", prepare: press("Already in Books") },
+  { ...shot("longItems"), name: "square-sales-long-form-small", prepare: press("Settled by hand") },
+  { ...inLargeText("longItems"), name: "square-sales-long-form-large-text-small", prepare: press("Close checkout") },
 ];

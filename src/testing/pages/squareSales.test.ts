@@ -1,0 +1,101 @@
+import { expect, test } from "vitest";
+import { CLAIM_SALE, REVIEW_ACTION } from "../service/squareSales";
+import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
+import { barriers } from "./accessibility";
+import { focused, openComposer, press } from "./composerPage";
+import { pagesForTests } from "./pagesForTests";
+import { isInSight, spilling } from "./sight";
+import { atCounter, atRest, SQUARE_SALE_STATES } from "./squareSaleStates";
+
+const pages = pagesForTests();
+
+test("a sale is claimed by keyboard alone, once however long Enter is held, and the keyboard comes back", async () => {
+  const at = await atCounter();
+  const { page, answer, asked } = await openComposer(pages, at);
+  await page.getByRole("button", { name: "Claim Square sale…" }).press("Enter");
+  await answer();
+  await atRest(at);
+  await answer();
+  await press(page, "Tab Tab Tab");
+  expect(await focused(page)).toBe("Sale R1002 Claim this sale");
+  await page.keyboard.down("Enter");
+  await page.keyboard.down("Enter");
+  await page.keyboard.up("Enter");
+  await answer();
+  expect(await focused(page)).toBe("Sale R1002 Claim this sale");
+  await press(page, "Enter");
+  await atRest(at);
+  await answer();
+  expect([await page.getByRole("dialog").count(), await focused(page)]).toEqual([0, "Claim Square sale…"]);
+  expect(await asked()).toEqual(["openSquareClaim", "claimSquareSale"]);
+  expect(at.service.askedOf(CLAIM_SALE)).toHaveLength(1);
+});
+
+test("a review item's form keeps what was typed, waits for all that its action needs, and leads on to the next item", async () => {
+  const at = await atCounter(({ send }) => send.showSquareSales("review"));
+  const { page, answer, asked } = await openComposer(pages, at);
+  const payout = page.getByRole("listitem").filter({ hasText: "Payout" });
+  await payout.getByRole("button", { name: "Resolve" }).press("Enter");
+  await page.keyboard.type("Sent back");
+  await press(page, "Escape");
+  expect(await focused(page)).toMatch(/Resolve$/);
+  await press(page, "Tab Enter");
+  expect(await focused(page)).toBe("Zoho Books record");
+  await page.keyboard.type(" C");
+  await press(page, "Enter");
+  expect(await asked()).toEqual([]);
+  await page.keyboard.type("N-00042 ");
+  await press(page, "Enter Enter");
+  await answer();
+  while (await payout.count()) {
+    await atRest(at);
+    await answer();
+  }
+  expect(at.service.askedOf(REVIEW_ACTION).map(({ body }) => body)).toEqual([
+    expect.objectContaining({ action: "already_in_books", reason: "Sent back", booksRecord: "CN-00042" }),
+  ]);
+  expect(await page.locator(":focus strong").innerText()).toMatch(/^Checkout/);
+  await press(page, "Escape");
+  expect((await asked()).at(-1)).toBe("closeSquareSales");
+});
+
+test("what is held is sent again or cleared, once for a double click, and then its row has the keyboard", async () => {
+  const { page, push, intents } = await pages.open("panel", await SQUARE_SALE_STATES.heldSales());
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByRole("button", { name: "Clear" }).first().dblclick();
+  expect(await intents()).toEqual([
+    ["retrySquareOperation", "sq-1001"],
+    ["forgetSquareOperation", "sq-1001"],
+  ]);
+  await push(await SQUARE_SALE_STATES.sales());
+  expect(await page.locator(":focus strong").first().innerText()).toBe("Sale R1001");
+});
+
+test("what went wrong is in sight wherever the list is scrolled to, and the other list begins at its top", async () => {
+  const { page, push } = await pages.open("panel", await SQUARE_SALE_STATES.longItems(), { viewport: SMALLEST });
+  const { squareSales, ...panel } = await SQUARE_SALE_STATES.longItems();
+  await press(page, "PageDown PageDown");
+  await push({ ...panel, squareSales: { ...squareSales, notice: "The Plandrel could not be reached." } });
+  expect(await isInSight(page.getByRole("alert"))).toBe(true);
+  expect(await isInSight(page.getByText("Waiting for a person"))).toBe(false);
+  await push({ ...panel, squareSales: { ...squareSales, tab: "sales" } });
+  expect(await isInSight(page.getByText("To claim a sale"))).toBe(true);
+});
+
+test.each([
+  { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
+  { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
+  { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
+] as const)("with $what each state is whole and accessible", async ({ worn, ...options }) => {
+  const { page, push } = await pages.open("panel", await SQUARE_SALE_STATES.banner(), {
+    ...options,
+    reducedMotion: "reduce",
+  });
+  expect(await barriers(page)).toEqual([]);
+  for (const name of ["red", "heldSales", "claim", "heldClaim", "longSales", "review", "longItems"] as const) {
+    await push({ ...(await SQUARE_SALE_STATES[name]()), ...worn });
+    const action = page.locator("[data-row] [aria-expanded]").last();
+    if (await action.count()) await action.press("Enter");
+    expect([await spilling(page), await barriers(page)], name).toEqual([[], []]);
+  }
+});
