@@ -25,7 +25,10 @@ export function squareCounter(): MemoryService {
   const invoice = (id: string, date: string) => zohoDocument("invoices", id, { date, total: 100, balance: 100 });
   zoho.of(Documents).set("invoices", [invoice("501", "2026-01-09"), invoice("502", "2026-01-08")]);
   const square = zoho.of(SquareImport);
-  square.sales = AMOUNTS.map((amount, place) => ({ ...nth(square.sales, place), amount }));
+  square.sales = AMOUNTS.map((amount, place) => {
+    const sale = nth(square.sales, place);
+    return { ...sale, amount, tenders: [{ paymentId: sale.id, amount, sourceType: "CARD" }] };
+  });
   return new MemoryService(zoho);
 }
 
