@@ -36,16 +36,21 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
     send("searchSalesHistory", next);
   }
 
+  function clear() {
+    search(SalesHistoryFilter.everything);
+    firstField.current?.focus();
+  }
+
   const field = (name: "text" | "from" | "to") => ({
     value: typed[name],
     onChange: (text: string) => type(now => ({ ...now, [name]: text })),
-    onCommit: search,
+    onCommit: () => search(),
     onLeave: () => {},
   });
   return (
     <search className="history-filters line-below" onKeyDown={enterRows}>
       <TextField {...field("text")} inputRef={firstField} placeholder="Customer or document number" />
-      <Button onClick={search}>Search</Button>
+      <Button onClick={() => search()}>Search</Button>
       <Dropdown
         title="Kind"
         value={typed.kind ?? ""}
@@ -59,7 +64,7 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
         </label>
       ))}
       {isFiltered && (
-        <Button kind="plain" onClick={() => search(SalesHistoryFilter.everything)}>
+        <Button kind="plain" onClick={clear}>
           Clear
         </Button>
       )}

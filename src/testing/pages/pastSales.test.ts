@@ -31,21 +31,23 @@ async function openList(name: Parameters<typeof pastSales>[1], intent: "showShop
   };
 }
 
-test("the keyboard goes into an order and comes back to its row", async () => {
-  const { page, press, focused, app } = await openList("shopifyOrders", "showShopifyOrders");
-  expect(await focused()).toContain("#3060");
-  await press("ArrowDown ArrowDown Enter");
-  expect(await page.locator("dialog h2").innerText()).toBe("Shopify order #3058");
+test("the sheet keeps the keyboard when the button for more goes", async () => {
+  const { page, press, app } = await openList("shopifyOrders", "showShopifyOrders");
+  const more = page.getByRole("button", { name: "More orders" });
+  await more.focus();
+  await press("Enter");
+  await press("Enter");
+  expect(await more.count()).toBe(0);
   await press("Escape");
-  expect(await focused()).toContain("#3058");
-  await press("ArrowUp Enter Escape Escape");
   expect(app.shopifyOrders.list.isOpen).toBe(false);
 });
 
 test("a past sale is typed for, found and opened by keyboard alone", async () => {
   const { page, press, focused, app } = await openList("salesHistory", "showSalesHistory");
   await page.keyboard.type("Wendy");
-  await press("Tab Tab Tab");
+  await press("Tab Enter");
+  expect(app.salesHistory.filter.text).toBe("Wendy");
+  await press("Tab Tab");
   await page.keyboard.type("2026-01-01");
   await press("Enter");
   expect(app.salesHistory.filter).toEqual({ text: "Wendy", kind: null, from: "2026-01-01", to: "" });
