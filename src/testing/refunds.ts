@@ -59,5 +59,13 @@ type Refused = Extract<RefundSent, { kind: "refused" }>;
 
 /** The service has refused a request. */
 export function refusedWith(code: string, changes: Partial<Refused> = {}): Refused {
-  return { kind: "refused", code, message: `No: ${code}.`, isOpen: false, refund: null, answer: null, ...changes };
+  return {
+    kind: "refused",
+    code,
+    message: `No: ${code}.`,
+    isInconclusive: false,
+    refund: null,
+    answer: null,
+    ...changes,
+  };
 }

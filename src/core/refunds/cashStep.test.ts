@@ -2,9 +2,10 @@ import { expect, test } from "vitest";
 import { cash, claim, refundAnswer, refundOf, refusedWith } from "../../testing/refunds";
 import type { JSONObject } from "../values/json";
 import { cashActions, cashStep, cashText } from "./cashStep";
-import { HandBackEnd } from "./handBackEnd";
+import { confirmation, HandBackEnd, wayBack } from "./handBackEnd";
 import { BEGUN, type CashFacts, CONFIRMING, HandBacks } from "./handBacks";
 import { KnownRefunds } from "./knownRefunds";
+import { HANDED_BACK } from "./refundNotes";
 import type { RefundSent } from "./refundWrite";
 
 /** One computer, on which an invoice with $50.00 of cash to go back is in sight. */
@@ -184,4 +185,19 @@ test.each([
 ])("of a colleague's hand-back with $claimed it is said who has it", ({ claimed, says }) => {
   const [tender] = refundOf({ tenders: [cash({ handback: claim("k2", claimed) })] }).tenders;
   expect(tender && cashText("elsewhere", tender, "USD")).toContain(says);
+});
+
+const ANY_KEY = expect.stringMatching(/^[\da-f-]{36}$/);
+
+test.each([
+  { what: "our own attempt", row: { handback: claim("k1") }, note: "k1", sent: "k1", noted: "k1", way: "release" },
+  { what: "ours elsewhere", row: { handback: claim("k2") }, note: null, sent: "k2", noted: HANDED_BACK, way: "forget" },
+  { what: "no attempt any more", row: {}, note: "k1", sent: "k1", noted: "k1", way: "release" },
+  { what: "no attempt", row: {}, note: HANDED_BACK, sent: ANY_KEY, noted: ANY_KEY, way: "forget" },
+  { what: "no shared ones", row: { handback: undefined }, note: "k1", sent: null, noted: "k1", way: "none" },
+])("with $what cash is confirmed under $sent, and called off by $way", ({ row, note, sent, noted, way }) => {
+  const [tender] = refundOf({ tenders: [cash(row)] }).tenders;
+  if (!tender) throw new Error("No cash goes back.");
+  expect(confirmation(tender, note)).toEqual({ operationKey: sent, note: noted });
+  expect(wayBack(tender, note)).toBe(way);
 });

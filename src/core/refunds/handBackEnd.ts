@@ -40,7 +40,10 @@ export const HAND_BACK_NOTICES = {
     "This hand-back was noted for the other devices, but the Plandrel doesn't share hand-backs right now, so Tessan can't call it off there and keeps its note: don't hand the cash back again. Try again once the Plandrel shares hand-backs, or confirm it if the cash went back.",
 };
 
-/** What follows when the service has answered about a payment's cash, or hasn't. */
+/**
+ * What follows when the service has answered about a payment's cash, or hasn't. `KnownRefunds.withChange` has to know the answer
+ * before `HandBacks.after` judges the screen.
+ */
 export interface HandBackEnd {
   readonly handBack: HandBack | null;
   /** What this computer has noted of it from then on. `answeredNotes` says when the customer has the cash for certain. */
@@ -48,13 +51,13 @@ export interface HandBackEnd {
   readonly notice: string | null;
 }
 
-/** How it stood when the request went out. */
+/** How it stood right before the request ended. */
 interface Before {
   readonly handBack: HandBack | null;
   readonly note: string;
 }
 
-/** For each, `end` is a new number: only requests that begin later can tell what became of one that was lost. */
+/** `end` is a new number: only requests that begin later can tell what became of one that was lost. */
 export const HandBackEnd = {
   /** Somebody wanted to hand the cash back, under the key in the note. */
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
@@ -118,11 +121,19 @@ function told(since: number, isFinal = false): HandBack {
   return { step: "confirming", since, isFinal };
 }
 
-/** The operation key under which a payment is confirmed. Null where the service doesn't share who hands cash back. */
-export function confirmationKey({ isShared, claim }: RefundTender, note: string | null): string | null {
-  if (!isShared) return null;
-  const own = claim?.state === "claimed" && claim.mine ? claim.operationKey : null;
-  return own ?? operationKeyOf(note) ?? newRequestID();
+interface Confirmation {
+  /** Null where the service doesn't share who hands cash back. */
+  readonly operationKey: string | null;
+  /** What this computer notes before it is sent. */
+  readonly note: string;
+}
+
+/** How it is said that the customer has the cash. The attempt of the same person at another computer isn't taken for one here. */
+export function confirmation({ isShared, claim }: RefundTender, note: string | null): Confirmation {
+  if (!isShared) return { operationKey: null, note: note ?? HANDED_BACK };
+  if (claim && claim.operationKey !== note) return { operationKey: claim.operationKey, note: HANDED_BACK };
+  const operationKey = operationKeyOf(note) ?? newRequestID();
+  return { operationKey, note: operationKey };
 }
 
 /**

@@ -3,10 +3,11 @@ import { documentOf } from "../../testing/documents";
 import { cash, claim, refundOf } from "../../testing/refunds";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
+import { type CloseAnswers, closeProblem } from "./closeAnswers";
 import { KnownRefunds } from "./knownRefunds";
 import { tenderAlerts } from "./refundAlerts";
 import { refundSection, type SectionFacts } from "./refundSection";
-import { type CloseAnswers, closeProblem, closeRequest, closeRows } from "./reviewClose";
+import { closeRequest, closeRows } from "./reviewClose";
 
 const CARD = { paymentId: "p2", kind: "card", amount: 50, status: "COMPLETED" };
 

@@ -57,7 +57,7 @@ export interface RefundPlanTender {
   readonly share: Decimal;
 }
 
-export interface RefundPlanExchange {
+interface RefundPlanExchange {
   readonly quoteNumber: string;
   /** What the customer still pays for it. */
   readonly owed: Decimal;

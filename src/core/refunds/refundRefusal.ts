@@ -4,7 +4,7 @@ import { joinPresent } from "../values/text";
 
 export const REFUNDS_PAUSED =
   "Refunds are paused on the Plandrel while a restored backup is reconciled, so nothing was changed. Don't hand back any cash or refund anything until they are resumed; cash that already went back can still be confirmed.";
-export const REFUND_STOPPING =
+const REFUND_STOPPING =
   "This refund failed and is going to review: don't hand back any cash for it. Anything already handed back can still be confirmed.";
 
 /** Sentences that stand alone. */

@@ -5,7 +5,8 @@ import { Decimal, dec } from "../values/decimal";
 import { KnownRefunds } from "./knownRefunds";
 import { RefundDraft } from "./refundDraft";
 import { refundEditor } from "./refundEditor";
-import { REFUND_FIELDS, RefundScreen } from "./refundScreen";
+import { RefundScreen } from "./refundScreen";
+import { AMOUNT_FIELDS } from "./refundView";
 import { startProblem } from "./startProblem";
 
 const RIGHTS = { live: true, shopifyLive: false, canRefund: true };
@@ -52,9 +53,9 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
 });
 
 test("a plan that allows less changes the draft, and is asked for once more", () => {
-  const screen = ready({ unreadable: new Set([REFUND_FIELDS.line("601", "returned"), REFUND_FIELDS.share("p1")]) });
+  const screen = ready({ unreadable: new Set([AMOUNT_FIELDS.line("601", "returned"), AMOUNT_FIELDS.share("p1")]) });
   const planned = RefundScreen.planned(screen, planOf({ mode: "before_pickup", lines: [{ lineItemId: "602" }] }));
-  expect(planned).toMatchObject({ planning: "out", unreadable: new Set([REFUND_FIELDS.share("p1")]) });
+  expect(planned).toMatchObject({ planning: "out", unreadable: new Set([AMOUNT_FIELDS.share("p1")]) });
   expect(RefundScreen.planned(planned, planOf())).toMatchObject({ planning: "done", draft: { lines: new Map() } });
 });
 
@@ -81,7 +82,12 @@ test.each([
   { what: "no answer", sent: LOST, lock: "settling", keepsID: true },
   { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true },
   { what: "a refusal", sent: refusedWith(""), lock: null, keepsID: false },
-  { what: "a refusal with a new reason", sent: refusedWith("odd", { isOpen: true }), lock: null, keepsID: true },
+  {
+    what: "a refusal with a new reason",
+    sent: refusedWith("odd", { isInconclusive: true }),
+    lock: null,
+    keepsID: true,
+  },
   { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: true },
 ] as const)("after a Start with $what its ID is kept: $keepsID", ({ sent, lock, keepsID }) => {
   const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", sent, 5);

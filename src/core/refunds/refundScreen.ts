@@ -6,6 +6,7 @@ import { newRequestID, RefundDraft } from "./refundDraft";
 import { isRefundOf } from "./refundMatch";
 import type { RefundPlan, RefundPlanLine } from "./refundPlan";
 import { UNIT_FIELDS, type UnitField } from "./refundUnits";
+import { AMOUNT_FIELDS } from "./refundView";
 import type { RefundSent } from "./refundWrite";
 
 /** After so long an amount that gave way is taken for seen. */
@@ -28,19 +29,12 @@ export interface RefundScreen {
   readonly lock: "starting" | "settling" | null;
   /** The number of a request. Only reads that began later can tell. */
   readonly settlesAfter: number;
-  /** The fields in which no number stands, by `refundFieldKey`. */
+  /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
   /** How many typed texts have given way to the amounts before them, and when the last did. */
   readonly rejected: number;
   readonly rejectedAt: number | null;
 }
-
-/** By these a page names its fields for amounts. */
-export const REFUND_FIELDS = {
-  charges: "charges",
-  line: (lineItemID: string, field: UnitField): string => `line:${lineItemID}:${field}`,
-  share: (paymentID: string): string => `share:${paymentID}`,
-};
 
 export const RefundScreen = {
   /** `pendingID` is the request ID of a Start of which nobody knows what became. Reads after `settlesAfter` will tell. */
@@ -144,7 +138,7 @@ export const RefundScreen = {
  * in a way that is known here that there is no refund of that ID, or has given it.
  */
 export function keepsStart(sent: RefundSent): boolean {
-  return sent.kind === "refused" ? sent.isOpen || isUnsettled(sent) : sent.kind !== "answered";
+  return sent.kind === "refused" ? sent.isInconclusive || isUnsettled(sent) : sent.kind !== "answered";
 }
 
 /** A refund of that ID may be there, or has been before a backup was restored. */
@@ -155,9 +149,9 @@ function isUnsettled(sent: RefundSent): boolean {
 function shownFields({ lines, tenders, refund, mode }: RefundPlan): ReadonlySet<string> {
   const shares = refund.isZero() ? [] : tenders;
   return new Set([
-    ...lines.flatMap(line => fieldsOf(line, mode).map(field => REFUND_FIELDS.line(line.lineItemID, field))),
-    ...(mode === "before_pickup" ? [] : [REFUND_FIELDS.charges]),
-    ...shares.map(({ paymentID }) => REFUND_FIELDS.share(paymentID)),
+    ...lines.flatMap(line => fieldsOf(line, mode).map(field => AMOUNT_FIELDS.line(line.lineItemID, field))),
+    ...(mode === "before_pickup" ? [] : [AMOUNT_FIELDS.charges]),
+    ...shares.map(({ paymentID }) => AMOUNT_FIELDS.share(paymentID)),
   ]);
 }
 

@@ -87,7 +87,7 @@ export const RefundTender = {
 };
 
 /** The name of a device as the service keeps it. */
-export function deviceName(name: string): string {
+export function deviceName(name: unknown): string {
   return prefixFittingUTF16(fieldText(name), LONGEST_DEVICE);
 }
 
@@ -123,7 +123,7 @@ export function handBackClaim(value: unknown): HandBackClaim | null {
     operationKey: fieldText(row.operationKey),
     byName: fieldText(row.byName),
     byEmail: fieldText(row.byEmail),
-    device: deviceName(fieldText(row.device)),
+    device: deviceName(row.device),
     mine: isTrue(row.mine),
     claimedAt: fieldText(row.claimedAt),
   };

@@ -1,6 +1,7 @@
 import type { CheckoutProgressRow } from "../checkout/checkoutSteps";
 import type { CheckoutTone } from "../checkout/checkoutView";
-import type { CloseRow } from "./reviewClose";
+import type { CloseRow } from "./closeAnswers";
+import type { UnitField } from "./refundUnits";
 
 /** An invoice's section "Refunds and exchanges". */
 export interface RefundSection {
@@ -120,3 +121,10 @@ export interface RefundEditorTender {
   /** "up to $756.00" */
   readonly most: string;
 }
+
+/** By these a page names its fields for amounts. */
+export const AMOUNT_FIELDS = {
+  charges: "charges",
+  line: (lineItemID: string, field: UnitField): string => `line:${lineItemID}:${field}`,
+  share: (paymentID: string): string => `share:${paymentID}`,
+};

@@ -1,7 +1,7 @@
-import { mayHaveLanded } from "../checkout/checkoutFailures";
+import { checkoutProblem, mayHaveLanded } from "../checkout/checkoutFailures";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
-import { describe, isCancellation } from "../values/errors";
+import { describe } from "../values/errors";
 import { type JSONObject, objectValue } from "../values/json";
 import { type Refund, refund } from "./refund";
 import { unusable } from "./refundFields";
@@ -22,7 +22,7 @@ export type RefundSent =
       readonly code: string;
       readonly message: string;
       /** It hasn't even looked at what was asked, or says why in a way that isn't known here. */
-      readonly isOpen: boolean;
+      readonly isInconclusive: boolean;
       readonly refund: Refund | null;
       readonly answer: JSONObject | null;
     }
@@ -31,7 +31,7 @@ export type RefundSent =
   /** Nothing has left this computer. The message is null for cancelled work. */
   | { readonly kind: "unsent"; readonly message: string | null };
 
-export interface RefundWrite {
+interface RefundWrite {
   readonly path: string;
   readonly body: JSONObject;
   /** The refund that the answer has to be about. */
@@ -56,8 +56,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
     const answer = await client.send(request);
     return { kind: "answered", refund: answeredRefund(answer, write), answer };
   } catch (error) {
-    if (!dispatch.sent)
-      return { kind: "unsent", message: objection ?? (isCancellation(error) ? null : describe(error)) };
+    if (!dispatch.sent) return { kind: "unsent", message: objection ?? checkoutProblem(error) };
     const isLost = isCostly ? costlyMayHaveLanded(error) : mayHaveLanded(error);
     return isLost || !(error instanceof PlandrelError)
       ? { kind: "lost", message: describe(error) }
@@ -65,7 +64,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
   }
 }
 
-/** A Start or a claim. */
+/** Of any other request it doesn't matter much: it can simply be made again. */
 function costlyMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (error instanceof PlandrelError && error.status >= 500 && error.code === "");
 }
@@ -73,8 +72,8 @@ function costlyMayHaveLanded(error: unknown): boolean {
 function refused(error: PlandrelError, write: RefundWrite): RefundSent {
   const { kind, code, status, body } = error;
   const message = kind === "unsupported" ? NO_REFUNDS_YET : refusalText(error);
-  const isOpen = isUnfamiliar(code) || UNHEARD.includes(status);
-  return { kind: "refused", code, message, isOpen, refund: body && refundIn(body, write), answer: body };
+  const isInconclusive = isUnfamiliar(code) || UNHEARD.includes(status);
+  return { kind: "refused", code, message, isInconclusive, refund: body && refundIn(body, write), answer: body };
 }
 
 /** Throws as for no answer when it isn't the refund that was asked for. */

@@ -26,7 +26,7 @@ export const START_NOTICES = {
 };
 
 /** Why no sale that was paid through this provider can be refunded by this person now. */
-export function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvider): string | null {
+function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvider): string | null {
   if (rights?.canRefund === false) return NOT_ALLOWED;
   if (isPaused) return REFUNDS_PAUSED;
   const isLive = provider === "shopify" ? rights?.shopifyLive : rights?.live;

@@ -4,7 +4,7 @@ import { FileStorage } from "../../app/storage/persistence";
 import { documentRecord } from "../../core/documents/documentReader";
 import { MAKER } from "../../core/maker";
 import { cashActions, cashStep } from "../../core/refunds/cashStep";
-import { confirmationKey, HandBackEnd } from "../../core/refunds/handBackEnd";
+import { confirmation, HandBackEnd, wayBack } from "../../core/refunds/handBackEnd";
 import { BEGUN, type CashFacts, CONFIRMING, type HandBack, HandBacks } from "../../core/refunds/handBacks";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { Refund } from "../../core/refunds/refund";
@@ -107,17 +107,23 @@ class Till {
   }
 
   async begin(): Promise<void> {
-    await this.change("handback", BEGUN, newRequestID(), "ofClaim");
+    const operationKey = newRequestID();
+    await this.change("handback", BEGUN, { operationKey, note: operationKey }, "ofClaim");
   }
 
   async confirm(): Promise<void> {
-    const key = confirmationKey(this.cash, this.note);
-    await this.change("confirm", CONFIRMING, one(key), "ofConfirmation");
+    await this.change("confirm", CONFIRMING, confirmation(this.cash, this.note), "ofConfirmation");
   }
 
   async abandon(): Promise<void> {
-    const handBack = this.handBacks.get(`${this.refund.id}|${this.cash.paymentID}`) ?? null;
-    await this.change("handback_cancel", handBack, one(this.note), "ofRelease");
+    const { refund, cash, note } = this;
+    if (wayBack(cash, note) === "forget") {
+      await this.notes.forget(cashNote(organizationID, refund.id, cash.paymentID));
+      this.handBacks = HandBacks.with(this.handBacks, refund.id, cash.paymentID, null);
+    } else {
+      const handBack = this.handBacks.get(`${refund.id}|${cash.paymentID}`) ?? null;
+      await this.change("handback_cancel", handBack, { operationKey: note, note: one(note) }, "ofRelease");
+    }
   }
 
   hide(): void {
@@ -132,7 +138,7 @@ class Till {
   private async change(
     action: "handback" | "handback_cancel" | "confirm",
     begun: HandBack | null,
-    operationKey: string,
+    { operationKey, note }: ReturnType<typeof confirmation>,
     end: keyof typeof HandBackEnd,
   ): Promise<void> {
     const { refund, cash, desk } = this;
@@ -140,17 +146,17 @@ class Till {
     const name = cashNote(organizationID, refund.id, paymentID);
     this.isBusy = true;
     this.handBacks = HandBacks.with(this.handBacks, refund.id, paymentID, begun);
-    expect(await this.notes.keep(name, operationKey)).toBe(true);
+    expect(await this.notes.keep(name, note)).toBe(true);
     const request = this.next();
     const change = { action, paymentID, operationKey, device: "TILL" } as const;
     const sent = await changeRefund(desk.client, refund, change, never);
     const last = this.next();
     const handBack = this.handBacks.get(`${refund.id}|${paymentID}`) ?? null;
-    const ended = HandBackEnd[end](sent, paymentID, { handBack, note: operationKey }, last);
+    const ended = HandBackEnd[end](sent, paymentID, { handBack, note }, last);
     this.known = KnownRefunds.withChange(this.known, refund, sent, request, last);
     this.handBacks = HandBacks.with(this.handBacks, refund.id, paymentID, ended.handBack);
-    if (ended.note === null) await this.notes.forget(name, operationKey);
-    else if (ended.note !== operationKey) await this.notes.keep(name, ended.note);
+    if (ended.note === null) await this.notes.forget(name, note);
+    else if (ended.note !== note) await this.notes.keep(name, ended.note);
     this.isBusy = false;
     await this.follow();
   }
