@@ -20,7 +20,6 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   review: "warning",
   closed: "secondary",
 };
-
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",
   now: "Handed back: confirm it",
@@ -53,7 +52,7 @@ export function refundCard(
     amount: amountText(refund),
     stateTitle: Refund.isUnderstood(refund) ? stateTitle : NOT_UNDERSTOOD,
     tone: TONES[state] ?? "accent",
-    startedBy: mine ? null : `Started by ${ownerName}`,
+    startedBy: mine || !ownerName ? null : `Started by ${ownerName}`,
     lines: lines.map(lineText),
     tenders: tenders.map(tender => tenderRow(facts, refund, tender)),
     progress: refundProgress(refund),

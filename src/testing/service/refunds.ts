@@ -80,16 +80,12 @@ function changeCash({ zoho, body, person }: RouteRequest, refund: Refund, tender
     const error = `The stand-in doesn't do this: ${code}.`;
     return new Refusal(409, { error, code, refund: now, handback: claimFor(person, tender.claim) });
   }
+  if (tender.confirmed) return { refund: rowFor(person, refund) }; // It was said before.
   if (body.action === "handback_cancel") book.released.add(operationKey);
   const confirmed = body.action === "confirm";
   const claim: HandBackClaim = {
-    ...{
-      state: confirmed ? "confirmed" : "claimed",
-      operationKey,
-      byName: nameOf(person),
-      byEmail: person.email ?? "",
-    },
-    ...{ device: fieldText(body.device), mine: true, claimedAt: new Date().toISOString() },
+    ...{ state: confirmed ? "confirmed" : "claimed", operationKey, device: fieldText(body.device), mine: true },
+    ...{ byName: nameOf(person), byEmail: person.email ?? "", claimedAt: new Date().toISOString() },
   };
   const held = confirmed ? { claim, confirmed, status: "COMPLETED" } : { claim };
   const changes = body.action === "handback_cancel" ? { claim: null } : held;
@@ -111,13 +107,8 @@ function whyNot(book: RefundBook, refund: Refund, tender: RefundTender, action: 
 function draftIn({ zoho, body }: RouteRequest, { invoice }: PaidSale): RefundDraft {
   const quote = zoho.of(Documents).find("quotes", fieldText(body.exchangeQuoteId));
   const lines = objectArray(body.lines)?.map(({ lineItemId, quantity, uncollected, returned, received }) => {
-    const [all, left] = [fieldAmount(quantity), fieldAmount(uncollected)];
-    const units = {
-      quantity: all,
-      uncollected: left,
-      returned: fieldAmount(returned),
-      received: fieldAmount(received),
-    };
+    const sold = { quantity: fieldAmount(quantity), uncollected: fieldAmount(uncollected) };
+    const units = { ...sold, returned: fieldAmount(returned), received: fieldAmount(received) };
     return [fieldText(lineItemId), units] as const;
   });
   const shares = objectArray(body.allocation)?.map(
@@ -157,9 +148,7 @@ function planRow({ lines, tenders, ...plan }: RefundPlan): JSONObject {
   return {
     ...plan,
     lines: lines.map(({ lineItemID: lineItemId, isGiftCard: giftCard, ...line }) => ({
-      lineItemId,
-      giftCard,
-      ...line,
+      ...{ lineItemId, giftCard, ...line },
     })),
     tenders: tenders.map(({ paymentID: paymentId, isEligible: eligible, ...tender }) => ({
       ...{ paymentId, eligible, ...tender },
