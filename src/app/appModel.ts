@@ -53,6 +53,9 @@ import { QuoteStock } from "./quote/stock/quoteStock";
 import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
 import { Editors } from "./records/editors";
+import { DemoRefundStore } from "./refunds/demoRefundStore";
+import { RefundNoteStore } from "./refunds/refundNoteStore";
+import { RefundsModel } from "./refunds/refundsModel";
 import { ReplaceModel } from "./replace/replaceModel";
 import { SalesHistoryModel } from "./salesHistory/salesHistoryModel";
 import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
@@ -111,6 +114,7 @@ export class AppModel {
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly squareSales: SquareSalesModel;
+  readonly refunds: RefundsModel;
   readonly salesOrders = new SalesOrdersModel(this);
   readonly pickups = new PickupsModel(this);
   readonly shopifyOrders = new ShopifyOrdersModel(this);
@@ -180,6 +184,7 @@ export class AppModel {
     this.customers = new CustomerModel({ store, connection, platform, copy }, notify);
     this.documents = documentModels({ store, prefixes, connection, platform, copy }, notify);
     this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage));
+    this.refunds = new RefundsModel(this, new DemoRefundStore(storage), new RefundNoteStore(storage));
     this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);
@@ -212,6 +217,7 @@ export class AppModel {
     this.subscribe(() => this.checkouts.follow());
     for (const list of this.shopLists) this.subscribe(() => list.follow());
     this.subscribe(() => this.squareSales.follow());
+    this.subscribe(() => this.refunds.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -260,6 +266,7 @@ export class AppModel {
     this.palette.close();
     this.search.hidden();
     this.squareSales.hidden();
+    this.refunds.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
   }
@@ -302,6 +309,7 @@ export class AppModel {
         this.checkouts.reset();
         for (const list of this.shopLists) list.reset();
         this.squareSales.reset();
+        this.refunds.reset();
         this.drafting.reset();
         this.assistantQuotes.reset();
         this.designs.reset();

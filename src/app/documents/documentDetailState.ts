@@ -10,6 +10,7 @@ import { sendOffer } from "../messages/messagesState";
 import { recordReading } from "../panel/resultsState";
 import { squareSection } from "../paymentLinks/paymentLinksState";
 import { editOffer } from "../records/editOffer";
+import { refundsOf } from "../refunds/refundsState";
 import { salesOrderSection } from "../salesOrders/salesOrdersState";
 import { squareSaleSection } from "../squareSales/squareSalesState";
 import { appliedInvoices, documentLines, returnReceipts } from "./documentListsState";
@@ -61,6 +62,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     square: kind === "quotes" ? squareSection(app, record) : null,
     designs: kind === "quotes" ? designsSection(app, record) : null,
     salesOrder: kind === "quotes" ? salesOrderSection(app, record) : null,
+    refund: refundsOf(app, record),
     squareSale: squareSaleSection(app, record),
   };
 }

@@ -5,6 +5,7 @@ import { paletteCommands } from "../../core/palette/paletteCommands";
 import type { PaletteContext, QuoteFacts } from "../../core/palette/paletteContext";
 import type { PaletteState } from "../../core/palette/paletteView";
 import type { AppModel } from "../appModel";
+import { canRefund } from "../refunds/refundsState";
 import { canClaimSquareSale } from "../squareSales/squareSalesState";
 
 export function paletteState(app: AppModel, isDark: boolean): PaletteState | null {
@@ -30,6 +31,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isPinned: pin.panelPinned,
     canShowCheckouts: app.serviceAccess.checkoutMessage === null,
     canClaimSquareSale: canClaimSquareSale(app),
+    canRefund: canRefund(app),
     isDark,
     themeDraftUnsaved: themes.hasUnsavedChanges,
     themes: [...PRESETS, ...themes.settings.themes].map(({ id, name, description }) => ({

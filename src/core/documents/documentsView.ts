@@ -8,6 +8,7 @@ import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../pa
 import type { SquareSection } from "../paymentLinks/paymentLinksView";
 import type { EditOffer } from "../records/editorView";
 import type { PaymentOffers } from "../records/payments/paymentSheetView";
+import type { RefundSection } from "../refunds/refundView";
 import type { SalesOrderSection } from "../salesOrders/salesOrdersView";
 import type { SquareSaleSection } from "../squareSales/squareSalesView";
 
@@ -73,6 +74,7 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly square: SquareSection | null;
   readonly designs: DesignsSection | null;
   readonly salesOrder: SalesOrderSection | null;
+  readonly refund: RefundSection | null;
   readonly squareSale: SquareSaleSection | null;
 }
 

@@ -18,6 +18,7 @@ export interface PaletteContext extends QuoteFacts {
   readonly isPinned: boolean;
   readonly canShowCheckouts: boolean;
   readonly canClaimSquareSale: boolean;
+  readonly canRefund: boolean;
   readonly isDark: boolean;
   readonly themeDraftUnsaved: boolean;
   readonly themes: readonly PaletteFamilyMember[];

@@ -37,6 +37,13 @@ export const SHOP_COMMAND_ROWS = {
     terms: ["review queue", "register", "claim", "unclaimed", "square"],
     when: ({ canSearch }) => canSearch,
   },
+  "sel.refund": {
+    title: "Refund or exchange…",
+    group: "Selected",
+    symbol: "arrow.uturn.backward",
+    terms: ["refund", "return", "exchange", "money back", "credit note", "square", "shopify"],
+    when: ({ canRefund }) => canRefund,
+  },
   "sel.claimSquare": {
     title: "Claim Square sale…",
     group: "Selected",

@@ -22,6 +22,7 @@ import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../qu
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
 import type { EditorState, EditorsIntents } from "../records/editorsView";
+import type { RefundIntents } from "../refunds/refundView";
 import type { ReplaceIntents } from "../replace/replaceView";
 import type { SalesHistoryIntents, SalesHistoryState } from "../salesHistory/salesHistoryView";
 import type { SalesOrdersIntents, SalesOrdersState } from "../salesOrders/salesOrdersView";
@@ -173,6 +174,7 @@ export interface PanelIntents
     CheckoutIntents,
     SalesOrdersIntents,
     SquareSalesIntents,
+    RefundIntents,
     PickupsIntents,
     ShopifyOrdersIntents,
     SalesHistoryIntents,

@@ -128,3 +128,32 @@ export const AMOUNT_FIELDS = {
   line: (lineItemID: string, field: UnitField): string => `line:${lineItemID}:${field}`,
   share: (paymentID: string): string => `share:${paymentID}`,
 };
+
+/** Said of a refund in review, by the payments' IDs. */
+export interface ReviewAnswers {
+  readonly reason: string;
+  readonly handbacks: { readonly [paymentID: string]: string };
+  readonly repaid: { readonly [paymentID: string]: string };
+}
+
+/** They are for the invoice that the panel shows, and its refund. */
+export interface RefundIntents {
+  openRefund(invoiceID: string): void;
+  closeRefund(): void;
+  refundKind(kind: RefundEditor["kind"]): void;
+  refundEverything(): void;
+  /** A text is typed in a field of `AMOUNT_FIELDS`. */
+  refundTyping(field: string, isUnreadable: boolean): void;
+  refundLine(lineItemID: string, field: UnitField, text: string): void;
+  refundCharges(text: string): void;
+  refundShare(paymentID: string, text: string): void;
+  refundResetShares(): void;
+  refundQuote(number: string): void;
+  refundReason(text: string): void;
+  startRefund(): void;
+  checkRefund(refundID: string): void;
+  beginHandBack(refundID: string, paymentID: string): void;
+  abandonHandBack(refundID: string, paymentID: string): void;
+  confirmRefund(refundID: string, paymentID: string): void;
+  closeRefundReview(refundID: string, answers: ReviewAnswers): void;
+}

@@ -22,6 +22,7 @@ import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
 import { editorIntents } from "../records/editorIntents";
+import { refundIntents } from "../refunds/refundIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import { salesHistoryIntents } from "../salesHistory/salesHistoryIntents";
 import { salesOrdersIntents } from "../salesOrders/salesOrdersIntents";
@@ -43,6 +44,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     checkoutIntents(app),
     salesOrdersIntents(app),
     squareSalesIntents(app),
+    refundIntents(app),
     pickupsIntents(app),
     shopifyOrdersIntents(app),
     salesHistoryIntents(app),

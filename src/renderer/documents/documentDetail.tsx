@@ -24,6 +24,7 @@ import { clickThenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { SquareSection } from "../paymentLinks/squareSection";
 import { EditButton } from "../records/editButton";
+import { RefundSection } from "../refunds/refundSection";
 import { SalesOrderSection } from "../salesOrders/salesOrderSection";
 import { SquareSaleSection } from "../squareSales/squareSaleSection";
 import { DocumentLines } from "./documentLines";
@@ -49,6 +50,7 @@ export function DocumentDetail({ documents: { detail, symbol, emptyDetail } }: {
       {detail.square && <SquareSection square={detail.square} />}
       {detail.designs && <DesignsSection designs={detail.designs} />}
       {detail.salesOrder && <SalesOrderSection salesOrder={detail.salesOrder} />}
+      {detail.refund && <RefundSection refund={detail.refund} />}
       {detail.squareSale && <SquareSaleSection squareSale={detail.squareSale} />}
       <DetailFoot reading={detail} settingsLabel={detail.needsAccess ? "Open Settings" : null} />
     </Detail>
