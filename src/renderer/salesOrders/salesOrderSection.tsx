@@ -1,10 +1,69 @@
 import type { SalesOrderSection as SectionState } from "../../core/salesOrders/salesOrdersView";
+import { Button, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
+import { send } from "../panel/send";
+import { Review } from "./review";
+import { useKeptFocus } from "./useKeptFocus";
+
+const WHAT_IS_CHECKED =
+  "The Plandrel checks the retainer, the customer's details, delivery, tax and the order itself. You fix anything it finds right here, then submit.";
 
 /** A paid quote's way to a sales order. */
 export function SalesOrderSection({ salesOrder }: { readonly salesOrder: SectionState }) {
-  const { message, showSettings } = salesOrder;
+  const { estimateID, message, showSettings, status, check, notice, review } = salesOrder;
+  const keptFocus = useKeptFocus();
+  const aside = !message && (
+    <>
+      {(check?.disabled || review?.busy) && <Spinner mini title="Working on the sales order" />}
+      <Button
+        kind="plain"
+        small
+        title="Your quotes on their way to sales orders"
+        onClick={() => send("showSalesOrders")}
+      >
+        All sales orders…
+      </Button>
+    </>
+  );
   return (
-    <Section title="Sales order">{message && <SetupMessage text={message} showSettings={showSettings} />}</Section>
+    <Section title="Sales order" aside={aside}>
+      <div
+        {...keptFocus}
+        className="sales-order"
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onClickCapture={ignoreSecondClick}
+      >
+        {message && <SetupMessage text={message} showSettings={showSettings} />}
+        {review && <Review key={estimateID} review={review} />}
+        {status && <p className="caption">{status}</p>}
+        {check && <CheckOffer check={check} />}
+        {notice && (
+          <p className="caption warning selectable" role="alert">
+            {notice}
+          </p>
+        )}
+      </div>
+    </Section>
+  );
+}
+
+function CheckOffer({ check: { label, disabled } }: { readonly check: NonNullable<SectionState["check"]> }) {
+  return (
+    <>
+      <div className="button-row">
+        <Button
+          title="Check this paid quote against Zoho Books before it becomes a sales order"
+          locked={disabled}
+          onClick={() => send("checkSalesOrder")}
+        >
+          <Icon name="list.bullet.clipboard" /> {label}
+        </Button>
+      </div>
+      <p className="caption">{WHAT_IS_CHECKED}</p>
+    </>
   );
 }

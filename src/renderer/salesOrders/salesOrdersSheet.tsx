@@ -1,11 +1,64 @@
-import type { SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
+import { useLayoutEffect, useRef, useState } from "react";
+import type { OpenQuote as QuoteState, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
+import { Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
+import { FindQuote, PipelineRows, Tiles } from "./pipeline";
+import { Review } from "./review";
+import { useKeptFocus } from "./useKeptFocus";
 
+/** The paid quotes on their way to sales orders, or one of them. */
 export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesOrdersState }) {
+  const { message, loading, notice, empty, tiles, entries, find, quote } = salesOrders;
+  const [number, type] = useState("");
+  const keptFocus = useKeptFocus();
+  const lastID = useRef<string | null>(null);
+  const quoteID = quote?.estimateID ?? null;
+  const { ref: box } = keptFocus;
+
+  // From the list into a quote, and back to its row.
+  useLayoutEffect(() => {
+    if (quoteID === lastID.current) return;
+    const row = quoteID === null && document.getElementById(`sales-order-${lastID.current}`);
+    (row || box.current)?.focus();
+    lastID.current = quoteID;
+  }, [quoteID, box]);
+
+  const isList = !quote && !message;
   return (
-    <ListSheet {...salesOrders} title="Sales orders" onClose={() => send("closeSalesOrders")}>
-      {null}
+    <ListSheet
+      {...salesOrders}
+      title="Sales orders"
+      loading={loading && !quote}
+      notice={quote ? quote.notice : notice}
+      back={quote && { label: "All quotes", onBack: () => send("backToSalesOrders") }}
+      {...(!quote && { onRefresh: () => send("refreshSalesOrders") })}
+      onClose={() => send("closeSalesOrders")}
+      filters={
+        isList && (
+          <div className="pipeline-head">
+            {tiles.length > 0 && <Tiles tiles={tiles} />}
+            <FindQuote number={number} find={find} onType={type} />
+          </div>
+        )
+      }
+    >
+      <div {...keptFocus} className="sales-order" tabIndex={-1}>
+        {quote && <OpenQuote key={quoteID} quote={quote} />}
+        {isList && empty && <p className="caption">{empty}</p>}
+        {isList && <PipelineRows entries={entries} />}
+      </div>
     </ListSheet>
+  );
+}
+
+function OpenQuote({ quote: { busy, review } }: { readonly quote: QuoteState }) {
+  if (review) return <Review review={review} />;
+  return (
+    busy && (
+      <p className="caption" role="status">
+        <Spinner mini /> {busy}
+      </p>
+    )
   );
 }

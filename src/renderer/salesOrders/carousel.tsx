@@ -1,0 +1,102 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { Button, classes } from "../controls/controls";
+import { IssueCard } from "./issueCard";
+import { levelClass } from "./levels";
+
+/** What has to be looked at, one card at a time. */
+export function Carousel({ review }: { readonly review: ReviewState }) {
+  const { issues } = review;
+  const [place, setPlace] = useState(0);
+  const [openID, open] = useState<string | null>(null);
+  const track = useRef<HTMLDivElement>(null);
+  const last = issues.length - 1;
+  if (place > last) setPlace(last);
+
+  const shown = issues.map(({ id }) => id).join("\n");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: where a card lies follows from all that are shown
+  useLayoutEffect(() => {
+    track.current?.scrollTo({ left: place * stepOf(track.current) });
+  }, [place, shown]);
+
+  const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));
+
+  /** In a field they move the caret, and among choices they choose. */
+  function takeKey(event: KeyboardEvent) {
+    const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
+    if (!step || (event.target as Element).matches("input, select, textarea, [role=radio]")) return;
+    event.preventDefault();
+    go(place + step);
+  }
+
+  return (
+    <section
+      className="carousel"
+      aria-roledescription="carousel"
+      aria-label="Checks to review"
+      data-arrows
+      onKeyDown={takeKey}
+    >
+      {issues.length > 1 && <Bar issues={issues} place={place} onGo={go} />}
+      <div
+        ref={track}
+        className="carousel-track"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move what is in it
+        tabIndex={0}
+        onScrollEnd={({ currentTarget }) => go(Math.round(currentTarget.scrollLeft / stepOf(currentTarget)))}
+      >
+        {issues.map((issue, at) => (
+          <IssueCard
+            key={issue.id}
+            review={review}
+            issue={issue}
+            isCurrent={at === place}
+            isOpen={issue.id === openID}
+            onToggle={() => open(issue.id === openID ? null : issue.id)}
+          />
+        ))}
+      </div>
+    </section>
+  );
+}
+
+/** From one card to the next. */
+function stepOf({ children: [first, second], clientWidth }: Element): number {
+  const isPair = first instanceof HTMLElement && second instanceof HTMLElement;
+  return (isPair && second.offsetLeft - first.offsetLeft) || clientWidth || 1;
+}
+
+interface BarProps {
+  readonly issues: readonly IssueState[];
+  readonly place: number;
+  readonly onGo: (place: number) => void;
+}
+
+function Bar({ issues, place, onGo }: BarProps) {
+  return (
+    <div className="carousel-bar">
+      <span className="caption">
+        {place + 1} of {issues.length}
+      </span>
+      <span className="carousel-dots">
+        {issues.map(({ id, title, level, isSettled }, at) => (
+          <button
+            key={id}
+            type="button"
+            className={classes("carousel-dot", levelClass(isSettled ? "pass" : level))}
+            aria-label={`Card ${at + 1}: ${title}`}
+            aria-current={at === place || undefined}
+            tabIndex={-1} // The arrow keys lead there.
+            onClick={() => onGo(at)}
+          />
+        ))}
+      </span>
+      <Button kind="plain" small label="Previous" disabled={place === 0} onClick={() => onGo(place - 1)}>
+        ‹
+      </Button>
+      <Button kind="plain" small label="Next" disabled={place === issues.length - 1} onClick={() => onGo(place + 1)}>
+        ›
+      </Button>
+    </div>
+  );
+}

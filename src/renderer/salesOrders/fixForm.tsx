@@ -1,0 +1,127 @@
+import type { KeyboardEvent } from "react";
+import type { PickIntents } from "../../core/addresses/addressesView";
+import { CONTACT_FIXES, type SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
+import type { FixState, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { isOneOf } from "../../core/values/equal";
+import { Button, Dropdown, Segmented } from "../controls/controls";
+import { useEditable } from "../controls/useEditable";
+import { send } from "../panel/send";
+import { AddressGroup } from "../records/addressGroup";
+import { EditorField, Labelled } from "../records/editorFields";
+
+interface FixesProps {
+  readonly review: ReviewState;
+  readonly fixes: readonly SalesOrderFix[];
+}
+
+/** A form for each of them. */
+export function Fixes({ review: { estimateID, fixes: known }, fixes }: FixesProps) {
+  return fixes.map(kind => {
+    const fix = known[kind];
+    return fix && <FixForm key={kind} estimateID={estimateID} kind={kind} fix={fix} />;
+  });
+}
+
+interface FixFormProps {
+  readonly estimateID: string;
+  readonly kind: SalesOrderFix;
+  readonly fix: FixState;
+}
+
+function FixForm({ estimateID, kind, fix }: FixFormProps) {
+  const { label, save, canSave, note } = fix;
+
+  function saveFix() {
+    send(isOneOf<SalesOrderFix>(CONTACT_FIXES, kind) ? "fixSalesOrderContact" : "chooseSalesOrder", estimateID, kind);
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    const { key, target, nativeEvent } = event;
+    if (key === "Enter" && canSave && target instanceof HTMLInputElement && !nativeEvent.isComposing) saveFix();
+  }
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the field's own label
+    <div role="group" className="fix-form" aria-label={label} onKeyDown={takeKey}>
+      <FixField estimateID={estimateID} kind={kind} fix={fix} />
+      <div className="button-row">
+        <Button kind="primary" locked={!canSave} onClick={saveFix}>
+          {save}
+        </Button>
+        {note && <span className="caption">{note}</span>}
+      </div>
+    </div>
+  );
+}
+
+function FixField({ estimateID, kind, fix }: FixFormProps) {
+  const { label, text, options } = fix;
+  const type = (typed: string) => send("typeSalesOrderFix", estimateID, kind, typed);
+  switch (kind) {
+    case "billing":
+    case "shipping":
+      return <FixAddress estimateID={estimateID} part={kind} fix={fix} />;
+    case "deliveryMethod":
+      return <Segmented label={label} value={text} options={options ?? []} onChange={type} />;
+    case "tax":
+      return (
+        <Labelled label={label}>
+          <Dropdown title={label} showsTitle={false} value={text} options={options ?? []} onChange={type} />
+        </Labelled>
+      );
+    case "shipmentDate":
+      return <DateField fix={fix} onChange={type} />;
+    case "shippingCharge":
+      return <EditorField label={label} value={text} placeholder="0.00" isFigure onChange={type} />;
+    default:
+      return <EditorField label={label} value={text} onChange={type} />;
+  }
+}
+
+interface FixAddressProps extends Pick<FixFormProps, "estimateID" | "fix"> {
+  readonly part: "billing" | "shipping";
+}
+
+function FixAddress({ estimateID, part, fix: { label, address, canShipToBilling } }: FixAddressProps) {
+  if (!address) return null;
+  const picks: PickIntents = {
+    pick: (...picked) => send("pickSalesOrderStreet", estimateID, ...picked),
+    fill: (...found) => send("fillSalesOrderStreet", estimateID, ...found),
+  };
+  return (
+    <AddressGroup
+      part={part}
+      title={label}
+      address={address}
+      onType={(field, text) => send("typeSalesOrderFix", estimateID, field, text)}
+      picks={picks}
+    >
+      {canShipToBilling && (
+        <Button class="same-address" kind="plain" small onClick={() => send("shipSalesOrderToBilling", estimateID)}>
+          Same as billing
+        </Button>
+      )}
+    </AddressGroup>
+  );
+}
+
+interface DateFieldProps {
+  readonly fix: FixState;
+  readonly onChange: (date: string) => void;
+}
+
+function DateField({ fix: { label, text, earliest }, onChange }: DateFieldProps) {
+  const [date, edit] = useEditable(text, onChange);
+  return (
+    <Labelled label={label}>
+      <input
+        type="date"
+        className="field"
+        aria-label={label}
+        min={earliest ?? undefined}
+        value={date}
+        onChange={event => edit(event.currentTarget.value)}
+      />
+    </Labelled>
+  );
+}

@@ -1,0 +1,118 @@
+import { type FormEvent, useState } from "react";
+import {
+  isOverrideReason,
+  OVERRIDE_CAPTION,
+  OVERRIDE_GROUP_ONLY,
+  OVERRIDE_REASON_MAX,
+} from "../../core/salesOrders/overrideReason";
+import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { Button, classes } from "../controls/controls";
+import { send } from "../panel/send";
+import { Labelled } from "../records/editorFields";
+import { Fixes } from "./fixForm";
+import { levelClass } from "./levels";
+
+/** Of the card that is shown. */
+export const CARD_FACE = ".issue:not([inert]) .issue-face";
+
+interface IssueCardProps {
+  readonly review: ReviewState;
+  readonly issue: IssueState;
+  /** The one that is in sight. */
+  readonly isCurrent: boolean;
+  readonly isOpen: boolean;
+  readonly onToggle: () => void;
+}
+
+/** An error or a warning, and what can be done about it. */
+export function IssueCard({ review, issue, isCurrent, isOpen, onToggle }: IssueCardProps) {
+  const { level, kind, title, summary, hint, isSettled } = issue;
+  return (
+    <article
+      className={classes("card issue", levelClass(isSettled ? "pass" : level))}
+      aria-label={title}
+      inert={!isCurrent}
+    >
+      <h4>
+        <button type="button" className="issue-face" aria-expanded={isOpen} onClick={onToggle}>
+          <span className="caption toned">{kind}</span>
+          <strong>{title}</strong>
+          <span className={classes("issue-summary", isOpen && "whole")}>{summary}</span>
+          <span className="caption issue-hint">{isOpen ? "Close ▴" : `${hint} ▾`}</span>
+        </button>
+      </h4>
+      {isOpen && <IssueBody review={review} issue={issue} isShown={isCurrent} />}
+    </article>
+  );
+}
+
+interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue"> {
+  /** It keeps what is typed in it, but takes no room while another card is in sight. */
+  readonly isShown: boolean;
+}
+
+function IssueBody({ review, issue, isShown }: IssueBodyProps) {
+  const { estimateID, busy } = review;
+  const { id, title, detail, fixes, override, acknowledged } = issue;
+  return (
+    <div ref={bringIntoSight} className="issue-body" hidden={!isShown}>
+      {detail.length > 0 && <p className="caption written">{detail.join("\n")}</p>}
+      <Fixes review={review} fixes={fixes} />
+      {override === "person" && <OverrideForm estimateID={estimateID} id={id} title={title} isBusy={busy !== null} />}
+      {override === "group" && <p className="caption">{OVERRIDE_GROUP_ONLY}</p>}
+      {acknowledged !== null && (
+        <div className="button-row">
+          <Button
+            kind={acknowledged ? "plain" : "primary"}
+            locked={busy !== null}
+            onClick={() => send("acknowledgeSalesOrder", estimateID, id, !acknowledged)}
+          >
+            {acknowledged ? "✓ Acknowledged · undo" : "Acknowledge and continue"}
+          </Button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** Of a long form the beginning. */
+function bringIntoSight(body: HTMLElement | null): void {
+  body?.scrollIntoView({ block: "nearest" });
+}
+
+interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
+  readonly estimateID: string;
+  readonly isBusy: boolean;
+}
+
+function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
+  const [reason, type] = useState("");
+  return (
+    <div className="fix-form">
+      <Labelled label="Reason for overriding">
+        <textarea
+          className="field"
+          aria-label={`Reason for overriding ${title}`}
+          placeholder="Why it can go ahead anyway"
+          rows={3}
+          maxLength={OVERRIDE_REASON_MAX}
+          spellCheck
+          value={reason}
+          onChange={(event: FormEvent<HTMLTextAreaElement>) => type(event.currentTarget.value)}
+        />
+      </Labelled>
+      <div className="button-row">
+        <Button
+          kind="primary"
+          label={`Override ${title}`}
+          disabled={!isOverrideReason(reason)}
+          locked={isBusy}
+          onClick={() => send("overrideSalesOrder", estimateID, id, reason)}
+        >
+          Override
+        </Button>
+        <span className="caption">{OVERRIDE_CAPTION}</span>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,181 @@
+import { useState } from "react";
+import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
+import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
+import { Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { Carousel } from "./carousel";
+import { Fixes } from "./fixForm";
+import { levelClass } from "./levels";
+
+interface ReviewProps {
+  readonly review: ReviewState;
+}
+
+/** A quote's checks, from what they found to the button that submits it. */
+export function Review({ review }: ReviewProps) {
+  const { issues, notes, passed, submitted, notice } = review;
+  return (
+    <div className="review">
+      <Head review={review} />
+      <Stages review={review} />
+      {!submitted && issues.length > 0 && <Carousel review={review} />}
+      {(submitted || issues.length === 0) && <Outcome review={review} />}
+      {notice && (
+        <p ref={bringIntoSight} className="caption warning selectable" role="alert">
+          {notice}
+        </p>
+      )}
+      {notes.length > 0 && (
+        <ul className="check-rows review-notes lines-between" aria-label="Passed, with notes">
+          {notes.map(note => (
+            <Note key={note.id} review={review} note={note} />
+          ))}
+        </ul>
+      )}
+      {passed.length > 0 && <Passed review={review} />}
+      {!submitted && <Foot review={review} />}
+    </div>
+  );
+}
+
+const BADGE: { readonly [Level in CheckLevel]: string } = { error: "danger", warning: "warning", pass: "success" };
+
+function Head({ review: { estimateID, number, badge, summary, submitted, canRecheck } }: ReviewProps) {
+  return (
+    <header>
+      <p>
+        <strong className="document-number selectable">{number}</strong>{" "}
+        <b className={`badge ${BADGE[badge.level]}`}>{badge.text}</b>
+      </p>
+      {!submitted && (
+        <Button
+          class="review-recheck"
+          kind="plain"
+          small
+          locked={!canRecheck}
+          onClick={() => send("recheckSalesOrder", estimateID)}
+        >
+          ↻ Recheck
+        </Button>
+      )}
+      <p className="caption selectable">{summary}</p>
+    </header>
+  );
+}
+
+const MARK: { readonly [Level in CheckLevel]: string } = { error: "✕", warning: "!", pass: "✓" };
+
+function Stages({ review: { stages } }: ReviewProps) {
+  return (
+    <ol className="review-stages caption" aria-label="Checks by stage">
+      {stages.map(({ title, level }) => (
+        <li key={title} className={classes("toned", levelClass(level))}>
+          {level ? MARK[level] : "→"} {title}
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+/** There is nothing to fix, or nothing any more. */
+function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
+  return (
+    <div className="card review-outcome level-pass">
+      <span className="toned" aria-hidden>
+        ✓
+      </span>
+      <h4>{submitted?.title ?? "Every check passed"}</h4>
+      <p className="caption">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
+      {submitted?.open && (
+        <Button
+          title="Show this sales order in Tessan's Sales orders"
+          onClick={() => send("showSalesOrderInTessan", estimateID)}
+        >
+          <Icon name="arrow.right.circle" /> {submitted.open}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+interface NoteProps extends ReviewProps {
+  readonly note: ReviewNote;
+}
+
+function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabel } }: NoteProps) {
+  const [isOpen, open] = useState(false);
+  return (
+    <li>
+      <span
+        className={classes("toned", levelClass(isStrong ? "warning" : "info"))}
+        role="img"
+        aria-label={isStrong ? "Passed, worth asking about" : "Passed, a note"}
+      >
+        {isStrong ? "!" : "i"}
+      </span>
+      <strong>{title}</strong>
+      {fixLabel && !isOpen && (
+        <Button kind="plain" small label={`${fixLabel} ${title}`} onClick={() => open(true)}>
+          {fixLabel}
+        </Button>
+      )}
+      <p className="caption written">{[summary, ...detail].join("\n")}</p>
+      {isOpen && <Fixes review={review} fixes={fixes} />}
+    </li>
+  );
+}
+
+function Passed({ review }: ReviewProps) {
+  const { passed } = review;
+  return (
+    <details>
+      <summary className="caption">
+        ✓ {passed.length} {passed.length === 1 ? "check" : "checks"} passed
+      </summary>
+      <ul className="check-rows lines-between">
+        {passed.map(check => (
+          <PassedRow key={check.id} review={review} check={check} />
+        ))}
+      </ul>
+    </details>
+  );
+}
+
+interface PassedRowProps extends ReviewProps {
+  readonly check: PassedCheck;
+}
+
+function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
+  const [isOpen, open] = useState(false);
+  return (
+    <li>
+      <strong>{title}</strong>
+      {fix && !isOpen && (
+        <Button kind="plain" small label={`Change ${title}`} onClick={() => open(true)}>
+          Change
+        </Button>
+      )}
+      {summary && <p className="caption selectable">{summary}</p>}
+      {fix && isOpen && <Fixes review={review} fixes={[fix]} />}
+    </li>
+  );
+}
+
+function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit } }: ReviewProps) {
+  return (
+    <footer className="line-above">
+      <p className="caption" role="status">
+        {busy && <Spinner mini title="Working on the sales order" />} {footer}
+      </p>
+      <Button kind="primary" locked={!canSubmit} onClick={() => send("submitSalesOrder", estimateID)}>
+        {submitLabel}
+      </Button>
+    </footer>
+  );
+}
+
+/** For whoever pressed a button here and waits for what comes of it. */
+function bringIntoSight(notice: HTMLElement | null): void {
+  if (notice?.closest(".review")?.contains(document.activeElement)) notice.scrollIntoView({ block: "nearest" });
+}
