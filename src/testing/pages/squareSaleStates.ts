@@ -15,6 +15,7 @@ import { SAM } from "../service/account";
 import { SquareImport } from "../service/squareImport";
 import { CLAIM_SALE, SQUARE_SALES } from "../service/squareSales";
 import { squareCounter } from "../squareDesk";
+import { demoModel } from "./panelStates";
 import { shown } from "./quoteStates";
 
 const LONG_NAME = "Bartholomew Vanderbilt-Okonkwo";
@@ -89,6 +90,11 @@ export const SQUARE_SALE_STATES = {
     ...shown(await atCounter()),
     squareWarning: `Square sales aren't being recorded. ${TROUBLE}`,
   }),
+  demo: async () => {
+    const app = demoModel();
+    app.squareSales.open("review");
+    return shown({ app });
+  },
   sales: () => sheet(openSales),
   red: () =>
     sheet(at => {

@@ -21,7 +21,7 @@ const sectionInSight = (page: Page) =>
 export const SHOTS: readonly Shot[] = [
   { ...shot("section"), prepare: sectionInSight },
   ...(["sales", "claim", "review"] as const).map(name => shot(name, NORMAL)),
-  ...(["banner", "sales", "red", "reading", "none", "unread", "notSetUp"] as const).map(name => shot(name)),
+  ...(["banner", "demo", "sales", "red", "reading", "none", "unread", "notSetUp"] as const).map(name => shot(name)),
   ...(["claim", "claiming", "review", "resolved"] as const).map(name => shot(name)),
   ...(["heldSales", "heldClaim", "heldItems", "longSales", "longItems"] as const).map(name => shot(name)),
   ...(["red", "longSales", "longItems"] as const).map(inLargeText),
