@@ -33,6 +33,7 @@ export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartO
     kind,
     planning,
     problem,
+    canPlanAgain: screen.planning === "failed" && lock === null,
     locked: lock !== null,
     starting: lock === "starting",
     revision,

@@ -1,6 +1,6 @@
 import type { CheckoutProgressRow } from "../checkout/checkoutSteps";
 import type { CheckoutTone } from "../checkout/checkoutView";
-import type { CloseRow } from "./closeAnswers";
+import type { CloseAnswers, CloseRow } from "./closeAnswers";
 import type { UnitField } from "./refundUnits";
 
 /** An invoice's section "Refunds and exchanges". */
@@ -78,6 +78,8 @@ export interface RefundEditor {
   readonly kind: "refund" | "exchange";
   readonly planning: boolean;
   readonly problem: string | null;
+  /** The refund couldn't be worked out. "Try again" stands beside the problem. */
+  readonly canPlanAgain: boolean;
   /** Nothing can be changed. */
   readonly locked: boolean;
   readonly starting: boolean;
@@ -129,13 +131,6 @@ export const AMOUNT_FIELDS = {
   share: (paymentID: string): string => `share:${paymentID}`,
 };
 
-/** Said of a refund in review, by the payments' IDs. */
-export interface ReviewAnswers {
-  readonly reason: string;
-  readonly handbacks: { readonly [paymentID: string]: string };
-  readonly repaid: { readonly [paymentID: string]: string };
-}
-
 /** They are for the invoice that the panel shows, and its refund. */
 export interface RefundIntents {
   openRefund(invoiceID: string): void;
@@ -150,10 +145,12 @@ export interface RefundIntents {
   refundResetShares(): void;
   refundQuote(number: string): void;
   refundReason(text: string): void;
+  /** For `canPlanAgain`. */
+  planRefundAgain(): void;
   startRefund(): void;
   checkRefund(refundID: string): void;
   beginHandBack(refundID: string, paymentID: string): void;
   abandonHandBack(refundID: string, paymentID: string): void;
   confirmRefund(refundID: string, paymentID: string): void;
-  closeRefundReview(refundID: string, answers: ReviewAnswers): void;
+  closeRefundReview(refundID: string, answers: CloseAnswers): void;
 }

@@ -16,6 +16,7 @@ export function refundIntents(_app: AppModel): IntentTable<RefundIntents> {
     refundResetShares: nothing,
     refundQuote: nothing,
     refundReason: nothing,
+    planRefundAgain: nothing,
     startRefund: nothing,
     checkRefund: nothing,
     beginHandBack: nothing,
