@@ -20,11 +20,18 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   review: "warning",
   closed: "secondary",
 };
+/** In every other step people have to be warned off. */
+const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
+  ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
+  ...{ claiming: "secondary", returned: "secondary", others: "secondary" },
+};
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",
   now: "Handed back: confirm it",
   nowUnlessGone: "Handed back: confirm it",
 };
+
+const NO_CASH = { tone: "secondary", confirm: null, begin: null, abandon: null, needsUpdate: null } as const;
 
 /** What the person can do about a refund now. */
 export function refundActions(
@@ -77,9 +84,7 @@ function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): Refu
     title: `${RefundTender.kindTitle(kind)} · ${price(amount)}`,
     repaid: repaid && `${price(repaid)} repaid another way`,
     alerts: tenderAlerts(refund, tender),
-    ...(isCash(tender)
-      ? cashRow(facts, refund, tender)
-      : { status: sentText(refund, tender), confirm: null, begin: null, abandon: null, needsUpdate: null }),
+    ...(isCash(tender) ? cashRow(facts, refund, tender) : { ...NO_CASH, status: sentText(refund, tender) }),
   };
 }
 
@@ -89,6 +94,7 @@ function cashRow(facts: CashFacts, refund: Refund, tender: RefundTender) {
   const isAsked = step === "open" && canChangeCash(facts.known, refund);
   return {
     status: cashText(step, tender, refund.currency),
+    tone: CASH_TONES[step] ?? "warning",
     confirm: actions.confirm ? (CONFIRM_LABELS[step] ?? "Confirm it was handed back") : null,
     begin: actions.begin ? "Not yet: I'm handing it back now" : null,
     abandon: actions.abandon ? "Cash wasn't handed back…" : null,

@@ -22,7 +22,7 @@ const MODE_NOTES: Record<RefundMode, string> = {
 
 /** `isStartOut` is as for `startProblem`. */
 export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): RefundEditor {
-  const { invoice, draft, plan, lock, rejected: revision } = screen;
+  const { invoice, draft, plan, lock } = screen;
   const { kind, charges, quote, quoteNumber, shares, reason } = draft;
   const currency = plan?.currency || invoice.currency || "USD";
   const price = (amount: Decimal) => Format.price(amount, currency);
@@ -36,7 +36,6 @@ export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartO
     canPlanAgain: screen.planning === "failed" && lock === null,
     locked: lock !== null,
     starting: lock === "starting",
-    revision,
     modeNote: plan && MODE_NOTES[plan.mode],
     lines: plan?.lines.map(line => editorLine(line, plan, draft)) ?? [],
     charges: plan && plan.mode !== "before_pickup" ? charges.toString() : null,

@@ -31,8 +31,7 @@ export interface RefundScreen {
   readonly settlesAfter: number;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
-  /** How many typed texts have given way to the amounts before them, and when the last did. */
-  readonly rejected: number;
+  /** When a typed text last gave way to the amount before it. */
   readonly rejectedAt: number | null;
 }
 
@@ -43,7 +42,7 @@ export const RefundScreen = {
     return {
       ...{ invoice, draft, plan: null, planning: "out", problem: null },
       ...{ lock: pendingID === null ? null : "settling", settlesAfter },
-      ...{ unreadable: new Set(), rejected: 0, rejectedAt: null },
+      ...{ unreadable: new Set(), rejectedAt: null },
     };
   },
 
@@ -78,7 +77,7 @@ export const RefundScreen = {
 
   /** A text that is no number has been left, and the amount before it is back. */
   rejected: (screen: RefundScreen, now: number): RefundScreen => ({
-    ...{ ...screen, unreadable: new Set(), rejected: screen.rejected + 1, rejectedAt: now },
+    ...{ ...screen, unreadable: new Set(), rejectedAt: now },
   }),
 
   /** Stops a Start that was pressed while such an amount came back, since the person hasn't seen it. Null otherwise. */

@@ -53,6 +53,8 @@ export interface RefundTenderRow {
   readonly paymentID: string;
   readonly title: string;
   readonly status: string;
+  /** `accent` while staff have to do or say something about its cash, `warning` while they mustn't hand it back. */
+  readonly tone: CheckoutTone;
   readonly repaid: string | null;
   readonly alerts: readonly string[];
   /** The customer has the money. */
@@ -83,8 +85,6 @@ export interface RefundEditor {
   /** Nothing can be changed. */
   readonly locked: boolean;
   readonly starting: boolean;
-  /** Changes when a typed text has given way, so that the fields show the amounts in use again. */
-  readonly revision: number;
   readonly modeNote: string | null;
   readonly lines: readonly RefundEditorLine[];
   /** Null where nothing can be paid back without goods. */
