@@ -5,6 +5,7 @@ import { said } from "./refusal";
 import {
   CHECKOUTS_SIGNED_OUT,
   NO_ASSISTANT,
+  NO_CHATGPT,
   NO_CHECKOUTS,
   NO_CUSTOMERS,
   NO_DESIGNS,
@@ -71,6 +72,8 @@ const RECORDS: RequestScope = {
   meaning: status => (status === 409 ? changedInZoho("record") : null),
 };
 
+const NO_SCREEN_LINK = notYet("offer ChatGPT control");
+
 export const REQUEST_SCOPES = {
   payments: PAYMENTS,
   shipping: { ...PAYMENTS, unsupported: notYet("work out shipping") },
@@ -125,6 +128,8 @@ export const REQUEST_SCOPES = {
   },
   salesOrders: { ...withGrant("salesOrders", NO_SALES_ORDERS), unsupported: notYet("check sales orders") },
   assistant: { ...withGrant("assistant", NO_ASSISTANT), unsupported: notYet("offer Quorvel's AI") },
+  /** Through which ChatGPT controls the panel. */
+  screenLink: { ...withGrant("assistant", NO_CHATGPT), unsupported: NO_SCREEN_LINK, meaning: screenLinkRefusal },
   designs: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("list designs") },
   trim: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("work out trim") },
   zoho: { ...withGrant("zoho", NO_ZOHO), unsupported: notYet("reach Zoho"), meaning: zohoRefusal, code: "uncertain" },
@@ -169,6 +174,12 @@ function squareRefusal(status: number, answer: JSONObject): string | null {
     return "The Plandrel refused this, so nothing was done.";
   }
   return status === 503 && code === "operations_draining" ? SQUARE_DRAINING_FALLBACK : null;
+}
+
+function screenLinkRefusal(status: number): string | null {
+  if (status === 403) return NO_CHATGPT;
+  if (status === 404) return NO_SCREEN_LINK;
+  return status === 429 ? "ChatGPT control was turned on too often. Tessan tries again in a moment." : null;
 }
 
 function zohoRefusal(status: number, { uncertain }: JSONObject): string | null {

@@ -5,6 +5,7 @@ export const AWAITING_RENEWAL = "Tessan reads the salespeople once your Plandrel
 export const SIGNED_OUT = "The Plandrel sign-in expired or was disconnected. Sign in again in Settings → Plandrel.";
 export const NO_PAYMENTS = "This Plandrel sign-in doesn't allow payment links. Sign in again in Settings → Plandrel.";
 export const NO_ASSISTANT = "This Quorvel sign-in doesn't include Quorvel's AI. Sign in to Quorvel again in Settings.";
+export const NO_CHATGPT = "This Plandrel sign-in doesn't allow ChatGPT control. Sign in again in Settings → Plandrel.";
 export const NO_ZOHO =
   "Sign in to Quorvel again in Settings → Plandrel so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself.";
 export const SHOPIFY_ORDERS_SIGNED_OUT =
