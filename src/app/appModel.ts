@@ -83,6 +83,8 @@ export interface AppModelOptions extends ZohoPacing {
   readonly streamTransport: StreamTransport | null;
   /** The address of the company's service. */
   readonly service: string;
+  /** The name of this computer, for whoever sees on another one what is done here. */
+  readonly device: string;
   /** How AI assistants on this computer are told of the quoting server. */
   readonly quotingSetup: QuotingConfiguration;
   readonly storefront: StorefrontPhotos;
@@ -266,7 +268,6 @@ export class AppModel {
     this.palette.close();
     this.search.hidden();
     this.squareSales.hidden();
-    this.refunds.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
   }

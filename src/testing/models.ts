@@ -37,6 +37,7 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
       `${INSTALLED}\\resources\\app.asar\\dist\\quotingServer.cjs`,
     ),
     service: "https://service.example",
+    device: "FRONT-DESK",
     storefront: new StorefrontPhotos("https://shop.example"),
     photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),
     ...others,

@@ -74,7 +74,8 @@ test("a full disk leaves the notes as they were", async () => {
 
 test("the demo's refunds are there again after a restart, unless the disk is full", () => {
   const demo = { refunds: [refundOf()], owed: new Map() };
-  expect(new DemoRefundStore(storage).save(demo)).toBe(true);
-  expect(new DemoRefundStore(troubled({ replace: fail })).save(DemoRefunds.none)).toBe(false);
-  expect(new DemoRefundStore(storage).load()).toEqual(demo);
+  expect(new DemoRefundStore(storage).keep(demo)).toBe(true);
+  const full = new DemoRefundStore(troubled({ replace: fail }));
+  expect([full.keep(DemoRefunds.none), full.latest]).toEqual([false, DemoRefunds.none]);
+  expect(new DemoRefundStore(storage).latest).toEqual(demo);
 });

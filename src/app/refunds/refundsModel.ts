@@ -1,42 +1,163 @@
+import { checkoutProblem } from "../../core/checkout/checkoutFailures";
 import type { DocumentRecord } from "../../core/documents/document";
+import type { CashActions } from "../../core/refunds/cashStep";
+import type { CloseAnswers } from "../../core/refunds/closeAnswers";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import type { RefundScreen } from "../../core/refunds/refundScreen";
-import type { SectionFacts } from "../../core/refunds/refundSection";
+import { Refund } from "../../core/refunds/refund";
+import { readRefunds } from "../../core/refunds/refundRoutes";
+import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
 import type { AppModel } from "../appModel";
+import { RecordWatch } from "../documents/recordWatch";
+import { Errands } from "../http/errands";
+import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
+import { RefundChanges } from "./refundChanges";
+import { RefundEditing } from "./refundEditing";
 import type { RefundNoteStore } from "./refundNoteStore";
+import { RefundRecords } from "./refundRecords";
+import { RefundStarts } from "./refundStarts";
 
 /** Refunds and exchanges of invoices, from the plan until the customer has their money and Books has it all. */
 export class RefundsModel {
-  /** Where one is put together. */
-  screen: RefundScreen | null = null;
+  readonly editing: RefundEditing;
+  readonly starts: RefundStarts;
+  private readonly records: RefundRecords;
+  private readonly changes: RefundChanges;
+  private readonly handBacks: CashHandBacks;
+  private readonly reads = new Errands();
+  private readonly watch = new RecordWatch();
+  /** Names the invoice whose refunds can be seen now, and under which sign-in. */
+  private inSight: string | null = null;
 
   constructor(
     private readonly app: AppModel,
-    readonly demoStore: DemoRefundStore,
-    readonly notes: RefundNoteStore,
-  ) {}
+    demo: DemoRefundStore,
+    notes: RefundNoteStore,
+  ) {
+    const read = (invoiceID: string) => this.read(invoiceID);
+    this.records = new RefundRecords(app, demo, notes);
+    this.editing = new RefundEditing(app, this.records);
+    this.starts = new RefundStarts(app, this.records, this.editing, read);
+    this.changes = new RefundChanges(app, this.records, read);
+    this.handBacks = new CashHandBacks(this.records, this.changes, app.options.device);
+  }
+
+  /** The demo's, newest first. */
+  get demoRefunds(): readonly Refund[] {
+    return this.records.demo.latest.refunds;
+  }
 
   facts(invoice: DocumentRecord): SectionFacts {
+    const { app, records, editing, starts, changes } = this;
+    const { cash } = records;
+    const refund = KnownRefunds.ofInvoice(cash.known, invoice.id);
     return {
       invoice,
-      message: this.app.serviceAccess.checkoutMessage,
-      cash: { known: KnownRefunds.none, handBacks: new Map(), noteOf: () => null },
-      screen: this.screen,
-      notice: null,
-      isBusy: false,
-      isStartOut: false,
-      isDemo: this.app.connection.isDemo,
+      message: app.serviceAccess.checkoutMessage,
+      cash,
+      screen: editing.screen,
+      notice: records.notice(invoice.id)?.text ?? null,
+      isBusy: refund !== null && changes.isOut(refund.id),
+      isStartOut: starts.isOut(invoice.id),
+      isDemo: app.connection.isDemo,
     };
   }
 
   /** For the invoice that the panel shows. */
-  open(): void {}
+  open(): void {
+    const { invoice } = this;
+    if (!invoice || refundSection(this.facts(invoice)).start?.disabled !== false) return;
+    this.records.say(invoice.id, null);
+    this.editing.open(invoice, this.starts.pendingID(invoice.id));
+    this.read(invoice.id);
+    this.app.notify();
+  }
 
-  hidden(): void {}
+  close(): void {
+    this.editing.close();
+    this.app.notify();
+  }
+
+  /** These are for the refund that the panel shows. */
+  check(refundID: string): void {
+    const refund = this.shown(refundID);
+    if (refund) this.changes.check(refund);
+    this.app.notify();
+  }
+
+  closeReview(refundID: string, answers: CloseAnswers): void {
+    const refund = this.shown(refundID);
+    if (refund) this.changes.closeReview(refund, answers);
+    this.app.notify();
+  }
+
+  changeCash(refundID: string, paymentID: string, action: keyof CashActions): void {
+    const refund = this.shown(refundID);
+    if (refund) this.handBacks.act(refund, paymentID, action);
+    this.app.notify();
+  }
 
   /** After every change of any model. */
-  follow(): void {}
+  follow(): void {
+    const { invoice, editing } = this;
+    const { search, serviceAccess, connection } = this.app;
+    if (editing.screen && editing.screen.invoice.id !== invoice?.id) editing.close();
+    editing.follow();
+    const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
+    const inSight = invoice && readUnder !== null && search.panelVisible ? `${readUnder}:${invoice.id}` : null;
+    if (inSight !== this.inSight) {
+      this.reads.cancelAll();
+      this.records.outOfSight();
+    }
+    this.inSight = inSight;
+    this.watch.follow(connection.isDemo ? null : inSight, isFirst => this.look(isFirst));
+  }
 
-  reset(): void {}
+  reset(): void {
+    this.editing.close();
+    this.reads.cancelAll();
+    this.records.reset();
+  }
+
+  private get invoice(): DocumentRecord | null {
+    const { shownDocument } = this.app;
+    return shownDocument?.kind === "invoices" ? shownDocument : null;
+  }
+
+  private shown(refundID: string): Refund | null {
+    const refund = this.invoice && KnownRefunds.ofInvoice(this.records.known, this.invoice.id);
+    return refund?.id === refundID ? refund : null;
+  }
+
+  private look(isFirst: boolean): void {
+    const { invoice } = this;
+    if (!invoice || !(isFirst || this.isOpen(invoice.id)) || this.reads.isUnderWay(invoice.id)) return;
+    this.read(invoice.id);
+  }
+
+  /** What the section says may still change by itself. */
+  private isOpen(invoiceID: string): boolean {
+    const { records, editing } = this;
+    const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
+    const isUnread = records.notice(invoiceID)?.kind === "read";
+    return (refund !== null && Refund.isOpen(refund)) || editing.screen?.lock === "settling" || isUnread;
+  }
+
+  private read(invoiceID: string): void {
+    const { records, app } = this;
+    const { desk } = records;
+    if (!desk) return;
+    const request = records.next();
+    this.reads.start(invoiceID, () => readRefunds(desk, invoiceID), {
+      done: list => {
+        records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));
+        this.editing.refundsRead(invoiceID, list.refunds, request);
+        app.notify();
+      },
+      failed: error => {
+        records.readFailed(invoiceID, checkoutProblem(error), request);
+        app.notify();
+      },
+    });
+  }
 }

@@ -1,5 +1,6 @@
 import { demoSalesHistory } from "../../core/salesHistory/demoSalesHistory";
-import { entryOfCheckout } from "../../core/salesHistory/entryOfSale";
+import { entryOfCheckout, entryOfRefund } from "../../core/salesHistory/entryOfSale";
+import type { SalesHistoryEntry } from "../../core/salesHistory/salesHistoryEntry";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { readSalesHistory, type SalesHistoryPage } from "../../core/salesHistory/salesHistoryRoutes";
 import { salesHistoryTarget } from "../../core/salesHistory/salesHistoryTexts";
@@ -19,8 +20,7 @@ export class SalesHistoryModel {
       readUnder: () => (this.problem === null ? app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage) : null),
       read: async (shown, signal) => {
         const { access } = app.serviceAccess;
-        if (!access)
-          return demoSalesHistory(app.checkouts.demoCheckouts.map(entryOfCheckout), this.filter, clock.now());
+        if (!access) return demoSalesHistory(this.demoSales, this.filter, clock.now());
         return readSalesHistory(access.client, access.zoho.organizationID, this.filter, shown, signal);
       },
       notify: () => app.notify(),
@@ -56,5 +56,11 @@ export class SalesHistoryModel {
 
   reset(): void {
     this.list.forget();
+  }
+
+  /** What the person has sold and taken back in the demo. */
+  private get demoSales(): readonly SalesHistoryEntry[] {
+    const { checkouts, refunds } = this.app;
+    return [...checkouts.demoCheckouts.map(entryOfCheckout), ...refunds.demoRefunds.map(entryOfRefund)];
   }
 }

@@ -36,7 +36,7 @@ export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere
 const GOING: readonly CashStep[] = ["now", "nowUnlessGone", "uncertain", "handing", "unrecorded"];
 
 /** What somebody can say of it. */
-interface CashActions {
+export interface CashActions {
   /** The customer has it. */
   readonly confirm: boolean;
   /** They hand it back now. */

@@ -1,5 +1,6 @@
 import type { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
+import { objectValue } from "../values/json";
 import { trim } from "../values/text";
 import { readAmount } from "./refundAmount";
 
@@ -31,6 +32,21 @@ export interface CloseAnswers {
   readonly reason: string;
   readonly handbacks: { readonly [answerKey: string]: Disposition };
   readonly repaid: { readonly [answerKey: string]: string };
+}
+
+/** From a page. Leaves out what is no answer. */
+export function readCloseAnswers(value: unknown): CloseAnswers {
+  const { reason, handbacks, repaid } = objectValue(value) ?? {};
+  const entries = (answers: unknown) => Object.entries(objectValue(answers) ?? {});
+  return {
+    reason: typeof reason === "string" ? reason : "",
+    handbacks: Object.fromEntries(
+      entries(handbacks).flatMap(([key, answer]) => (isOneOf(DISPOSITIONS, answer) ? [[key, answer]] : [])),
+    ),
+    repaid: Object.fromEntries(
+      entries(repaid).flatMap(([key, typed]) => (typeof typed === "string" ? [[key, typed]] : [])),
+    ),
+  };
 }
 
 export function isRepaidAsked({ owes, answerKey }: CloseRow, { handbacks }: CloseAnswers): boolean {

@@ -51,7 +51,7 @@ export const HandBacks = {
 
   /** The panel has been hidden, or shows another invoice. */
   outOfSight: (handBacks: HandBacks): HandBacks =>
-    new Map(Array.from(handBacks, ([key, handBack]) => [key, unseen(handBack)])),
+    new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
   /** To be called after every change of the other facts: what stops a hand-back for a moment stops its screen for good. */
   after(facts: CashFacts): HandBacks {
@@ -99,12 +99,13 @@ export function operationKeyOf(note: string | null): string | null {
 }
 
 function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: HandBack): HandBack {
-  if (!mayHandBack(facts, refund, tender, handBack)) return unseen(handBack);
+  if (!mayHandBack(facts, refund, tender, handBack)) return outOfSight(handBack);
   const isBlurred =
     handBack.step === "handing" && handBack.sight === "clear" && KnownRefunds.isUncertain(facts.known, refund);
   return isBlurred ? { ...handBack, sight: "blurred" } : handBack;
 }
 
-function unseen(handBack: HandBack): HandBack {
+/** It never says to hand the cash back again. */
+export function outOfSight(handBack: HandBack): HandBack {
   return handBack.step === "confirming" ? handBack : { ...handBack, sight: "lost" };
 }

@@ -53,7 +53,8 @@ export function refundCard(
   const { known } = facts;
   const actions = refundActions(known, refund);
   const isOpen = Refund.isOpen(refund);
-  const asksForCash = state === "awaiting_handoff" && tenders.some(tender => isCash(tender) && !tender.confirmed);
+  const asksForCash =
+    state === "awaiting_handoff" && tenders.some(tender => RefundTender.isCash(tender) && !tender.confirmed);
   return {
     id,
     amount: amountText(refund),
@@ -84,7 +85,9 @@ function tenderRow(facts: CashFacts, refund: Refund, tender: RefundTender): Refu
     title: `${RefundTender.kindTitle(kind)} · ${price(amount)}`,
     repaid: repaid && `${price(repaid)} repaid another way`,
     alerts: tenderAlerts(refund, tender),
-    ...(isCash(tender) ? cashRow(facts, refund, tender) : { ...NO_CASH, status: sentText(refund, tender) }),
+    ...(RefundTender.isCash(tender)
+      ? cashRow(facts, refund, tender)
+      : { ...NO_CASH, status: sentText(refund, tender) }),
   };
 }
 
@@ -100,11 +103,6 @@ function cashRow(facts: CashFacts, refund: Refund, tender: RefundTender) {
     abandon: actions.abandon ? "Cash wasn't handed back…" : null,
     needsUpdate: isAsked && !tender.isShared ? "Update Plandrel to hand cash back from Tessan." : null,
   };
-}
-
-/** Staff hand it back across the counter. */
-function isCash({ handoff, manual }: RefundTender): boolean {
-  return handoff && !manual;
 }
 
 function sentText({ provider }: Refund, tender: RefundTender): string {

@@ -76,6 +76,9 @@ export const RefundTender = {
   /** Inside a sentence. */
   kindText: (kind: TenderKind): string => KIND_TITLES[kind].toLowerCase(),
 
+  /** Staff hand it back across the counter, and say so here. */
+  isCash: ({ handoff, manual }: RefundTender): boolean => handoff && !manual,
+
   isKind: (value: string): value is TenderKind => Object.hasOwn(KIND_TITLES, value) && value !== "unknown",
 
   statusTitle: ({ status }: RefundTender, provider: string): string =>

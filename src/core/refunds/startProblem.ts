@@ -5,6 +5,7 @@ import { RefundDraft } from "./refundDraft";
 import type { RefundPlan } from "./refundPlan";
 import type { RefundProvider } from "./refundProvider";
 import { REFUNDS_PAUSED } from "./refundRefusal";
+import type { RefundChange } from "./refundRoutes";
 import type { RefundScreen } from "./refundScreen";
 import { sharesProblem } from "./refundShares";
 
@@ -49,6 +50,12 @@ export function startObjection(known: KnownRefunds, { invoiceID, requestID }: Re
     return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
   }
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : null;
+}
+
+/** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
+export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: RefundChange): string | null {
+  if (rights?.canRefund !== true) return NOT_ALLOWED;
+  return isPaused && action !== "confirm" && action !== "handback_cancel" ? REFUNDS_PAUSED : null;
 }
 
 /** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */

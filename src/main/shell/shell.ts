@@ -19,6 +19,7 @@ import { nodeFiles } from "../storage/nodeFiles";
 import { Appearance } from "./appearance";
 import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
+import { computerName } from "./computerName";
 import type { AppIdentity } from "./identity";
 import { shopBeside } from "./localService";
 import { openInBrowser } from "./longAddress";
@@ -65,6 +66,7 @@ export class Shell implements AppEvents {
       transport: fetchTransport,
       streamTransport: fetchStreamTransport,
       service: this.service,
+      device: computerName(),
       quotingSetup: quotingSetup(desktop),
       storefront,
       photoDownload: (url, accept) => downloadPhoto(storefront, url, accept),

@@ -1,0 +1,94 @@
+import { type CashActions, cashActions } from "../../core/refunds/cashStep";
+import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/handBackEnd";
+import { BEGUN, CONFIRMING, type HandBack, outOfSight } from "../../core/refunds/handBacks";
+import type { Refund } from "../../core/refunds/refund";
+import { newRequestID } from "../../core/refunds/refundDraft";
+import { cashNote } from "../../core/refunds/refundNotes";
+import { RefundTender } from "../../core/refunds/refundTender";
+import type { RefundChanges } from "./refundChanges";
+import type { RefundRecords } from "./refundRecords";
+
+const WAYS = {
+  handback: { end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
+  confirm: { end: HandBackEnd.ofConfirmation, notKept: HAND_BACK_NOTICES.confirmNotKept },
+  handback_cancel: { end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
+};
+
+/** What the service is told of a payment's cash. */
+interface CashNews {
+  readonly action: keyof typeof WAYS;
+  /** How the cash stands until it has answered. */
+  readonly handBack: HandBack | null;
+  /** Names the attempt. */
+  readonly operationKey: string | null;
+  /** What this computer notes of it first. */
+  readonly note: string;
+}
+
+/** Cash that goes back to customers. No computer asks for it again once it may be with them. */
+export class CashHandBacks {
+  constructor(
+    private readonly records: RefundRecords,
+    private readonly changes: RefundChanges,
+    /** The name of this computer. */
+    private readonly device: string,
+  ) {}
+
+  /** Does what `cashActions` offers. */
+  act(refund: Refund, paymentID: string, action: keyof CashActions): void {
+    const { cash } = this.records;
+    const tender = refund.tenders.find(each => each.paymentID === paymentID);
+    if (!tender || !RefundTender.isCash(tender) || !cashActions(cash, refund, tender)[action]) return;
+    const note = cash.noteOf(refund.id, paymentID);
+    if (action === "abandon") this.abandon(refund, tender, note);
+    else if (action === "confirm") {
+      this.tell(refund, paymentID, { action: "confirm", handBack: CONFIRMING, ...confirmation(tender, note) });
+    } else {
+      const operationKey = newRequestID();
+      this.tell(refund, paymentID, { action: "handback", handBack: BEGUN, operationKey, note: operationKey });
+    }
+  }
+
+  private abandon(refund: Refund, tender: RefundTender, note: string | null): void {
+    const { records } = this;
+    const { paymentID } = tender;
+    const way = wayBack(tender, note);
+    if (way === "none") records.say(refund.invoiceID, HAND_BACK_NOTICES.unshared);
+    else if (way === "forget" || note === null) this.forget(refund, paymentID);
+    else {
+      const shown = records.handBack(refund.id, paymentID);
+      const handBack = shown && outOfSight(shown);
+      this.tell(refund, paymentID, { action: "handback_cancel", handBack, operationKey: note, note });
+    }
+  }
+
+  private tell(refund: Refund, paymentID: string, { action, handBack, operationKey, note }: CashNews): void {
+    const { records, changes, device } = this;
+    const { notes } = records;
+    const { end, notKept } = WAYS[action];
+    changes.run(refund, async ({ ask, organizationID, isHere }) => {
+      records.setHandBack(refund.id, paymentID, handBack);
+      const name = cashNote(organizationID, refund.id, paymentID);
+      const isKept = await notes.keep(name, note);
+      const sent = isKept
+        ? await ask({ action, paymentID, operationKey, device })
+        : ({ kind: "unsent", message: notKept } as const);
+      const before = { handBack: isHere() ? records.handBack(refund.id, paymentID) : null, note };
+      const ended = end(sent, paymentID, before, records.next());
+      if (isHere()) records.setHandBack(refund.id, paymentID, ended.handBack);
+      if (ended.note === note) return ended.notice;
+      const isNoted = await (ended.note === null ? notes.forget(name, note) : notes.keep(name, ended.note));
+      return ended.notice ?? (isNoted ? null : HAND_BACK_NOTICES.notForgotten);
+    });
+  }
+
+  /** No other computer knows of it. */
+  private forget(refund: Refund, paymentID: string): void {
+    const { records, changes } = this;
+    changes.run(refund, async ({ organizationID, isHere }) => {
+      const isForgotten = await records.notes.forget(cashNote(organizationID, refund.id, paymentID));
+      if (isForgotten && isHere()) records.setHandBack(refund.id, paymentID, null);
+      return isForgotten ? null : HAND_BACK_NOTICES.notForgotten;
+    });
+  }
+}

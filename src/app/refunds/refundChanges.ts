@@ -1,0 +1,109 @@
+import { REPLACED } from "../../core/plandrel/sentences";
+import { type CloseAnswers, closeProblem } from "../../core/refunds/closeAnswers";
+import { DemoRefunds } from "../../core/refunds/demoRefunds";
+import { KnownRefunds } from "../../core/refunds/knownRefunds";
+import type { Refund } from "../../core/refunds/refund";
+import { refundActions } from "../../core/refunds/refundCard";
+import { changeRefund, type RefundChange, type RefundDesk } from "../../core/refunds/refundRoutes";
+import type { RefundSent } from "../../core/refunds/refundWrite";
+import { closeRequest, closeRows } from "../../core/refunds/reviewClose";
+import { changeObjection } from "../../core/refunds/startProblem";
+import { describe } from "../../core/values/errors";
+import { withID } from "../../core/values/lists";
+import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
+import { WritesOut } from "../plandrel/writesOut";
+import type { RefundRecords } from "./refundRecords";
+
+/** For somebody who has something done with a refund. */
+interface ChangeWay {
+  readonly organizationID: string;
+  /** They still work where they did. */
+  readonly isHere: () => boolean;
+  readonly ask: (change: RefundChange) => Promise<RefundSent>;
+}
+
+/** What is done with refunds that have been started: one thing at a time with each. */
+export class RefundChanges {
+  private readonly writes: WritesOut;
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly records: RefundRecords,
+    private readonly read: (invoiceID: string) => void,
+  ) {
+    this.writes = new WritesOut(app);
+  }
+
+  isOut(refundID: string): boolean {
+    return this.writes.isOut(refundID);
+  }
+
+  /** Has the service look how it stands now, and carry it on. */
+  check(refund: Refund): void {
+    if (!refundActions(this.records.known, refund).check) return;
+    if (this.app.connection.isDemo) this.checkDemo(refund);
+    else this.change(refund, { action: "check" });
+  }
+
+  closeReview(refund: Refund, answers: CloseAnswers): void {
+    if (!refundActions(this.records.known, refund).close) return;
+    const close = closeRequest(refund, answers);
+    if (close) this.change(refund, { action: "close", ...close });
+    else this.records.say(refund.invoiceID, closeProblem(closeRows(refund), answers));
+  }
+
+  /** `work` gives what the person is told then. */
+  run(refund: Refund, work: (way: ChangeWay) => Promise<string | null>): void {
+    const { records } = this;
+    const { desk } = records;
+    const { id, invoiceID } = refund;
+    if (!desk || this.isOut(id)) return;
+    const tell = (notice: string | null) => {
+      records.say(invoiceID, notice);
+      this.read(invoiceID);
+    };
+    records.say(invoiceID, null);
+    this.writes.send(
+      id,
+      isHere =>
+        work({
+          organizationID: desk.organizationID,
+          isHere,
+          ask: change => this.ask(desk, refund, change, isHere),
+        }),
+      { done: tell, failed: error => tell(describe(error)) },
+    );
+  }
+
+  private change(refund: Refund, change: RefundChange): void {
+    this.run(refund, async ({ ask }) => {
+      const sent = await ask(change);
+      if (sent.kind !== "answered") return sent.message;
+      if (sent.refund.state === "completed") this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
+      return null;
+    });
+  }
+
+  private async ask(
+    desk: RefundDesk,
+    refund: Refund,
+    change: RefundChange,
+    isHere: () => boolean,
+  ): Promise<RefundSent> {
+    const { records, app } = this;
+    const request = records.next();
+    const sent = await changeRefund(desk.client, refund, change, () =>
+      isHere() ? (app.serviceAccess.checkoutMessage ?? changeObjection(records.known, change)) : REPLACED,
+    );
+    if (isHere()) records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
+    return sent;
+  }
+
+  private checkDemo({ id, invoiceID, number }: Refund): void {
+    const { records } = this;
+    const demo = DemoRefunds.check(records.demo.latest, id, clock.now());
+    records.keepDemo(demo, invoiceID);
+    if (withID(demo.refunds, id)?.state === "completed") this.app.toast.show(`Demo refund of ${number} recorded`);
+  }
+}

@@ -1,0 +1,115 @@
+import type { DemoRefunds } from "../../core/refunds/demoRefunds";
+import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/handBacks";
+import { KnownRefunds } from "../../core/refunds/knownRefunds";
+import { answeredNotes, cashNote } from "../../core/refunds/refundNotes";
+import { RefundNotice } from "../../core/refunds/refundNotice";
+import type { RefundDesk } from "../../core/refunds/refundRoutes";
+import type { AppModel } from "../appModel";
+import { Task } from "../http/runtime";
+import type { DemoRefundStore } from "./demoRefundStore";
+import type { RefundNoteStore } from "./refundNoteStore";
+
+const DEMO_NOT_SAVED =
+  "This demo refund couldn't be saved on this device, so it won't be here after Tessan quits. Tessan saves again with the next change.";
+
+/** What the service has said of refunds, what this computer has noted of them, and what each invoice's section says besides. */
+export class RefundRecords {
+  private answers = KnownRefunds.none;
+  private handBacks: HandBacks = new Map();
+  /** By invoice. */
+  private readonly notices = new Map<string, RefundNotice>();
+  private requests = 0;
+
+  constructor(
+    private readonly app: AppModel,
+    readonly demo: DemoRefundStore,
+    readonly notes: RefundNoteStore,
+  ) {}
+
+  get known(): KnownRefunds {
+    return this.app.connection.isDemo ? KnownRefunds.ofDemo(this.demo.latest.refunds) : this.answers;
+  }
+
+  get cash(): CashFacts {
+    const { known, handBacks, notes, organizationID } = this;
+    const noteOf = (refundID: string, paymentID: string) =>
+      notes.notes?.get(cashNote(organizationID, refundID, paymentID)) ?? null;
+    return { known, handBacks, noteOf };
+  }
+
+  /** Null in the demo, and while the service can't be asked. */
+  get desk(): RefundDesk | null {
+    const { access, checkoutMessage } = this.app.serviceAccess;
+    return access && checkoutMessage === null
+      ? { client: access.client, organizationID: access.zoho.organizationID }
+      : null;
+  }
+
+  /** Greater than all before it. For each request as it begins, and as it ends. */
+  next(): number {
+    this.requests += 1;
+    return this.requests;
+  }
+
+  know(known: KnownRefunds): void {
+    this.answers = known;
+    const { notes } = this.notes;
+    for (const name of notes ? answeredNotes(notes, known, this.organizationID) : []) {
+      const value = notes?.get(name);
+      new Task(() => this.notes.forget(name, value));
+    }
+    for (const [invoiceID, notice] of this.notices) {
+      if (!RefundNotice.stands(notice, known, invoiceID)) this.notices.delete(invoiceID);
+    }
+    this.handBacks = HandBacks.after(this.cash);
+  }
+
+  notice(invoiceID: string): RefundNotice | null {
+    return this.notices.get(invoiceID) ?? null;
+  }
+
+  /** About something that the person has done, in place of what was said before. */
+  say(invoiceID: string, text: string | null): void {
+    if (text === null) this.notices.delete(invoiceID);
+    else this.notices.set(invoiceID, RefundNotice.ofAction(this.known, invoiceID, text));
+  }
+
+  /** The invoice's refunds couldn't be read by the request of this number. */
+  readFailed(invoiceID: string, text: string | null, request: number): void {
+    this.know(KnownRefunds.withFailedRead(this.known, invoiceID, request));
+    const notice = text !== null && ({ kind: "read", text, request } as const);
+    if (!notice || !RefundNotice.stands(notice, this.known, invoiceID)) return;
+    this.notices.set(invoiceID, RefundNotice.latest(this.notice(invoiceID), notice));
+  }
+
+  handBack(refundID: string, paymentID: string): HandBack | null {
+    return this.handBacks.get(cashKey(refundID, paymentID)) ?? null;
+  }
+
+  setHandBack(refundID: string, paymentID: string, handBack: HandBack | null): void {
+    this.handBacks = HandBacks.with(this.handBacks, refundID, paymentID, handBack);
+    this.handBacks = HandBacks.after(this.cash);
+  }
+
+  /** Whoever looks again may have forgotten whether the cash has gone. */
+  outOfSight(): void {
+    this.handBacks = HandBacks.outOfSight(this.handBacks);
+  }
+
+  /** In the demo. */
+  keepDemo(demo: DemoRefunds, invoiceID: string): void {
+    const isSaved = this.demo.keep(demo);
+    this.say(invoiceID, isSaved ? null : DEMO_NOT_SAVED);
+  }
+
+  /** What is noted stays. */
+  reset(): void {
+    this.answers = KnownRefunds.none;
+    this.handBacks = new Map();
+    this.notices.clear();
+  }
+
+  private get organizationID(): string {
+    return this.app.serviceAccess.access?.zoho.organizationID ?? "";
+  }
+}
