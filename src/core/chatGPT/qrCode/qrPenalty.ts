@@ -1,0 +1,36 @@
+const LIKE_A_FINDER = /(?=00001011101|10111010000)/g;
+
+/** How hard a layout would be to read, by the standard's rules. */
+export function qrPenalty(rows: readonly string[]): number {
+  const columns = rows.map((_, x) => rows.map(row => row.charAt(x)).join(""));
+  const lines = [...rows, ...columns];
+  return sum(lines.map(runs)) + 40 * sum(lines.map(finders)) + 3 * squares(rows) + imbalance(rows.join(""));
+}
+
+function runs(line: string): number {
+  return sum(line.match(/0{5,}|1{5,}/g)?.map(run => run.length - 2) ?? []);
+}
+
+function finders(line: string): number {
+  return line.match(LIKE_A_FINDER)?.length ?? 0;
+}
+
+/** Of one colour, two by two. They may overlap. */
+function squares(rows: readonly string[]): number {
+  return sum(
+    rows.slice(1).map((row, above) => {
+      const pairs = Array.from(row, (module, x) => module + (rows[above]?.charAt(x) ?? ""));
+      return pairs.filter((pair, x) => (pair === "00" || pair === "11") && pair === pairs[x + 1]).length;
+    }),
+  );
+}
+
+/** Grows with each 5 % by which dark and light modules differ from half and half. */
+function imbalance(modules: string): number {
+  const dark = modules.replaceAll("0", "").length;
+  return 10 * (Math.ceil(Math.abs(20 * dark - 10 * modules.length) / modules.length) - 1);
+}
+
+function sum(numbers: readonly number[]): number {
+  return numbers.reduce((total, number) => total + number, 0);
+}
