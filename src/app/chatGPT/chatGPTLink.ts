@@ -1,0 +1,93 @@
+import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
+import type { ChatGPTPanel } from "./chatGPTPanel";
+import { CommandDesk, type LastCommand } from "./commandDesk";
+import { LinkSession } from "./linkSession";
+
+const SIGN_IN_FIRST = "Sign in to the Plandrel first (Settings → Plandrel): ChatGPT reaches Tessan through it.";
+const SIGNED_OUT = "ChatGPT control ended: Tessan signed out of the Plandrel.";
+const OTHER_SIGN_IN =
+  "ChatGPT control ended: Tessan signed in to the Plandrel again, perhaps as someone else. Turn it on again to use that sign-in.";
+
+export interface ChatGPTStatus {
+  /** It connects until the service answers, and again whenever it doesn't. */
+  readonly state: "off" | "connecting" | "on";
+  /** Whose sign-in ChatGPT uses. Null while nobody is signed in, and empty until the account has been read. */
+  readonly email: string | null;
+  readonly problem: string | null;
+  /** What ChatGPT did last. Only while it is on. */
+  readonly last: LastCommand | null;
+}
+
+/** The switch that lets ChatGPT control the panel through the company's service. It is off at every start. */
+export class ChatGPTLink {
+  private session: LinkSession | null = null;
+  private signIn: PlandrelPaymentModel["client"] = null;
+  private problem: string | null = null;
+  private readonly desk: CommandDesk;
+  private readonly endings = new Set<Promise<void>>();
+
+  constructor(
+    private readonly payments: Pick<PlandrelPaymentModel, "client" | "account">,
+    panel: Pick<ChatGPTPanel, "shown" | "run">,
+    private readonly notify: () => void,
+  ) {
+    this.desk = new CommandDesk(panel);
+  }
+
+  get isOn(): boolean {
+    return this.session !== null;
+  }
+
+  get status(): ChatGPTStatus {
+    const { session, payments } = this;
+    const { isLinked = false, problem = this.problem } = session ?? {};
+    return {
+      state: session ? (isLinked ? "on" : "connecting") : "off",
+      email: payments.client && (payments.account.latest?.email ?? ""),
+      problem,
+      last: session && this.desk.last,
+    };
+  }
+
+  /** For a quit: done when the service knows of all that was turned off, null when it does already. */
+  get settled(): Promise<unknown> | null {
+    return this.endings.size > 0 ? Promise.all(this.endings) : null;
+  }
+
+  start(): void {
+    if (this.session) return;
+    const { client } = this.payments;
+    this.problem = client ? null : SIGN_IN_FIRST;
+    if (client) {
+      const signIn = { client, isInUse: () => this.payments.client === client };
+      const session = new LinkSession(signIn, this.desk, {
+        changed: this.notify,
+        ended: reason => {
+          if (session === this.session) this.stop(reason);
+        },
+      });
+      this.signIn = client;
+      this.desk.last = null;
+      this.session = session;
+    }
+    this.notify();
+  }
+
+  /** At once. The problem says why, unless the person wanted it. */
+  stop(problem: string | null = null): void {
+    const { session } = this;
+    if (!session) return;
+    this.session = null;
+    this.problem = problem;
+    const ending = session.end().finally(() => this.endings.delete(ending));
+    this.endings.add(ending);
+    this.notify();
+  }
+
+  /** After each change of the app, and of what its panel's page has in front. */
+  follow(): void {
+    const { client } = this.payments;
+    if (this.session && client !== this.signIn) this.stop(client ? OTHER_SIGN_IN : SIGNED_OUT);
+    this.session?.panelChanged();
+  }
+}

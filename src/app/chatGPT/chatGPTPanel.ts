@@ -1,0 +1,47 @@
+import type { ChatGPTCommand } from "../../core/chatGPT/chatGPTCommand";
+import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "../../core/chatGPT/shownPanel";
+import type { AppModel } from "../appModel";
+import { DONE, type Outcome, refused, TOO_LATE } from "./commandRun";
+import { type PanelScreen, panelCover } from "./panelCover";
+import { changeQuote } from "./quoteChanges";
+import { RecordHandles } from "./recordHandles";
+import { show } from "./showing";
+import { shownPanel } from "./shownPanel";
+
+const CANT_SEARCH =
+  "Tessan can't search yet: it isn't connected to Zoho, or has no organization chosen. Ask the person to connect Zoho in Tessan's Settings, or to try the demo.";
+
+/** The panel in ChatGPT's hands: what it reads there, and the few things that it does, each as the panel's buttons do it. */
+export class ChatGPTPanel {
+  private readonly handles = new RecordHandles();
+
+  constructor(
+    private readonly app: AppModel,
+    private readonly screen: PanelScreen,
+  ) {}
+
+  get shown(): ShownPanel {
+    return shownPanel(this.app, this.handles, this.screen);
+  }
+
+  /** Done when the command has landed or never will. */
+  async run(command: ChatGPTCommand, signal: AbortSignal): Promise<CommandAnswer> {
+    const { ok, note } = await this.outcome(command, signal);
+    return { ok, ...(note !== undefined && { note: clip(note, SHOWN_LIMITS.note) }), state: this.shown };
+  }
+
+  private outcome(command: ChatGPTCommand, signal: AbortSignal): Outcome | Promise<Outcome> {
+    const { app, screen, handles } = this;
+    if (command.kind === "state") return DONE;
+    if (signal.aborted) return refused(TOO_LATE);
+    const cover = panelCover(app, screen);
+    if (cover !== null) {
+      return refused(
+        `${cover} is open in Tessan, so nothing was changed. Ask the person to finish or close it, then try again.`,
+      );
+    }
+    if (!app.connection.canSearch) return refused(CANT_SEARCH);
+    const run = { app, screen, handles, signal };
+    return command.kind === "show" ? show(run, command) : changeQuote(run, command);
+  }
+}

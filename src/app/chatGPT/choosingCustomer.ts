@@ -1,0 +1,70 @@
+import type { Place } from "../../core/chatGPT/chatGPTCommand";
+import { type Customer, customerIsActive } from "../../core/customers/customer";
+import type { AppModel } from "../appModel";
+import { type CommandRun, done, type Outcome, refused, rowProblem } from "./commandRun";
+import { cameTrue } from "./landing";
+import { resultList } from "./resultList";
+
+const CUSTOMER_BUSY =
+  "Tessan is busy with the quote (creating it in Zoho Books, loading or pricing it, or matching a customer), so the customer didn't change. Try again in a moment.";
+/** How the quote begins to say whom it looks for. */
+const MATCHING = "Matching ";
+
+export async function chooseCustomer(run: CommandRun, row: Place | null): Promise<Outcome> {
+  const { app, signal } = run;
+  const { search, customers, quote } = app;
+  if (search.mode !== "customers") {
+    return refused(
+      "The quote's customer is chosen from Customers: show customers first (tessan_show with mode customers), then choose one.",
+    );
+  }
+  const problem = row && rowProblem(run, resultList(app), row);
+  if (problem) return refused(problem);
+  const customer = row ? customers.record(resultList(app).ids[row.number - 1] ?? "") : customers.selected;
+  if (!customer) return refused("No customer is selected in Customers. Open one, or name its row.");
+  const { name } = customer;
+  if (!customerIsActive(customer))
+    return refused(`${name} is inactive in Zoho, so Tessan doesn't use them for a quote.`);
+  if (quote.isBusy || quote.customer.isResolvingCustomer) return refused(CUSTOMER_BUSY);
+  if (isChosen(app, customer)) return done(`${name} is already the quote's customer.`);
+
+  const { notice } = quote;
+  if (!(await matched(app, customer, signal))) {
+    return refused(
+      `Tessan was still matching ${name} in Zoho Books when this command's time ran out, or ChatGPT control stopped, so it called the change off: the quote's customer didn't change.`,
+    );
+  }
+  if (isChosen(app, customer)) return done(`${name} is the quote's customer.`);
+  const reason = quote.notice === notice ? null : quote.notice?.text;
+  return refused(reason ?? "Tessan couldn't use that customer for the quote.");
+}
+
+function isChosen({ quote }: AppModel, { id }: Customer): boolean {
+  const { newCustomer, draft, sourceCustomerID } = quote.state;
+  return newCustomer === null && draft.customer !== null && sourceCustomerID === id;
+}
+
+/**
+ * Has the quote look for the customer in Books. False: the signal aborted first, and they are not looked for any more.
+ * Whomever the person chooses by hand meanwhile is.
+ */
+async function matched(app: AppModel, customer: Customer, signal: AbortSignal): Promise<boolean> {
+  const { quote } = app;
+  quote.customer.selectCustomer(customer);
+  const announced = quote.notice?.text;
+  let isOurs = true;
+  const unsubscribe = app.subscribe(() => {
+    const text = quote.notice?.text;
+    if (text?.startsWith(MATCHING)) isOurs = text === announced;
+  });
+  const callOff = () => {
+    if (isOurs) quote.customer.cancelCustomerLookup();
+  };
+  signal.addEventListener("abort", callOff, { once: true });
+  try {
+    return await cameTrue(app, () => !quote.customer.isResolvingCustomer, signal);
+  } finally {
+    signal.removeEventListener("abort", callOff);
+    unsubscribe();
+  }
+}

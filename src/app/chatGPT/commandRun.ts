@@ -1,0 +1,62 @@
+import type { Place, ShowCommand } from "../../core/chatGPT/chatGPTCommand";
+import { clip } from "../../core/chatGPT/shownPanel";
+import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import { Format } from "../../core/values/format";
+import type { AppModel } from "../appModel";
+import type { PanelScreen } from "./panelCover";
+import type { RecordHandles } from "./recordHandles";
+import type { ResultList } from "./resultList";
+
+const LONGEST_TITLE = 120;
+const AGAIN = "Read the screen again.";
+
+/** A command on its way, with all that it needs. */
+export interface CommandRun {
+  readonly app: AppModel;
+  readonly screen: PanelScreen;
+  readonly handles: RecordHandles;
+  /** Aborts when its time is over, or ChatGPT control is. Nothing of it may land after that. */
+  readonly signal: AbortSignal;
+}
+
+export interface Outcome {
+  readonly ok: boolean;
+  readonly note?: string;
+}
+
+export const DONE: Outcome = { ok: true };
+export const TOO_LATE =
+  "This reached Tessan's panel too late (its 20 seconds ran out), so Tessan didn't do it. Read the screen and try again.";
+
+export function done(note: string): Outcome {
+  return { ok: true, note };
+}
+
+export function refused(note: string): Outcome {
+  return { ok: false, note };
+}
+
+/** Why the row isn't the one that ChatGPT means, or null. */
+export function rowProblem(
+  { app, handles }: CommandRun,
+  { ids, row }: ResultList,
+  { number, handle }: NonNullable<ShowCommand["open"]>,
+): string | null {
+  const id = ids[number - 1];
+  if (id === undefined) return `That list changed: ${whatIsLeft("result", ids.length)}. ${AGAIN}`;
+  if (handle === null || handle === handles.of(app.search.mode, id)) return null;
+  return `That list changed: row ${number} is now ${clip(row(number - 1).title, LONGEST_TITLE)}. ${AGAIN}`;
+}
+
+/** The line that ChatGPT means, or why it isn't there. */
+export function quoteLine({ app, handles }: CommandRun, { number, handle }: Place): QuoteLine | string {
+  const { lines } = app.quote.draft;
+  const line = lines[number - 1];
+  if (!line) return `The quote changed: ${whatIsLeft("line", lines.length)}. ${AGAIN}`;
+  if (handle === handles.of("line", line.sourceItemID)) return line;
+  return `The quote changed: line ${number} is now ${clip(lineLabel(line), LONGEST_TITLE)}. ${AGAIN}`;
+}
+
+function whatIsLeft(noun: string, count: number): string {
+  return count === 0 ? `it has no ${noun}s now` : `it only has ${Format.counted(count, noun)} now`;
+}

@@ -1,0 +1,123 @@
+import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { UNREADABLE } from "../plandrel/sentences";
+import type { JSONObject } from "../values/json";
+import { type CommandBatch, commandBatch } from "./sentCommand";
+import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "./shownPanel";
+
+export const SCREEN_LINK = "/api/tessan/screen-link";
+/** The service keeps a request for commands for up to 25 seconds. */
+const LONGEST_WAIT = 40_000;
+const TIMEOUT = 15_000;
+
+const MOVED = "ChatGPT control moved to Tessan on another computer.";
+const KEEPS_TRYING = "Can't reach the Plandrel. Tessan keeps trying while the switch is on.";
+
+/** With which sign-in a link is kept. */
+export interface LinkSignIn {
+  readonly client: PlandrelClient;
+  /** Asked before anything is sent. */
+  readonly isInUse: () => boolean;
+}
+
+/**
+ * A request came to nothing, with a sentence for the person.
+ * - `trouble`: it may be taken the next time.
+ * - `gone`: the service has forgotten the link. Another can be claimed.
+ * - `over`: ChatGPT control ends.
+ */
+export class LinkError extends Error {
+  override name = "LinkError";
+
+  constructor(
+    readonly kind: "trouble" | "gone" | "over",
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+export interface ClaimedLink {
+  readonly id: string;
+  /** The service takes commands only from the company's own workspace in ChatGPT. */
+  readonly isWorkspaceOnly: boolean;
+}
+
+/** Makes this computer the one that ChatGPT controls. */
+export async function claimLink(signIn: LinkSignIn): Promise<ClaimedLink> {
+  const { id, workspaceOnly } = await ask(signIn, { method: "POST", body: {} });
+  if (typeof id !== "string" || id === "") throw new LinkError("trouble", KEEPS_TRYING);
+  return { id, isWorkspaceOnly: workspaceOnly === true };
+}
+
+/** Waits for the commands after that number. */
+export async function nextCommands(
+  signIn: LinkSignIn,
+  id: string,
+  after: number,
+  signal: AbortSignal,
+): Promise<CommandBatch> {
+  const query = [["id", id] as const, ["after", String(after)] as const];
+  const batch = commandBatch(await ask(signIn, { method: "GET", query, timeout: LONGEST_WAIT }, signal));
+  if (!batch) throw new LinkError("trouble", KEEPS_TRYING);
+  return batch;
+}
+
+export async function reportPanel(
+  signIn: LinkSignIn,
+  id: string,
+  state: ShownPanel,
+  signal: AbortSignal,
+): Promise<void> {
+  await tell(signIn, { method: "PATCH", body: { id, state } }, signal);
+}
+
+/** It may be sent again: the service takes the answer to a command once. */
+export async function answerCommand(
+  signIn: LinkSignIn,
+  id: string,
+  seq: number,
+  { ok, note, state }: CommandAnswer,
+  signal: AbortSignal,
+): Promise<void> {
+  const ack = { seq, ok, ...(note !== undefined && { note: clip(note, SHOWN_LIMITS.note) }) };
+  await tell(signIn, { method: "PATCH", body: { id, state, ack } }, signal);
+}
+
+export async function endLink(signIn: LinkSignIn, id: string): Promise<void> {
+  await tell(signIn, { method: "DELETE", body: { id } });
+}
+
+type LinkRequest = Pick<ServiceRequest, "method" | "query" | "timeout"> & { readonly body?: JSONObject };
+
+/** The service may have nothing to say to it. */
+async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSignal): Promise<void> {
+  await ask(signIn, request, signal, {});
+}
+
+async function ask(
+  { client, isInUse }: LinkSignIn,
+  request: LinkRequest,
+  signal?: AbortSignal,
+  unreadable?: JSONObject,
+): Promise<JSONObject> {
+  const { timeout = TIMEOUT } = request;
+  try {
+    return await client.send(
+      { ...request, path: SCREEN_LINK, scope: "screenLink", timeout, stillCurrent: isInUse },
+      signal,
+    );
+  } catch (error) {
+    if (!(error instanceof PlandrelError)) throw error;
+    if (unreadable && error.message === UNREADABLE) return unreadable;
+    throw linkError(error);
+  }
+}
+
+function linkError({ kind, status, code, message }: PlandrelError): LinkError {
+  if (status === 410)
+    return code === "tessan_moved" ? new LinkError("over", MOVED) : new LinkError("gone", KEEPS_TRYING);
+  const isOver = kind === "signedOut" || code === "replaced" || [401, 403, 404].includes(status);
+  if (isOver) return new LinkError("over", clip(message, SHOWN_LIMITS.note));
+  return new LinkError("trouble", kind === "unavailable" ? KEEPS_TRYING : clip(message, SHOWN_LIMITS.note));
+}
