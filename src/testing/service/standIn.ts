@@ -22,6 +22,7 @@ import { type Answer, type Fields, joined, OTHER_ORGANIZATION, type Route, type 
 import { salesHistoryRoutes } from "./salesHistory";
 import { salesOrderRoutes } from "./salesOrders";
 import { salesReturnRoutes } from "./salesReturns";
+import { screenLinkRoutes } from "./screenLink";
 import { shippingRoutes } from "./shipping";
 import { shopifyOrderRoutes } from "./shopifyOrders";
 import { squareRoutes, withSquareOperations } from "./squareSales";
@@ -51,6 +52,7 @@ const ROUTES: readonly Routes[] = [
   salesOrderRoutes,
   salesHistoryRoutes,
   salesReturnRoutes,
+  screenLinkRoutes,
   shippingRoutes,
   shopifyOrderRoutes,
   squareRoutes,
