@@ -106,8 +106,11 @@ describe("a Start without an answer", () => {
   test.each([
     { what: "while it is out", answersAfter: 40, held: true },
     { what: "after it has landed", answersAfter: 1, held: false },
-  ])("isn't sent beside itself by somebody who was in the demo meanwhile: $what", async ({ answersAfter, held }) => {
+    { what: "while it is prepared", answersAfter: 1, squareAnswers: false, held: false },
+  ])("isn't sent beside itself by somebody who was in the demo meanwhile: $what", async row => {
+    const { answersAfter, squareAnswers = true, held } = row;
     const desk = await checkoutDesk();
+    desk.register.squareAnswers = squareAnswers;
     desk.service.next(START_CHECKOUT, { late: answersAfter * 1000 });
     desk.service.always(READ, { answer: new Refusal(200, { live: true, checkouts: [] }) });
     await desk.start();
@@ -117,10 +120,30 @@ describe("a Start without an answer", () => {
     desk.app.search.search("", "quotes");
     await later(5);
     expect(desk.section.message).toBe(held ? HELD : null);
+    desk.register.squareAnswers = true;
     await later(40);
     await desk.start();
     expect(new Set(keysOf(desk, START_CHECKOUT)).size).toBe(1);
     expect(desk.register.all).toHaveLength(1);
+  });
+
+  test("is told from the next one when a colleague has cancelled its sale unseen", async () => {
+    const desk = await checkoutDesk();
+    desk.service.next(START_CHECKOUT, { late: 1000 });
+    await desk.start();
+    desk.app.connection.useDemo();
+    await later(1);
+    for (const sale of desk.register.all) desk.register.cancel(sale);
+    desk.app.connection.returnToConnectedCatalog();
+    desk.app.search.search("", "quotes");
+    await later(1);
+    await desk.start();
+    expect(desk.section).toMatchObject({
+      start: { disabled: false },
+      notice: expect.stringContaining("was cancelled"),
+    });
+    await desk.start();
+    expect(desk.section).toMatchObject({ card: { stateTitle: "Ready on Square Register" }, notice: null });
   });
 });
 
@@ -169,6 +192,20 @@ test("steps that couldn't be confirmed for half a minute vanish, whatever is don
   expect(desk.section.card?.register).toMatchObject({ title: "As last read: continue on Square Register", note: null });
   await later(20);
   expect(desk.section.card?.register).toBeNull();
+});
+
+test("steps from before a break vanish while the service is slow to confirm them", async () => {
+  const desk = await checkoutDesk();
+  await desk.start();
+  desk.app.hidden();
+  await later(60);
+  const release = desk.service.hold(READ);
+  desk.app.shown();
+  await later(6);
+  expect(desk.section.card).toMatchObject({ register: null, uncertain: expect.stringContaining("hidden") });
+  release();
+  await aMoment();
+  expect(desk.section.card).toMatchObject({ register: { invoice: "QX-000001" }, uncertain: null });
 });
 
 test("what the service has learnt since is drawn", async () => {

@@ -173,7 +173,9 @@ export class CheckoutModel {
   private look(isFirst: boolean): void {
     const { shownQuote: quote } = this.app;
     if (!quote || !(isFirst || this.isOpen(quote))) return;
+    const { records } = this;
     if (!this.reads.isUnderWay(quote.id)) this.read(quote.id);
+    else records.know(KnownCheckouts.withSilence(records.known, quote.id, records.now()));
     this.app.notify(); // What a card says may have grown too old meanwhile.
   }
 

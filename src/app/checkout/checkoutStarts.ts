@@ -74,8 +74,8 @@ export class CheckoutStarts {
       done: answer => this.started(start, answer, request),
       failed: error => this.failed(start, error),
       failedLate: error => {
-        const outcome = StartOutcome.ofFailure(error, null);
-        this.settle(start, outcome.next === "ask" ? { ...outcome, next: "hold" } : outcome, this.records.now());
+        const next = startMayHaveLanded(error) ? "hold" : "over";
+        this.settle(start, { ...StartOutcome.ofFailure(error, null), next }, this.records.now());
       },
     });
   }
@@ -117,8 +117,10 @@ export class CheckoutStarts {
 
   private started(start: SentStart, { checkout, start: status }: StartAnswer, request: NumberedRequest): void {
     if (status) this.keepsOperationKeys = true;
-    this.settle(start, StartOutcome.ofCheckout(checkout), this.records.now());
+    const outcome = StartOutcome.ofCheckout(checkout);
+    this.settle(start, outcome, this.records.now());
     this.records.know(KnownCheckouts.withAnswer(this.records.known, checkout, request));
+    this.tell(start, outcome);
   }
 
   private failed(start: SentStart, error: unknown): void {
@@ -129,7 +131,7 @@ export class CheckoutStarts {
     if (this.isOpen(start)) {
       this.settle(start, outcome, endedAt);
       if (startMayHaveLanded(error)) this.records.doubt(quoteID);
-      this.records.say(quoteID, outcome.problem === null ? null : { kind: "start", text: outcome.problem });
+      this.tell(start, outcome);
       if (outcome.next === "ask") {
         this.ask({ start, endedAt, state: "checking", timesPreparing: 0, preparingSince: 0 });
       }
@@ -177,7 +179,7 @@ export class CheckoutStarts {
     if (status?.checkout?.quoteID === quoteID) {
       this.records.know(KnownCheckouts.withAnswer(this.records.known, status.checkout, request));
     }
-    if (outcome.problem !== null) this.records.say(quoteID, { kind: "start", text: outcome.problem });
+    this.tell(start, outcome);
     this.read(quoteID);
   }
 
@@ -200,6 +202,10 @@ export class CheckoutStarts {
 
   private settle({ scope, operationKey }: SentStart, outcome: StartOutcome, endedAt: number): void {
     this.pending.set(scope, PendingStart.after(this.pendingOf(scope), operationKey, outcome, endedAt));
+  }
+
+  private tell({ quoteID }: SentStart, { problem }: StartOutcome): void {
+    if (problem !== null) this.records.say(quoteID, { kind: "start", text: problem });
   }
 
   /** No sale of its quote has shown meanwhile. */

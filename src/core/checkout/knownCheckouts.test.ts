@@ -79,6 +79,9 @@ test.each([
   { what: "a read from after the loss", steps: [read(1, OPEN), lostChange(2), read(3, OPEN)], trust: "certain" },
   { what: "a list without news of it", steps: [read(1, OPEN), lostChange(2), listed(3, OPEN)], trust: "stale" },
   { what: "a list with news of it", steps: [read(1, OPEN), lostChange(2), listed(3, PAID)], trust: "certain" },
+  { what: "a read that has lost the sale", steps: [read(1, OPEN), read(40)], now: 41_000, trust: "stale" },
+  { what: "a read that has only an older copy", steps: [read(1, PAID), read(40, OPEN)], now: 41_000, trust: "stale" },
+  { what: "a read that has it again", steps: [read(1, OPEN), read(40), read(41, OPEN)], now: 42_000, trust: "certain" },
   { what: "an answer about an older sale", steps: [read(1, NEXT), lostChange(2), answered(3, OPEN)], trust: "stale" },
 ])("after $what the card is $trust", ({ steps, now = 5_000, trust }) => {
   const known = after(steps);

@@ -73,9 +73,13 @@ export const KnownCheckouts = {
     return isDoubted(quote) && (quote.changed > quote.settled || now - quote.confirmedAt > STEPS_STAY_FRESH);
   },
 
-  /** All checkouts of one quote. */
+  /** All checkouts of one quote. They confirm its card only when they have the sale as that shows it. */
   withQuote(known: KnownCheckouts, quoteID: string, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
-    return settled(absorbed(known, page, request), [quoteID], request);
+    const next = absorbed(known, page, request);
+    const sale = KnownCheckouts.sale(next, quoteID);
+    return sale && !page.checkouts.includes(sale)
+      ? KnownCheckouts.withSilence(next, quoteID, request.beganAt)
+      : settled(next, [quoteID], request);
   },
 
   /** A page of everybody's. Of a quote's card it says something only when it changes that. */
@@ -99,6 +103,13 @@ export const KnownCheckouts = {
   withFailedRead(known: KnownCheckouts, quoteID: string, request: NumberedRequest, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return request.number < quote.settled ? known : trusting(known, quoteID, { ...quote, doubted: failure });
+  },
+
+  /** The service is asked, and confirms nothing. When that lasts too long, the card is in doubt until something does. */
+  withSilence(known: KnownCheckouts, quoteID: string, now: number): KnownCheckouts {
+    const quote = known.trust.get(quoteID) ?? UNREAD;
+    const isOld = now - quote.confirmedAt > STEPS_STAY_FRESH;
+    return isOld && !isDoubted(quote) ? trusting(known, quoteID, { ...quote, doubted: quote.settled + 1 }) : known;
   },
 
   /** A request that may have changed the sale got no answer. */

@@ -59,6 +59,13 @@ test.each([
     keepsKey: false,
     problem: "Square is slow.",
   },
+  {
+    what: "a cancelled sale",
+    start: ready({ state: "cancelled" }),
+    next: "over",
+    keepsKey: false,
+    problem: "was cancelled",
+  },
   { what: "a failure", start: failed({}), next: "over", keepsKey: false, problem: "couldn't start this Checkout" },
   {
     what: "one for now",

@@ -1,12 +1,13 @@
 import { PlandrelError } from "../plandrel/plandrelError";
 import { checkoutProblem, isUnsent, startMayHaveLanded } from "./checkoutFailures";
 import type { CheckoutStart } from "./checkoutStart";
-import { RegisterCheckout } from "./registerCheckout";
+import type { RegisterCheckout } from "./registerCheckout";
 import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /** The service has turned the sender away. An earlier Start with the same key may still be under way. */
 const UNHEARD = [401, 403, 429];
+const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
 const FAILED = "The Plandrel couldn't start this Checkout. Try again.";
 
 /** What follows from the latest word on a Start. */
@@ -25,8 +26,9 @@ export interface StartOutcome {
 }
 
 export const StartOutcome = {
-  /** It was answered with the quote's checkout. */
-  ofCheckout: ({ problem }: RegisterCheckout): StartOutcome => over(false, problem),
+  /** It has led to this checkout, which may have been cancelled before anybody here saw it. */
+  ofCheckout: ({ problem, state }: RegisterCheckout): StartOutcome =>
+    over(false, problem ?? (state === "cancelled" ? CANCELLED : null)),
 
   /** `live` is the service's latest word on whether it takes payments in person. */
   ofFailure(error: unknown, live: boolean | null): StartOutcome {
@@ -47,8 +49,7 @@ export const StartOutcome = {
         return { next: "wait", keepsKey: true, problem: null };
       case "ready": {
         const { checkout } = start;
-        const isOfQuote = checkout !== null && RegisterCheckout.quoteOf(checkout) === quoteID;
-        return isOfQuote ? StartOutcome.ofCheckout(checkout) : over(true, null);
+        return checkout?.quoteID === quoteID ? StartOutcome.ofCheckout(checkout) : over(true, null);
       }
       case "failed": {
         const { code = "", message = "", retryable = false } = start.error ?? {};

@@ -2,6 +2,7 @@ import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { CheckoutCard } from "./checkoutCard";
@@ -16,7 +17,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
   );
   return (
     <Section title="In-person checkout" aside={all}>
-      <div className="checkout" onClickCapture={ignoreSecondClick}>
+      <div className="checkout" onKeyDownCapture={ignoreHeldKey} onClickCapture={ignoreSecondClick}>
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {checkAgain && (
           <div className="button-row">

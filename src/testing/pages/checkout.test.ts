@@ -1,0 +1,23 @@
+import { expect, test } from "vitest";
+import { CHECKOUT_STATES } from "./checkoutStates";
+import { pagesForTests } from "./pagesForTests";
+
+const pages = pagesForTests();
+
+test("a press of Enter puts a quote on Register once, however long it lasts", async () => {
+  const { page, intents } = await pages.open("panel", await CHECKOUT_STATES.offered());
+  await page.getByRole("button", { name: "Checkout on Square Register" }).focus();
+  for (let repeats = 0; repeats < 3; repeats += 1) await page.keyboard.down("Enter");
+  expect(await intents()).toEqual([["startCheckout", "501"]]);
+});
+
+test("a checkout is cancelled only by a second press, for which another button has to be chosen", async () => {
+  const { page, intents } = await pages.open("panel", await CHECKOUT_STATES.ready());
+  const cancel = page.getByRole("button", { name: "Cancel checkout…" });
+  await cancel.dblclick();
+  await page.keyboard.press("Enter");
+  expect([await page.getByRole("dialog").count(), await intents()]).toEqual([0, []]);
+  await cancel.click();
+  await page.getByRole("button", { name: "Cancel checkout", exact: true }).click();
+  expect(await intents()).toEqual([["cancelCheckout", "checkout-1"]]);
+});
