@@ -68,7 +68,7 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
   await page.getByRole("button", { name: "Sync this mode" }).press("Enter");
   await page.getByLabel("Status").press("ArrowDown");
   await page.keyboard.press("Tab");
-  for (let stop = 0; stop < 13; stop += 1) {
+  for (let stop = 0; stop < 14; stop += 1) {
     await page.keyboard.press("Tab");
     expect(await isInSight(page.locator(":focus"))).toBe(true);
     await page.keyboard.press("Enter");
@@ -87,6 +87,7 @@ test("all of an invoice's controls are reached and pressed by keyboard", async (
     ["messageDocument", "9", "email"],
     ["messageDocument", "9", "text"],
     ["refreshSelected"],
+    ["openRefund", "9"],
     ["showSquareSales", "sales"],
     ["openSquareClaim"],
   ]);

@@ -1,0 +1,107 @@
+import { useId, useLayoutEffect, useRef, useState } from "react";
+import {
+  type CloseAnswers,
+  type CloseRow,
+  closeProblem,
+  type Disposition,
+  isRepaidAsked,
+} from "../../core/refunds/closeAnswers";
+import { Button, Segmented } from "../controls/controls";
+import { TextField } from "../controls/fields";
+import { send } from "../panel/send";
+
+const NO_ANSWERS: CloseAnswers = { reason: "", handbacks: {}, repaid: {} };
+const DISPOSITIONS: readonly { readonly value: Disposition | ""; readonly title: string }[] = [
+  { value: "handed_back", title: "Handed back" },
+  { value: "not_handed_back", title: "Not handed back" },
+];
+const REPAID = "Repaid another way (0 if nothing)";
+
+interface CloseFormProps {
+  readonly refundID: string;
+  readonly rows: readonly CloseRow[];
+  readonly isBusy: boolean;
+  readonly onClose: () => void;
+}
+
+/** What somebody has to say before a refund is closed in review. */
+export function CloseForm({ refundID, rows, isBusy, onClose }: CloseFormProps) {
+  const [answers, answer] = useState(NO_ANSWERS);
+  const form = useRef<HTMLFieldSetElement>(null);
+  const problem = closeProblem(rows, answers);
+
+  useLayoutEffect(() => {
+    form.current?.querySelector("input")?.focus();
+    form.current?.scrollIntoView({ block: "nearest" });
+  }, []);
+
+  return (
+    <fieldset ref={form} className="refund-close">
+      <legend>Close this refund in review</legend>
+      <TextField
+        value={answers.reason}
+        placeholder="How was it settled?"
+        locked={isBusy}
+        onChange={reason => answer({ ...answers, reason })}
+      />
+      {rows.length > 0 && (
+        <p className="caption">
+          For each payment below that Square didn't refund and nobody handed back, enter what was actually repaid
+          another way (a check or transfer), 0 if nothing.
+        </p>
+      )}
+      {rows.map(row => (
+        <Payment key={row.answerKey} row={row} answers={answers} isBusy={isBusy} onAnswer={answer} />
+      ))}
+      <div className="button-row">
+        <Button
+          kind="primary"
+          locked={isBusy || problem !== null}
+          onClick={() => send("closeRefundReview", refundID, answers)}
+        >
+          {isBusy ? "Closing…" : "Close it"}
+        </Button>
+        <Button kind="plain" locked={isBusy} onClick={onClose}>
+          Cancel
+        </Button>
+      </div>
+      {problem && <p className="caption">{problem}</p>}
+    </fieldset>
+  );
+}
+
+interface PaymentProps {
+  readonly row: CloseRow;
+  readonly answers: CloseAnswers;
+  readonly isBusy: boolean;
+  readonly onAnswer: (answers: CloseAnswers) => void;
+}
+
+function Payment({ row, answers, isBusy, onAnswer }: PaymentProps) {
+  const { title, isClaimed, answerKey } = row;
+  const { handbacks, repaid } = answers;
+  const name = useId();
+  return (
+    <div className="refund-close-row">
+      <strong id={name}>{title}</strong>
+      {isClaimed && (
+        <Segmented
+          label={`Was ${title} handed back?`}
+          value={handbacks[answerKey] ?? ""}
+          options={DISPOSITIONS}
+          disabled={isBusy}
+          onChange={value => value && onAnswer({ ...answers, handbacks: { ...handbacks, [answerKey]: value } })}
+        />
+      )}
+      {isRepaidAsked(row, answers) && (
+        <TextField
+          value={repaid[answerKey] ?? ""}
+          label={`${REPAID}: ${title}`}
+          placeholder={REPAID}
+          locked={isBusy}
+          onChange={amount => onAnswer({ ...answers, repaid: { ...repaid, [answerKey]: amount } })}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,118 @@
+import { useState } from "react";
+import type { CheckoutProgressRow } from "../../core/checkout/checkoutSteps";
+import type { RefundCard as CardState } from "../../core/refunds/refundView";
+import { StateBadge } from "../checkout/stateBadge";
+import { Amount, Button, classes, Spinner } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "../panel/send";
+import { CloseForm } from "./closeForm";
+import { Tender } from "./tender";
+
+interface CardProps {
+  readonly card: CardState;
+}
+
+/** The invoice's refund, until the customer has the money and Books has it all. */
+export function RefundCard({ card }: CardProps) {
+  const { id, amount, stateTitle, tone, startedBy, lines, tenders, progress, busy, close, note } = card;
+  return (
+    <>
+      <p className="refund-head">
+        <strong className="title selectable">
+          <Amount text={amount} />
+        </strong>
+        <StateBadge tone={tone} title={stateTitle} />
+        {startedBy && <span className="caption">{startedBy}</span>}
+      </p>
+      <ul className="refund-list refund-tenders">
+        {tenders.map(tender => (
+          <Tender key={tender.paymentID} refundID={id} tender={tender} isBusy={busy} />
+        ))}
+      </ul>
+      {lines.length > 0 && (
+        <ul className="refund-list caption selectable">
+          {lines.map((line, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two lines may read the same, and they never change
+            <li key={place}>{line}</li>
+          ))}
+        </ul>
+      )}
+      {progress.length > 0 && <Progress rows={progress} />}
+      <Warnings card={card} />
+      {close && <Closing card={card} rows={close} />}
+      {note && <p className="caption">{note}</p>}
+      <Check card={card} />
+    </>
+  );
+}
+
+function Progress({ rows }: { readonly rows: readonly CheckoutProgressRow[] }) {
+  return (
+    <ul className="checkout-progress" aria-label="Progress">
+      {rows.map(({ title, done }) => (
+        <li key={title} className={classes(!done && "caption")}>
+          <Icon name={done ? "checkmark.circle.fill" : "circle"} size={14} />
+          <span>
+            {title}
+            <span className="spoken">{done ? ": Complete" : ": Pending"}</span>
+          </span>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+/** What it waits for, and what people have to know or do about it. */
+function Warnings({ card: { waiting, alerts, problem, manualBooks, review } }: CardProps) {
+  return (
+    <>
+      {waiting && <p className="caption selectable">{waiting}</p>}
+      {alerts.map(alert => (
+        <p key={alert} className="caption warning selectable">
+          {alert}
+        </p>
+      ))}
+      {problem && <p className="caption warning selectable">{problem}</p>}
+      {manualBooks.length > 0 && (
+        <ol className="refund-steps selectable" aria-label="To record in Books by hand">
+          {manualBooks.map(step => (
+            <li key={step}>{step}</li>
+          ))}
+        </ol>
+      )}
+      {review && <p className="caption">{review}</p>}
+    </>
+  );
+}
+
+interface ClosingProps extends CardProps {
+  readonly rows: NonNullable<CardState["close"]>;
+}
+
+function Closing({ card: { id, busy }, rows }: ClosingProps) {
+  const [isOpen, setOpen] = useState(false);
+  if (isOpen) return <CloseForm refundID={id} rows={rows} isBusy={busy} onClose={() => setOpen(false)} />;
+  return (
+    <div className="button-row">
+      <Button locked={busy} onClick={() => setOpen(true)}>
+        Close in review…
+      </Button>
+    </div>
+  );
+}
+
+/** While cash goes back, that comes first. */
+function Check({ card: { id, tenders, canCheck, checkLabel, busy } }: CardProps) {
+  if (!canCheck && !busy) return null;
+  const kind = tenders.some(({ confirm }) => confirm) ? "secondary" : "primary";
+  return (
+    <div className="button-row">
+      {canCheck && (
+        <Button kind={kind} locked={busy} onClick={() => send("checkRefund", id)}>
+          <Icon name="arrow.clockwise" /> {checkLabel}
+        </Button>
+      )}
+      {busy && <Spinner mini title="Working on this refund" />}
+    </div>
+  );
+}

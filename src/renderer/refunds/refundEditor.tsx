@@ -1,0 +1,153 @@
+import { useLayoutEffect, useRef } from "react";
+import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
+import { Amount, Button, Segmented, Spinner } from "../controls/controls";
+import { CommitField, selectFigure, TextField } from "../controls/fields";
+import { currentFocus, STOPS } from "../controls/focus";
+import { Icon } from "../controls/icons";
+import { thenSearch } from "../panel/returnToSearch";
+import { send } from "../panel/send";
+import { AmountField } from "./amountField";
+import { RefundLines } from "./refundLines";
+import { RefundShares } from "./refundShares";
+
+const KINDS = [
+  { value: "refund", title: "Refund" },
+  { value: "exchange", title: "Exchange" },
+] as const;
+
+const cancel = thenSearch(() => send("closeRefund"));
+
+interface EditorProps {
+  readonly editor: EditorState;
+}
+
+/** Where a refund or an exchange is put together. */
+export function RefundEditor({ editor }: EditorProps) {
+  const { kind, planning, locked, starting, modeNote, lines, charges, notes, reason } = editor;
+  const box = useFirstField(lines.length > 0);
+  return (
+    <section ref={box} className="refund-editor" aria-label="Refund or exchange" data-place tabIndex={-1}>
+      <header>
+        <Segmented
+          label="Refund or exchange"
+          value={kind}
+          options={KINDS}
+          disabled={locked}
+          onChange={next => send("refundKind", next)}
+        />
+        {planning && <Spinner mini title="Working out the refund" />}
+        <Button kind="plain" small locked={starting} onClick={cancel}>
+          Cancel
+        </Button>
+      </header>
+      <fieldset disabled={locked} onFocus={selectFigure}>
+        {lines.length > 0 && <RefundLines lines={lines} />}
+        {charges !== null && (
+          <div className="refund-amount">
+            <p>Shipping or goodwill, no goods back</p>
+            <AmountField
+              field={AMOUNT_FIELDS.charges}
+              label="Shipping or goodwill amount"
+              value={charges}
+              onCommit={text => send("refundCharges", text)}
+            />
+          </div>
+        )}
+        {kind === "exchange" && <Replacement editor={editor} />}
+        <Money editor={editor} />
+        <RefundShares editor={editor} />
+        {[modeNote, ...notes].map(
+          note =>
+            note && (
+              <p key={note} className="caption">
+                {note}
+              </p>
+            ),
+        )}
+        <TextField
+          value={reason}
+          label="Reason"
+          placeholder="Why it is refunded (kept with the refund)"
+          onChange={text => send("refundReason", text)}
+        />
+      </fieldset>
+      <Start editor={editor} />
+    </section>
+  );
+}
+
+/** Whoever has opened it can type the first quantity as soon as there is one. */
+function useFirstField(hasLines: boolean) {
+  const box = useRef<HTMLElement>(null);
+
+  useLayoutEffect(() => {
+    const { editing, search } = currentFocus();
+    if (!editing || search) box.current?.querySelector<HTMLElement>(STOPS)?.focus();
+  }, []);
+
+  useLayoutEffect(() => {
+    if (!hasLines || !box.current?.querySelector("header")?.contains(document.activeElement)) return;
+    box.current.scrollIntoView({ block: "start" });
+    box.current.querySelector<HTMLElement>("li input")?.focus({ preventScroll: true });
+  }, [hasLines]);
+
+  return box;
+}
+
+/** What an exchange sells instead. */
+function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorProps) {
+  return (
+    <>
+      <div className="refund-amount">
+        <p>
+          Replacement quote
+          {quote && <span className="caption selectable"> {quote}</span>}
+        </p>
+        <CommitField
+          label="Replacement quote number"
+          placeholder="QT-…"
+          value={quoteNumber}
+          onCommit={number => send("refundQuote", number)}
+        />
+      </div>
+      {quoteProblem && <p className="caption warning">{quoteProblem}</p>}
+    </>
+  );
+}
+
+function Money({ editor: { credit, refund, owed } }: EditorProps) {
+  if (credit === null) return null;
+  return (
+    <>
+      <p className="refund-money">
+        <span className="caption">Credit {credit}</span>
+        <strong>
+          <Amount text={`${refund}`} /> back
+        </strong>
+      </p>
+      {owed && <p className="caption">{owed}</p>}
+    </>
+  );
+}
+
+/** What holds it back stands below, so that the button stays where it is. */
+function Start({ editor: { canStart, startLabel, problem, canPlanAgain, blocked } }: EditorProps) {
+  return (
+    <footer>
+      <Button kind="primary" locked={!canStart} onClick={() => send("startRefund")}>
+        <Icon name="arrow.uturn.backward" /> {startLabel}
+      </Button>
+      {problem && (
+        <p className="caption warning selectable" role="alert">
+          {problem}
+        </p>
+      )}
+      {canPlanAgain && (
+        <Button small onClick={() => send("planRefundAgain")}>
+          Try again
+        </Button>
+      )}
+      {blocked && <p className="caption">{blocked}</p>}
+    </footer>
+  );
+}

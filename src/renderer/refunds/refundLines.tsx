@@ -1,0 +1,84 @@
+import { type KeyboardEvent, useState } from "react";
+import type { UnitField } from "../../core/refunds/refundUnits";
+import { AMOUNT_FIELDS, type RefundEditorLine } from "../../core/refunds/refundView";
+import { Button, classes } from "../controls/controls";
+import { send } from "../panel/send";
+import { moveBetweenLines } from "../quote/currentLine";
+import { AmountField } from "./amountField";
+
+const GOODS = [
+  {
+    field: "uncollected",
+    title: "Not collected",
+    help: "Never handed over: taken off the sales order and invoice",
+  },
+  { field: "returned", title: "Returned", help: undefined },
+  { field: "received", title: "Received", help: undefined },
+] as const;
+
+/** How much of each line goes back. Tab stops in one line, and Up and Down lead to the others. */
+export function RefundLines({ lines }: { readonly lines: readonly RefundEditorLine[] }) {
+  const [chosenID, choose] = useState<string | null>(null);
+  const current = lines.find(({ id }) => id === chosenID) ?? lines[0];
+  const hasGoods = lines.some(({ goods }) => goods !== null);
+  return (
+    <div className={classes("refund-lines", hasGoods && "with-goods")}>
+      <header>
+        <Button small title="Choose all that can still be refunded" onClick={() => send("refundEverything")}>
+          Everything
+        </Button>
+        <p className="caption figure">Refund</p>
+        {hasGoods &&
+          GOODS.map(({ field, title, help }) => (
+            <p key={field} className="caption figure" title={help}>
+              {title}
+            </p>
+          ))}
+      </header>
+      <ul className="lines-between line-above line-below" data-arrows onKeyDown={moveInSight}>
+        {lines.map(line => (
+          <Line
+            key={line.id}
+            line={line}
+            hasGoods={hasGoods}
+            isCurrent={line === current}
+            onFocus={() => choose(line.id)}
+          />
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+function moveInSight(event: KeyboardEvent): void {
+  moveBetweenLines(event);
+  document.activeElement?.closest("li")?.scrollIntoView({ block: "nearest" });
+}
+
+interface LineProps {
+  readonly line: RefundEditorLine;
+  /** Another line has some, so that the columns are there. */
+  readonly hasGoods: boolean;
+  readonly isCurrent: boolean;
+  readonly onFocus: () => void;
+}
+
+function Line({ line: { id, name, detail, quantity, goods }, hasGoods, isCurrent, onFocus }: LineProps) {
+  const units = (field: UnitField) => ({
+    field: AMOUNT_FIELDS.line(id, field),
+    tabIndex: isCurrent ? 0 : -1,
+    onCommit: (text: string) => send("refundLine", id, field, text),
+  });
+  return (
+    <li onFocus={onFocus}>
+      <p className="refund-line-name">{name}</p>
+      <p className="caption refund-line-detail">{detail}</p>
+      <AmountField {...units("quantity")} label={`Refund quantity of ${name}`} value={quantity} />
+      {goods &&
+        GOODS.map(({ field, title }) => (
+          <AmountField key={field} {...units(field)} label={`${title} quantity of ${name}`} value={goods[field]} />
+        ))}
+      {!goods && hasGoods && <p className="caption refund-no-goods">Its balance goes down; nothing comes back</p>}
+    </li>
+  );
+}

@@ -1,0 +1,37 @@
+import { AMOUNT_FIELDS, type RefundEditor } from "../../core/refunds/refundView";
+import { Button } from "../controls/controls";
+import { send } from "../panel/send";
+import { AmountField } from "./amountField";
+
+/** To which of the sale's payments the money goes back. With a single one there is nothing to split. */
+export function RefundShares({ editor: { tenders, sharesChanged } }: { readonly editor: RefundEditor }) {
+  if (tenders.length === 0) return null;
+  return (
+    <section className="refund-shares" aria-label="Back to these payments">
+      <header>
+        <h4 className="caption">Back to</h4>
+        {sharesChanged && (
+          <Button kind="plain" small onClick={() => send("refundResetShares")}>
+            Card first (default)
+          </Button>
+        )}
+      </header>
+      {tenders.map(({ paymentID, title, note, share, most }) => (
+        <div key={paymentID} className="refund-amount">
+          <p>
+            {title} <span className="caption">{most}</span>
+            {note && <span className="caption refund-note">{note}</span>}
+          </p>
+          {tenders.length > 1 && (
+            <AmountField
+              field={AMOUNT_FIELDS.share(paymentID)}
+              label={`Share to ${title}`}
+              value={share}
+              onCommit={text => send("refundShare", paymentID, text)}
+            />
+          )}
+        </div>
+      ))}
+    </section>
+  );
+}
