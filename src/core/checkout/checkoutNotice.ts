@@ -2,15 +2,11 @@ import { isSameStep, KnownCheckouts } from "./knownCheckouts";
 import type { RegisterCheckout } from "./registerCheckout";
 
 /** What the person is told under a quote's checkout. */
-export type CheckoutNotice = { readonly text: string } & (
-  | {
-      /**
-       * - `read`: the quote couldn't be read.
-       * - `start`: a Start failed, or was refused.
-       * - `lasting`: no answer of the service makes it pointless.
-       */
-      readonly kind: "read" | "start" | "lasting";
-    }
+export type CheckoutNotice = {
+  readonly text: string;
+} & /** The quote couldn't be read, or a Start failed or was refused. */
+(
+  | { readonly kind: "read" | "start" }
   /** Check payment or Cancel failed, on the checkout as it was then. */
   | { readonly kind: "change"; readonly checkout: RegisterCheckout }
 );
@@ -24,7 +20,5 @@ export function noticeStands(notice: CheckoutNotice, known: KnownCheckouts, quot
       return KnownCheckouts.sale(known, quoteID) === null;
     case "change":
       return isSameStep(notice.checkout, KnownCheckouts.latest(known, quoteID));
-    case "lasting":
-      return true;
   }
 }

@@ -21,7 +21,7 @@ export interface CheckoutPage {
   readonly next: string | null;
 }
 
-export interface StartRequest {
+interface StartRequest {
   readonly organizationID: string;
   readonly quoteID: string;
   /** Of several Starts with one key the service does the first alone, and answers each with what came of it. */

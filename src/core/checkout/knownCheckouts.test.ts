@@ -105,7 +105,6 @@ test.each<{ notice: CheckoutNotice; steps: readonly Step[]; stands: boolean }>([
   { notice: { kind: "start", text: "" }, steps: [read(1, CANCELLED, NEXT)], stands: false },
   { notice: lostCheck, steps: [read(1, OPEN), lostChange(2), read(3, OPEN)], stands: true },
   { notice: lostCheck, steps: [read(1, OPEN), lostChange(2), read(3, PAID)], stands: false },
-  { notice: { kind: "lasting", text: "" }, steps: [read(1, PAID)], stands: true },
 ])("a notice of a $notice.kind stands until it is answered: $stands", ({ notice, steps, stands }) => {
   expect(noticeStands(notice, after(steps), "501")).toBe(stands);
 });

@@ -19,7 +19,7 @@ const LONGEST_ID = 64;
 /** The service's words. `unknown` is a state that it has learnt since. */
 export type CheckoutState = keyof typeof STATE_TITLES;
 /** Whether the CRM's deal is marked as won. */
-export type CheckoutDeal = (typeof DEAL_STATES)[number];
+type CheckoutDeal = (typeof DEAL_STATES)[number];
 
 /**
  * A payment taken in person: the service puts a quote on Square Register as an invoice, staff collect it there, and the
@@ -64,7 +64,7 @@ export interface RegisterCheckout {
   readonly canCancel: boolean;
 }
 
-export interface RegisterPayment {
+interface RegisterPayment {
   readonly amount: Decimal;
   readonly tender: string;
   readonly receipt: string;
