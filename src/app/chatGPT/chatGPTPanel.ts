@@ -1,5 +1,5 @@
 import type { ChatGPTCommand } from "../../core/chatGPT/chatGPTCommand";
-import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "../../core/chatGPT/shownPanel";
+import type { CommandAnswer, ShownPanel } from "../../core/chatGPT/shownPanel";
 import type { AppModel } from "../appModel";
 import { DONE, type Outcome, refused, TOO_LATE } from "./commandRun";
 import { type PanelScreen, panelCover } from "./panelCover";
@@ -26,8 +26,8 @@ export class ChatGPTPanel {
 
   /** Done when the command has landed or never will. */
   async run(command: ChatGPTCommand, signal: AbortSignal): Promise<CommandAnswer> {
-    const { ok, note } = await this.outcome(command, signal);
-    return { ok, ...(note !== undefined && { note: clip(note, SHOWN_LIMITS.note) }), state: this.shown };
+    const outcome = await this.outcome(command, signal);
+    return { ...outcome, state: this.shown };
   }
 
   private outcome(command: ChatGPTCommand, signal: AbortSignal): Outcome | Promise<Outcome> {

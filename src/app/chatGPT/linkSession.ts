@@ -89,7 +89,7 @@ export class LinkSession {
       return this.link;
     }, signal);
     if (!isWorkspaceOnly) throw new LinkError("over", OPEN_TO_OTHERS);
-    this.reports = this.reportsOf(id, this.reports.isDue);
+    this.reports = this.reportsOf(id, this.reports.isOwed);
     this.show(true);
     return id;
   }
@@ -130,9 +130,10 @@ export class LinkSession {
         return answer;
       } catch (error) {
         checkCancellation(signal);
-        const isTrouble = error instanceof LinkError && error.kind === "trouble";
-        if (!isTrouble) this.link = null;
-        if (!isTrouble) throw error;
+        if (!(error instanceof LinkError) || error.kind !== "trouble") {
+          this.link = null;
+          throw error;
+        }
         this.show(false, error.message);
       }
       await sleep(waitAfter(failures), signal);

@@ -17,10 +17,15 @@ export class PanelReports {
 
   constructor(
     /** Something may have changed that the service doesn't know. */
-    public isDue: boolean,
+    private isDue: boolean,
     private readonly shown: () => ShownPanel,
     private readonly send: (panel: ShownPanel) => Promise<void>,
   ) {}
+
+  /** For the next link's: whether this one has left the service without news. */
+  get isOwed(): boolean {
+    return this.isDue || this.isSending;
+  }
 
   changed(): void {
     this.isDue = true;

@@ -2,7 +2,9 @@ import type { ShowCommand } from "../../core/chatGPT/chatGPTCommand";
 import { SearchMode } from "../../core/panel/searchMode";
 import { splitWhitespace } from "../../core/values/text";
 import type { AppModel } from "../appModel";
-import { type CommandRun, DONE, done, type Outcome, refused, rowProblem, TOO_LATE } from "./commandRun";
+import type { CustomerModel } from "../customers/customerModel";
+import type { DocumentModel } from "../documents/documentModel";
+import { type CommandRun, DONE, type Outcome, refused, rowProblem, TOO_LATE } from "./commandRun";
 import { cameTrue } from "./landing";
 import { resultList } from "./resultList";
 
@@ -18,9 +20,10 @@ export async function show(run: CommandRun, command: ShowCommand): Promise<Outco
   screen.bringUpPanel();
   changeList(app, command);
   if (!(await cameTrue(app, () => !isLoading(app), signal))) return refused(TOO_LATE);
+  const missing = whyNoList(app);
+  if (missing !== null) return { ok: !step && !open, note: missing };
   if (step) return select(app, step);
-  if (open) return openRow(run, open);
-  return isFirstRead(app) ? done(`Tessan is still reading ${modeTitle(app)} from Zoho. Look again in a moment.`) : DONE;
+  return open ? openRow(run, open) : DONE;
 }
 
 function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowCommand): boolean {
@@ -55,18 +58,23 @@ function openRow(run: CommandRun, row: NonNullable<ShowCommand["open"]>): Outcom
   return DONE;
 }
 
-/** From this computer, which takes a moment. */
-function isLoading({ search: { mode }, catalogSync, customers, documents }: AppModel): boolean {
-  if (mode === "items") return catalogSync.isLoading;
-  return (mode === "customers" ? customers : documents[mode]).isLoading;
+/** The saved records are being read, which takes a moment. */
+function isLoading(app: AppModel): boolean {
+  return (directory(app) ?? app.catalogSync).isLoading;
 }
 
-function isFirstRead(app: AppModel): boolean {
-  return app.search.records.isSyncing && resultList(app).ids.length === 0;
+/** Null once the records are there, even if none of them matches. */
+function whyNoList(app: AppModel): string | null {
+  const { mode, records } = app.search;
+  if (directory(app)?.hasDirectory ?? app.catalog.hasCatalog) return null;
+  const title = SearchMode.title(mode).toLowerCase();
+  return records.notice ?? `Tessan is still reading ${title} from Zoho. Read the screen again in a moment.`;
 }
 
-function modeTitle({ search }: AppModel): string {
-  return SearchMode.title(search.mode).toLowerCase();
+/** Null in Items. */
+function directory({ search: { mode }, customers, documents }: AppModel): CustomerModel | DocumentModel | null {
+  if (mode === "items") return null;
+  return mode === "customers" ? customers : documents[mode];
 }
 
 function singleSpaced(text: string): string {

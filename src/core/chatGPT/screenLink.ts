@@ -37,7 +37,7 @@ export class LinkError extends Error {
   }
 }
 
-export interface ClaimedLink {
+interface ClaimedLink {
   readonly id: string;
   /** The service takes commands only from the company's own workspace in ChatGPT. */
   readonly isWorkspaceOnly: boolean;
@@ -90,34 +90,31 @@ export async function endLink(signIn: LinkSignIn, id: string): Promise<void> {
 
 type LinkRequest = Pick<ServiceRequest, "method" | "query" | "timeout"> & { readonly body?: JSONObject };
 
-/** The service may have nothing to say to it. */
+/** The service has nothing to say to it, and may say it in any way. */
 async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSignal): Promise<void> {
   await ask(signIn, request, signal, {});
 }
 
+/** Any success will do when there is a `silence` to take its place. */
 async function ask(
-  { client, isInUse }: LinkSignIn,
-  request: LinkRequest,
+  { client, isInUse: stillCurrent }: LinkSignIn,
+  { timeout = TIMEOUT, ...request }: LinkRequest,
   signal?: AbortSignal,
-  unreadable?: JSONObject,
+  silence?: JSONObject,
 ): Promise<JSONObject> {
-  const { timeout = TIMEOUT } = request;
   try {
-    return await client.send(
-      { ...request, path: SCREEN_LINK, scope: "screenLink", timeout, stillCurrent: isInUse },
-      signal,
-    );
+    return await client.send({ ...request, path: SCREEN_LINK, scope: "screenLink", timeout, stillCurrent }, signal);
   } catch (error) {
     if (!(error instanceof PlandrelError)) throw error;
-    if (unreadable && error.message === UNREADABLE) return unreadable;
+    if (silence && error.message === UNREADABLE) return silence;
     throw linkError(error);
   }
 }
 
 function linkError({ kind, status, code, message }: PlandrelError): LinkError {
-  if (status === 410)
-    return code === "tessan_moved" ? new LinkError("over", MOVED) : new LinkError("gone", KEEPS_TRYING);
+  if (status === 410 && code === "tessan_moved") return new LinkError("over", MOVED);
+  if (status === 410) return new LinkError("gone", KEEPS_TRYING);
   const isOver = kind === "signedOut" || code === "replaced" || [401, 403, 404].includes(status);
-  if (isOver) return new LinkError("over", clip(message, SHOWN_LIMITS.note));
-  return new LinkError("trouble", kind === "unavailable" ? KEEPS_TRYING : clip(message, SHOWN_LIMITS.note));
+  const isSilent = kind === "unavailable";
+  return new LinkError(isOver ? "over" : "trouble", isSilent ? KEEPS_TRYING : clip(message, SHOWN_LIMITS.note));
 }

@@ -5,10 +5,10 @@ import { type JSONObject, objectValue, parseJSONObject, stringifyJSON } from "..
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes, webPage } from "./routes";
 
-export const CLAIM_LINK = `POST ${SCREEN_LINK}`;
-export const WAIT_FOR_COMMANDS = `GET ${SCREEN_LINK}`;
-export const TELL_PANEL = `PATCH ${SCREEN_LINK}`;
-export const END_LINK = `DELETE ${SCREEN_LINK}`;
+const CLAIM_LINK = `POST ${SCREEN_LINK}`;
+const WAIT_FOR_COMMANDS = `GET ${SCREEN_LINK}`;
+const TELL_PANEL = `PATCH ${SCREEN_LINK}`;
+const END_LINK = `DELETE ${SCREEN_LINK}`;
 /** Where a developer speaks for ChatGPT. */
 const CHATGPT_PAGE = "/chatgpt";
 

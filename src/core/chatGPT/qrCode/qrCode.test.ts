@@ -1,9 +1,10 @@
 import readQR from "jsqr";
 import { expect, test } from "vitest";
+import { OPENING_ADDRESS } from "../openingMessage";
 import { type QRCode, qrCode, qrExtent, qrPath } from "./qrCode";
 import { qrPenalty } from "./qrPenalty";
 
-const PIXELS = 4;
+const PIXELS = 3;
 
 /** As a phone reads the path's picture. */
 function read(code: QRCode) {
@@ -38,7 +39,7 @@ test.each(["L", "M"] as const)("a full code of each version is read at level %s"
   }
 });
 
-test.each(["", "Küche für Zoë 🚪", "0".repeat(40)])("“%s” is read as it was written", text => {
+test.each([OPENING_ADDRESS, "", "Küche für Zoë 🚪", "0".repeat(40)])("“%s” is read as it was written", text => {
   const codes = [qrCode(text), qrCode(text, "L")];
   expect(codes.map(code => new TextDecoder().decode(Uint8Array.from(read(code)?.binaryData ?? [])))).toEqual([
     text,
