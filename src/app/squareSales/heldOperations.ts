@@ -3,10 +3,11 @@ import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/
 import { HoldEnd } from "../../core/squareSales/holdEnd";
 import { HOLD_NOTICES } from "../../core/squareSales/holdNotices";
 import { readOperation } from "../../core/squareSales/operationStatus";
-import { type Sent, sendHeld } from "../../core/squareSales/sendHeld";
+import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/sendHeld";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import { SquareHolds } from "../../core/squareSales/squareHolds";
 import type { AppModel } from "../appModel";
+import { Errands } from "../http/errands";
 import { clock, generation, Task } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { squareAccess } from "./squareAccess";
@@ -29,8 +30,8 @@ export class HeldOperations {
   private readonly all = new Map<string, SquareHolds>();
   /** By the ID of the row under which they stand. */
   private readonly notices = new Map<string, string>();
-  /** The service is being asked how these stand. */
-  private readonly asked = new Set<SquareHold>();
+  /** By the ID of the row that the service is being asked about. */
+  private readonly questions = new Errands();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
 
@@ -83,15 +84,12 @@ export class HeldOperations {
     const access = squareAccess(this.app);
     if (!access) return;
     const { organizationID } = access.zoho;
-    const isHere = this.stillHere();
     for (const hold of this.recall(organizationID)?.byKey.values() ?? []) {
-      if (this.asked.has(hold) || !SquareHold.isDue(hold, clock.now())) continue;
-      this.asked.add(hold);
-      new Task(async () => {
-        const status = await readOperation(access.client, organizationID, hold);
-        this.asked.delete(hold);
-        if (!isHere()) return; // Whoever comes back has it asked again.
-        this.land(organizationID, hold, HoldEnd.ofStatus(hold, status, this.of(organizationID)), landed);
+      if (this.questions.isUnderWay(hold.key) || !SquareHold.isDue(hold, clock.now())) continue;
+      this.questions.start(hold.key, () => readOperation(access.client, organizationID, hold), {
+        done: status =>
+          this.land(organizationID, hold, HoldEnd.ofStatus(hold, status, this.of(organizationID)), landed),
+        failed: console.error,
       });
     }
   }
@@ -114,25 +112,28 @@ export class HeldOperations {
     const { access } = this.app.serviceAccess;
     if (!access || !hold || !this.canClear(hold)) return;
     this.clearing.add(key);
+    this.say(key, null);
     const [isHere, before] = [this.stillHere(), this.lastClear];
     const clearing = new Task(async () => {
       await before;
       const problem = await this.letGo(access.zoho.organizationID, hold);
       this.clearing.delete(key);
-      if (isHere()) this.say(key, problem);
+      if (isHere() && problem !== null) this.say(key, problem);
       this.app.notify();
     });
     this.lastClear = clearing.done;
   }
 
-  /** What is held stays. */
+  /** What is held stays. Whoever comes back has it asked about again. */
   reset(): void {
+    this.questions.cancelAll();
     this.notices.clear();
   }
 
   private begin({ access, holds }: Way, hold: SquareHold, landed: Landed): void {
     const { organizationID } = access.zoho;
     const isHere = this.stillHere();
+    this.questions.cancel(hold.key);
     this.say(hold.key, null);
     this.all.set(organizationID, SquareHolds.with(holds, hold));
     new Task(async () => {
@@ -157,10 +158,16 @@ export class HeldOperations {
     const after = heldAfter(before, hold, end, place, clock.now());
     if (after !== before) {
       this.keep(organizationID, after);
-      if (landed) this.say(hold.key, end.notice);
+      if (landed) this.say(hold.key, end.notice ?? this.lastingNotice(hold.key, end));
       landed?.(hold, end, place);
     }
     this.app.notify();
+  }
+
+  /** Why something was refused stays said while the service is only asked how it stands. A doubt ends with the answer. */
+  private lastingNotice(key: string, { next }: HoldEnd): string | null {
+    const notice = this.notice(key);
+    return next === "over" || notice === null || isDoubt(notice) ? null : notice;
   }
 
   /** Gives why it is still held, or null. */
@@ -168,7 +175,7 @@ export class HeldOperations {
     const holds = this.of(organizationID);
     const latest = holds.byKey.get(hold.key);
     if (!latest) return null;
-    if (latest.state !== hold.state) {
+    if (latest.state !== hold.state || latest.request !== hold.request) {
       const isSaved = await this.store.save(organizationID, holds);
       return isSaved ? HOLD_NOTICES.changedWhileCleared : HOLD_NOTICES.notCleared;
     }

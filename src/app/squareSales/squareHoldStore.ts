@@ -31,12 +31,12 @@ export class SquareHoldStore {
       if (SquareHolds.isEmpty(holds)) organizations.delete(organizationID);
       else organizations.set(organizationID, savedHolds(holds));
       this.storage.write(FILE, Object.fromEntries(organizations), { flush: true });
+      const kept = this.read(organizationID);
+      return kept !== null && deepEqual(savedHolds(kept), savedHolds(holds)) && (await this.storage.durable(FILE));
     } catch (error) {
       console.error(error);
       return false;
     }
-    const kept = this.read(organizationID);
-    return kept !== null && deepEqual(savedHolds(kept), savedHolds(holds)) && this.storage.durable(FILE);
   }
 
   /** Each organization's own entry. Throws when a file can't be read as a whole. */

@@ -55,6 +55,7 @@ export class SquareListReads {
 
   /** The queue has to be read anew afterwards. */
   showResolved(showsResolved: boolean): void {
+    this.reading.cancel("review");
     this.lists = { ...this.lists, showsResolved, review: ShownList.none };
   }
 

@@ -4,7 +4,14 @@ import { mortal } from "../../testing/mortal";
 import { connectionWith } from "../../testing/plandrel";
 import { MemoryService } from "../../testing/service/memoryService";
 import { Refusal } from "../../testing/service/routes";
-import { CLAIM_SALE, REVIEW_ACTION, SQUARE_HEALTH, SQUARE_SALES } from "../../testing/service/squareSales";
+import { refused } from "../../testing/service/squareOperations";
+import {
+  CLAIM_SALE,
+  REVIEW_ACTION,
+  SQUARE_HEALTH,
+  SQUARE_REVIEW,
+  SQUARE_SALES,
+} from "../../testing/service/squareSales";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { ORGANIZATION, signedInFiles } from "../../testing/signedIn";
 import { CHECKOUT, DUPLICATE, squareCounter, squareDesk } from "../../testing/squareDesk";
@@ -73,7 +80,7 @@ test.each([
     else await act(second);
     second.square.books = "answers";
     await later(10);
-    await second.send("refreshSquareSales");
+    await second.send("showSquareSales", "sales");
     expect(new Set(service.askedOf(route).map(({ body }) => body.operationKey)).size).toBe(1);
     expect([second.row(id), second.toasts, saved(second)]).toEqual([null, [CLAIMED], NOTHING_HELD]);
   }
@@ -149,7 +156,7 @@ test("a claim of which the service says more while it is being cleared stays hel
   const desk = await squareDesk();
   desk.service.next(CLAIM_SALE, { answer: "dropped" });
   await desk.claim("sq-1002");
-  expect(desk.row("sq-1002")?.busy).toBe(NOT_RECEIVED);
+  expect(desk.row("sq-1002")).toMatchObject({ busy: NOT_RECEIVED, notice: null });
   const [claim] = claimsOf(desk);
   const operation = { key: claim?.operationKey, state: "pending" };
   desk.service.always(questionOf(desk), { answer: new Refusal(200, { operation }) });
@@ -184,7 +191,10 @@ test("a claim that ends while the person is elsewhere is kept for them, and show
   expect(saved(desk)).toEqual(NOTHING_HELD);
 });
 
-test("what the service says of a claim while the person is elsewhere, they are told when they are back", async () => {
+test.each([
+  { what: "while the person is elsewhere", isLost: false },
+  { what: "too late for the person who left", isLost: true },
+])("what the service says of a claim $what, they are told when they are back", async ({ isLost }) => {
   const desk = await squareDesk();
   desk.square.books = "slow";
   await desk.claim("sq-1002");
@@ -193,7 +203,7 @@ test("what the service says of a claim while the person is elsewhere, they are t
   const answer = desk.service.hold(questionOf(desk));
   await desk.send("refreshSquareSales");
   desk.app.connection.useDemo();
-  answer();
+  if (!isLost) answer();
   await later(1);
   expect([desk.toasts, saved(desk)]).toEqual([[], holdOf("sq-1002", "pending")]);
   desk.app.connection.returnToConnectedCatalog();
@@ -210,6 +220,36 @@ test("a choice that was opened anew for the same invoice outlasts the claim befo
   answer();
   await later(1);
   expect([desk.toasts, desk.sheet.claim?.sales.map(({ id }) => id)]).toEqual([[CLAIMED], ["sq-1000", "sq-1003"]]);
+  expect(desk.sheet.claim?.owed).toBe("Still owed: $0.00");
+});
+
+test("a claim whose answer was lost closes its choice too, so that no second sale is claimed in its place", async () => {
+  const desk = await squareDesk();
+  desk.service.next(CLAIM_SALE, { answer: "dropped", landed: true });
+  await desk.claim("sq-1002");
+  expect([desk.toasts, desk.app.covers.hasOpenSheet, claimsOf(desk).length]).toEqual([[CLAIMED], false, 1]);
+});
+
+test("why a claim was refused is said until the person has dealt with it", async () => {
+  const desk = await squareDesk();
+  desk.service.next(CLAIM_SALE, { answer: refused("sale_busy") });
+  await desk.claim("sq-1002");
+  expect(desk.row("sq-1002")).toMatchObject({ busy: NOT_RECEIVED, notice: expect.stringContaining("sale_busy") });
+  await desk.send("forgetSquareOperation", "sq-1002");
+  expect(desk.row("sq-1002")).toMatchObject({ busy: null, notice: null });
+});
+
+test("open items that were being read don't come among those resolved", async () => {
+  const desk = await squareDesk();
+  const answer = desk.service.hold(SQUARE_REVIEW);
+  desk.send("showSquareSales", "review");
+  await later(0.1);
+  desk.service.hold("GET /api/tessan/account");
+  desk.app.payments.refreshAccount();
+  await desk.send("toggleSquareResolved");
+  answer();
+  await later(1);
+  expect(desk.sheet.review).toMatchObject({ showsResolved: true, rows: [] });
 });
 
 test("a sale that is held for one invoice isn't offered for another", async () => {

@@ -6,6 +6,7 @@ import type { ReviewAction } from "../../core/squareSales/reviewAction";
 import { ReviewItem } from "../../core/squareSales/reviewItem";
 import type { SquareHealth } from "../../core/squareSales/squareHealth";
 import { SquareHold } from "../../core/squareSales/squareHold";
+import type { SquareRequest } from "../../core/squareSales/squareRequest";
 import type { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
 import { withID } from "../../core/values/lists";
@@ -25,6 +26,8 @@ export class SquareSalesModel {
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
+  /** The claims that were sent while the choice of a sale is open. The first that is done closes it. */
+  private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
   private readUnder: string | null = null;
@@ -95,14 +98,14 @@ export class SquareSalesModel {
     } else if (message !== null) {
       toast.show(message);
     } else {
-      this.claimFor = document;
+      this.choose(document);
       if (this.reads.lists.showsResolved) this.reads.showResolved(false);
       this.refresh();
     }
   }
 
   closeClaim(): void {
-    this.claimFor = null;
+    this.choose(null);
     this.app.notify();
   }
 
@@ -115,7 +118,7 @@ export class SquareSalesModel {
       this.reads.refresh();
       this.healthWatch.read();
       this.held.ask((hold, end, place) => {
-        this.landed(hold, end, place);
+        this.learn(hold, end, place);
         const isNewDoubt = end.next === "uncertain" && hold.state !== "uncertain";
         if (isNewDoubt || end.code === "expected_mismatch") this.reads.refresh();
       });
@@ -146,7 +149,9 @@ export class SquareSalesModel {
 
   /** Sends once more what the service never got. */
   retry(key: string): void {
-    this.held.resend(key, this.landing());
+    const hold = this.held.find(key);
+    if (hold && SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
+    this.held.resend(key, this.landed);
     this.app.notify();
   }
 
@@ -167,7 +172,10 @@ export class SquareSalesModel {
 
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
-    const { serviceAccess } = this.app;
+    const { serviceAccess, shownDocument, connection } = this.app;
+    const latest = this.claimFor && claimDocument(shownDocument, connection.isDemo);
+    const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
+    if (isSame) this.claimFor = latest; // It may have been paid meanwhile.
     const readUnder = serviceAccess.readUnder(serviceAccess.squareAccessMessage);
     if (readUnder === this.readUnder) return;
     this.readUnder = readUnder;
@@ -178,12 +186,17 @@ export class SquareSalesModel {
 
   /** The sheet stays open, and shows what there is of the next organization. */
   reset(): void {
-    this.claimFor = null;
+    this.choose(null);
     this.demo = null;
     this.unconfirmedCheckouts.clear();
     this.reads.reset();
     this.held.reset();
     this.healthWatch.reset();
+  }
+
+  private choose(document: ClaimDocument | null): void {
+    this.claimFor = document;
+    this.claimsOfChoice.clear();
   }
 
   /** An open item with which the person may do that. */
@@ -202,7 +215,10 @@ export class SquareSalesModel {
     const problem = holdProblem(hold);
     if (problem !== null) this.held.say(hold.key, problem);
     else if (this.demo) this.playDemo(this.demo, hold);
-    else this.held.send(hold, this.landing());
+    else {
+      if (SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
+      this.held.send(hold, this.landed);
+    }
     this.app.notify();
   }
 
@@ -214,21 +230,17 @@ export class SquareSalesModel {
     this.demo = step.demo;
     this.reads.useDemo(step.demo);
     this.app.toast.show(step.toast);
-    if (SquareHold.isClaim(hold)) this.claimFor = null;
+    if (SquareHold.isClaim(hold)) this.choose(null);
   }
 
-  /** For what is sent now. A claim ends the choice that it was made in, and none that was opened since. */
-  private landing(): typeof this.landed {
-    const { claimFor } = this;
-    return (hold, end, place) => {
-      this.landed(hold, end, place);
-      if (SquareHold.isClaim(hold) && end.toast !== null && this.claimFor === claimFor) this.claimFor = null;
-      this.refresh();
-    };
-  }
+  private readonly landed = (hold: SquareHold, end: HoldEnd, place: number): void => {
+    this.learn(hold, end, place);
+    this.refresh();
+  };
 
-  private landed(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
+  private learn(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
     this.reads.know(rows, place);
+    if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) this.app.toast.show(toast);
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
     const target = hold.request?.target;

@@ -61,7 +61,8 @@ function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
     isItsList && read.isComplete && hold.state === "unconfirmed" && !read.rows.some(({ id }) => id === hold.key);
   const isDone = isGone || (read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows));
   if (isDone && hold.action !== "undo_claim") return null;
-  if (isDone) return hold.undoneIn && hold.undoneIn !== read.list ? null : { ...hold, undoneIn: read.list };
+  if (isDone && hold.undoneIn === read.list) return hold;
+  if (isDone) return hold.undoneIn ? null : { ...hold, undoneIn: read.list };
   return isItsList && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;
 }
 

@@ -50,7 +50,7 @@ test.each<[status: number, operation: string | null, body: JSONObject, held: str
   [409, "succeeded", refusal("books"), "unknown"],
   [409, "failed", refusal("books"), "over", "No."],
   [502, "failed", refusal("books"), "over", "No."],
-  [502, "queued", refusal("books"), "unknown"],
+  [409, "queued", refusal("books"), "unknown"],
   [500, null, {}, "unknown", IN_DOUBT],
   [503, null, refusal("busy"), "unknown", IN_DOUBT],
   [408, null, {}, "unknown", IN_DOUBT],

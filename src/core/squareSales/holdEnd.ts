@@ -116,7 +116,7 @@ function ofSuccess(hold: SquareHold, answer: OperationAnswer, isLive: boolean): 
   return end(isKnown && isLive ? "over" : "unconfirmed", { toast, rows: rowNews(hold, answer, isKnown) });
 }
 
-function ofRefusal(hold: SquareHold, { code, status, message, body }: PlandrelError, operations: boolean): HoldEnd {
+function ofRefusal(hold: SquareHold, { code, message, body }: PlandrelError, operations: boolean): HoldEnd {
   const echo = operationEcho(body?.operation);
   if (echo && !isEchoOf(echo, hold)) return end("unknown", { keepsOperations: true });
   const meaning = CODES.get(code);
@@ -124,13 +124,9 @@ function ofRefusal(hold: SquareHold, { code, status, message, body }: PlandrelEr
     const [next, notice] = meaning;
     return end(next, { notice, code, keepsOperations: true, rows: currentRow(hold, body?.current) });
   }
-  if (echo) {
-    const isOpen = isOneOf(OPEN, echo.state);
-    // A refusal of what has succeeded, or of a service in trouble: it has to be asked.
-    const isInDoubt = echo.state === "succeeded" || (status >= 500 && echo.state !== "failed");
-    if (isOpen || isInDoubt) return end(isOpen ? echo.state : "unknown", { keepsOperations: true });
-    return end("over", { notice: message, code, keepsOperations: true });
-  }
+  if (echo?.state === "failed") return end("over", { notice: message, code, keepsOperations: true });
+  // Refused, and yet it has succeeded, or is in a state that the service has learnt since: it has to be asked.
+  if (echo) return end(isOneOf(OPEN, echo.state) ? echo.state : "unknown", { keepsOperations: true });
   if (code === "sale_busy") return end("not_received", { notice: message, code, keepsOperations: true });
   return end(operations ? "unknown" : "unsent", { notice: message, code });
 }

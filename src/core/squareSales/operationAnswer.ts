@@ -24,8 +24,8 @@ export interface OperationEcho {
 export function operationAnswer({ key, action }: SquareHold, row: JSONObject): OperationAnswer | null {
   const sale = squareSale(row.sale);
   if (action === null) return sale && SquareSale.hasPayment(sale, key) ? { sale, item: null, state: null } : null;
-  const itemID = objectValue(row.item)?.id;
-  if (typeof itemID === "string" && itemID !== key) return null;
+  const itemID = fieldText(objectValue(row.item)?.id);
+  if (itemID && itemID !== key) return null;
   const item = reviewItem(row.item);
   const hasSale = row.sale !== undefined && row.sale !== null;
   const state = hasSale ? null : fieldText(row.state) || null;

@@ -56,6 +56,11 @@ export async function sendHeld(
   }
 }
 
+/** Whether a message leaves open what became of the request. */
+export function isDoubt(message: string): boolean {
+  return message.endsWith(IN_DOUBT);
+}
+
 function requestBody(organizationId: string, { key, action, request }: SquareHold): JSONObject {
   const { customerID, target, operationKey, expected, reason, booksRecord, noSalesOrder } = request ?? {};
   const document = target?.kind === "invoice" ? { invoiceId: target.id } : { estimateId: target?.id };

@@ -31,7 +31,7 @@ export const ShownList = {
   withPage<Row extends Named>(list: ShownList<Row>, page: SquarePage<Row>, began: number): ShownList<Row> {
     if (began < list.began) return list;
     const written = new Map([...list.written].filter(([, { place }]) => place >= began));
-    return { rows: corrected(page.rows, written, began), next: page.next, began, written };
+    return ShownList.withMore({ rows: [], next: null, began, written }, page, began);
   },
 
   /** With the page that comes after those that are there. A sale made meanwhile moves all others down, so some come twice. */
