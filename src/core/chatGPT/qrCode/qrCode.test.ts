@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { OPENING_ADDRESS } from "../openingMessage";
 import { type QRCode, qrCode, qrExtent, qrPath } from "./qrCode";
 import { qrPenalty } from "./qrPenalty";
+import { smallestCapacity } from "./qrVersion";
 
 const PIXELS = 3;
 
@@ -34,9 +35,9 @@ test.each(["L", "M"] as const)("a full code of each version is read at level %s"
     const text = Array.from({ length }, (_, at) => String.fromCharCode(33 + ((at * 7 + (at >> 5)) % 90))).join("");
     const code = qrCode(text, level);
     expect(read(code)).toMatchObject({ data: text, version: place + 1 });
-    if (place < 39) expect(qrCode(`${text}.`, level).rows.length).toBe(code.rows.length + 4);
-    else expect(() => qrCode(`${text}.`, level)).toThrow("The text is too long for a QR code.");
+    expect(smallestCapacity(length + 1, level)?.version).toBe(lengths[place + 1] && place + 2);
   }
+  expect(() => qrCode(".".repeat(Number(lengths.at(-1)) + 1), level)).toThrow("The text is too long for a QR code.");
 });
 
 test.each([OPENING_ADDRESS, "", "Küche für Zoë 🚪", "0".repeat(40)])("“%s” is read as it was written", text => {
