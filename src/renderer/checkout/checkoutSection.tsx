@@ -5,11 +5,13 @@ import { ignoreSecondClick } from "../controls/lists";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
+import { usePlaceFocus } from "../refunds/placeFocus";
 import { CheckoutCard } from "./checkoutCard";
 
 /** A quote's payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
   const { quoteID, message, showSettings, checkAgain, showList, card, start, notice } = checkout;
+  usePlaceFocus();
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…
@@ -17,7 +19,13 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
   );
   return (
     <Section title="In-person checkout" aside={all}>
-      <div className="checkout" onKeyDownCapture={ignoreHeldKey} onClickCapture={ignoreSecondClick}>
+      <div
+        className="checkout"
+        data-place
+        tabIndex={-1}
+        onKeyDownCapture={ignoreHeldKey}
+        onClickCapture={ignoreSecondClick}
+      >
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {checkAgain && (
           <div className="button-row">
