@@ -2,6 +2,7 @@ import type { IncomingHttpHeaders } from "node:http";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
 import { addressRoutes } from "./addresses";
+import { appearanceRoutes } from "./appearance";
 import { assistantRoutes } from "./assistant";
 import { checkoutRoutes } from "./checkouts";
 import { customerEditRoutes } from "./customers";
@@ -34,6 +35,7 @@ import { type ZohoRoutes, zohoRelay } from "./zohoRelay";
 const ROUTES: readonly Routes[] = [
   accountRoutes,
   addressRoutes,
+  appearanceRoutes,
   assistantRoutes,
   checkoutRoutes,
   customerEditRoutes,
