@@ -1,6 +1,6 @@
 import type { AddressPart } from "../../core/addresses/addressesView";
 import { checkedFix } from "../../core/salesOrders/checkedFix";
-import { FixForm } from "../../core/salesOrders/fixForm";
+import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
@@ -41,7 +41,7 @@ export class QuoteFixes {
   }
 
   /** Newer checks are there, perhaps because that fix was saved. */
-  renew(view: SalesOrderView, saved: SalesOrderFix | null): void {
+  renew(view: SalesOrderView, saved: SentFix | null): void {
     this.replace(saved ? FixForm.saved(this.form, saved, view) : FixForm.renewed(this.form, view));
   }
 

@@ -1,3 +1,4 @@
+import type { SentFix } from "../../core/salesOrders/fixForm";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
 import { changeProgress } from "../../core/salesOrders/reviewTexts";
 import {
@@ -27,8 +28,8 @@ export class QuoteReviews {
 
   constructor(
     private readonly app: AppModel,
-    /** The service has taken a submit, and these are the checks since. */
-    private readonly submitted: (view: SalesOrderView) => void,
+    /** Something that was done about a quote has come to this. */
+    private readonly answered: (review: QuoteReview) => void,
   ) {
     this.writes = new WritesOut(app);
   }
@@ -63,7 +64,7 @@ export class QuoteReviews {
     const asked = { organizationID: access.zoho.organizationID, estimateID: quoteID };
     this.checks.start(quoteID, signal => checkSalesOrder(access.client, asked, signal), {
       done: view => this.land(quoteID, review => QuoteReview.withCheck(review, view, began)),
-      failed: error => this.land(quoteID, review => QuoteReview.withFailure(review, error, this.moment())),
+      failed: error => this.land(quoteID, review => QuoteReview.withFailure(review, error, began)),
     });
     this.app.notify();
   }
@@ -76,7 +77,7 @@ export class QuoteReviews {
   /** Sends what is typed there, to the customer in Books or for this order alone. */
   save(quoteID: string, fix: SalesOrderFix): void {
     const fixes = this.fixes(quoteID);
-    if (fixes) this.change(quoteID, () => fixes.checked(fix), fix);
+    if (fixes) this.change(quoteID, () => fixes.checked(fix), { fix, typed: fixes.form });
   }
 
   acknowledge(quoteID: string, checkID: string, isOn: boolean): void {
@@ -100,11 +101,7 @@ export class QuoteReviews {
     this.forms.clear();
   }
 
-  private change(
-    quoteID: string,
-    checked: (view: SalesOrderView) => CheckedChange,
-    fix: SalesOrderFix | null = null,
-  ): void {
+  private change(quoteID: string, checked: (view: SalesOrderView) => CheckedChange, fix: SentFix | null = null): void {
     const { view, doing } = this.of(quoteID);
     const { access } = this;
     if (!access || !view || doing !== null) return;
@@ -113,20 +110,13 @@ export class QuoteReviews {
     else if (problem !== null) this.fixes(quoteID)?.refuse(problem);
   }
 
-  private send(
-    access: PlandrelAccess,
-    view: SalesOrderView,
-    change: SalesOrderChange,
-    fix: SalesOrderFix | null,
-  ): void {
+  private send(access: PlandrelAccess, view: SalesOrderView, change: SalesOrderChange, fix: SentFix | null): void {
     const { estimateID: id } = view;
     if (!this.begin(id, changeProgress(view, change))) return;
+    const now = () => this.moment();
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
-      done: changed => {
-        this.land(id, review => QuoteReview.withChange(review, changed, this.moment()), fix);
-        if (change.kind === "submit") this.submitted(changed);
-      },
-      failed: error => this.land(id, review => QuoteReview.withFailure(review, error, this.moment())),
+      done: changed => this.answered(this.land(id, review => QuoteReview.withChange(review, changed, now()), fix)),
+      failed: error => this.answered(this.land(id, review => QuoteReview.withFailure(review, error, now()))),
     });
     this.app.notify();
   }
@@ -153,7 +143,7 @@ export class QuoteReviews {
     return true;
   }
 
-  private land(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SalesOrderFix | null = null): void {
+  private land(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
     const review = step(this.reviews.get(quoteID) ?? QuoteReview.new);
     this.reviews.set(quoteID, review);
     const { view } = review;
@@ -161,5 +151,6 @@ export class QuoteReviews {
     if (fixes && view) fixes.renew(view, saved);
     else if (view) this.forms.set(quoteID, new QuoteFixes(view, () => this.app.notify()));
     this.app.notify();
+    return review;
   }
 }

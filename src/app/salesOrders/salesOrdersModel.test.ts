@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { salesOrderDesk } from "../../testing/salesOrderDesk";
+import { Refusal } from "../../testing/service/routes";
 import { SALES_ORDER } from "../../testing/service/salesOrders";
 import { Contacts } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
 
 const SUBMIT = `${SALES_ORDER}?action=submit`;
+const CONTACT = `${SALES_ORDER}?action=contact`;
 const DEMO = { message: "Sales orders are not available with demo data.", showSettings: false };
 const RECHECK = "Before submitting: recheck the quote, whose last change wasn't confirmed.";
 
@@ -94,6 +96,26 @@ describe("a submit", () => {
   });
 });
 
+test("what is typed while a fix is saved stays, and whoever has gone on hears that it wasn't saved", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("checkSalesOrder");
+  await desk.type("phone", "614 555 01");
+  const release = desk.service.hold(CONTACT);
+  await desk.send("fixSalesOrderContact", "501", "phone");
+  await desk.type("phone", "614 555 0100");
+  release();
+  await later(1);
+  expect(desk.review.fixes.phone).toMatchObject({ text: "614 555 0100", canSave: true });
+  desk.service.next(CONTACT, { answer: new Refusal(422, { error: "Zoho Books doesn't take this number." }) });
+  void desk.send("fixSalesOrderContact", "501", "phone");
+  desk.app.documents.quotes.selectByID("502");
+  await later(1);
+  expect(desk.toasts).toEqual(["QT-501 needs a look in Sales orders"]);
+  desk.app.documents.quotes.selectByID("501");
+  expect(desk.review).toMatchObject({ notice: "Zoho Books doesn't take this number.", busy: null });
+  expect(desk.review.fixes.phone?.text).toBe("614 555 0100");
+});
+
 test("what can't be sent as it is typed stays here, and it is said why until something else is typed", async () => {
   const desk = await salesOrderDesk();
   await desk.send("checkSalesOrder");
@@ -167,7 +189,7 @@ describe("an address", () => {
     await desk.send("pickSalesOrderStreet", "501", "shipping", MAPLE);
     expect(desk.review.fixes.phone?.canSave).toBe(false);
     await desk.send("fixSalesOrderContact", "501", "shipping");
-    expect(desk.service.askedOf(`${SALES_ORDER}?action=contact`)).toEqual([]);
+    expect(desk.service.askedOf(CONTACT)).toEqual([]);
     await desk.send("fillSalesOrderStreet", "501", "shipping", PLACE, MAPLE);
     await desk.send("fixSalesOrderContact", "501", "shipping");
     const { shipping_address } = desk.service.zoho.of(Contacts).find("201") ?? {};

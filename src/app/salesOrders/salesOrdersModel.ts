@@ -1,8 +1,8 @@
+import type { QuoteReview } from "../../core/salesOrders/quoteReview";
 import { isSubmitted } from "../../core/salesOrders/reviewRules";
 import { SubmittedTexts } from "../../core/salesOrders/reviewTexts";
 import type { SalesOrderPipeline } from "../../core/salesOrders/salesOrderPipeline";
 import { checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
-import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { describe } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -21,7 +21,7 @@ export class SalesOrdersModel {
   private readonly finding = new Errand();
 
   constructor(private readonly app: AppModel) {
-    this.reviews = new QuoteReviews(app, view => this.submitted(view));
+    this.reviews = new QuoteReviews(app, review => this.answered(review));
     this.pipeline = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.salesOrdersMessage),
       read: async (_, signal) => {
@@ -112,9 +112,14 @@ export class SalesOrdersModel {
     this.finding.cancel();
   }
 
-  private submitted(view: SalesOrderView): void {
+  /** Something that was done about a quote has come to this. Whoever has gone on since is led back to a problem. */
+  private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;
-    if (isSubmitted(view)) app.toast.show(SubmittedTexts.title(view));
-    if (pipeline.page || pipeline.isReading) pipeline.refresh();
+    if (!view) return;
+    if (notice === null && isSubmitted(view)) app.toast.show(SubmittedTexts.title(view));
+    else if (notice !== null && !this.isInSight(view.estimateID)) {
+      app.toast.show(`${view.estimateNumber || "A quote"} needs a look in Sales orders`, true);
+    }
+    if (pipeline.isOpen && this.openQuoteID === null) pipeline.refresh();
   }
 }

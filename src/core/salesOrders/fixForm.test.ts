@@ -67,6 +67,24 @@ test("what was typed stays until the customer or the choices change", () => {
   expect(phoneAfter({ choices: { ...CHOICES, shippingCharge: 5 } })).toBe("(614) 555-0100");
 });
 
+test.each<{ what: string; typedSince?: string; others?: object; phone: string; city: string }>([
+  { what: "it is as it was saved", phone: "614 555 0199", city: "Dublin" },
+  { what: "what was typed since stays", typedSince: "614 555", phone: "614 555", city: "Dublin" },
+  {
+    what: "what others have changed isn't written back",
+    others: { email: "ann@new.example", shipping: { ...FORM.read.customer?.shipping, city: "Newark" } },
+    ...{ phone: "614 555 0199", city: "Newark" },
+  },
+])("after a fix was saved $what", ({ typedSince = " 614 555 0199", others, phone, city }) => {
+  const moved = FixForm.typeAddresses(FORM, typed => ({ ...typed, shipping: { ...typed.shipping, city: "Dublin" } }));
+  const typed = FixForm.type(moved, "phone", " 614 555 0199");
+  const customer = { ...objectValue(salesOrderAnswer().customer), phone: "614 555 0199", version: "v2", ...others };
+  const now = FixForm.type(FixForm.type(typed, "phone", typedSince), "deliveryMethod", "Own truck");
+  const { texts, addresses, read } = FixForm.saved(now, { fix: "phone", typed }, salesOrderOf({ customer }));
+  expect(texts).toMatchObject({ phone, email: read.customer?.email, deliveryMethod: "Own truck" });
+  expect(addresses?.shipping.city).toBe(city);
+});
+
 test("a fix says what it changes", () => {
   expect(FORM.texts.shippingCharge).toBe("25.00");
   expect(fixTexts(FORM.read, "shippingCharge")).toMatchObject({ label: "Shipping charge (USD)", save: "Use this" });
@@ -95,6 +113,7 @@ test.each([
 
 test("only a warning is acknowledged, and only an error overridden", () => {
   expect(acknowledgement(OPEN, "tax", true).change).toMatchObject({ checkIDs: ["old", "tax"] });
+  expect(acknowledgement(OPEN, "tax", false).change).toBeNull();
   expect(acknowledgement(OPEN, "retainer", true).change).toBeNull();
   expect(checkedOverride(OPEN, "tax", "Because.")).toEqual({ change: null, problem: null });
 });

@@ -2,7 +2,7 @@ import type { AddressFields } from "../records/addressFields";
 import { deepEqual, isOneOf } from "../values/equal";
 import { Format } from "../values/format";
 import { trim } from "../values/text";
-import type { SalesOrderFix } from "./salesOrderCheck";
+import { FIXES, type SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderView } from "./salesOrderView";
 
 const TYPED = ["email", "phone", "deliveryMethod", "shipmentDate", "shippingCharge", "tax"] as const;
@@ -21,6 +21,12 @@ export interface FixForm {
   readonly addresses: Addresses | null;
   /** As they came into the form. */
   readonly loaded: Addresses | null;
+}
+
+/** A fix on its way to the service, and the form as it was then. */
+export interface SentFix {
+  readonly fix: SalesOrderFix;
+  readonly typed: FixForm;
 }
 
 const MAY_BE_EMPTY: readonly SalesOrderFix[] = ["shippingCharge", "tax"];
@@ -45,12 +51,14 @@ export const FixForm = {
     return isSame ? { ...form, read } : FixForm.of(read);
   },
 
-  /** One of the fixes was saved. The others stay as they are typed. */
-  saved(form: FixForm, fix: SalesOrderFix, read: SalesOrderView): FixForm {
-    const { texts, addresses } = FixForm.of(read);
-    if (isOneOf(TYPED, fix)) return { ...form, read, texts: { ...form.texts, [fix]: texts[fix] } };
-    const withSaved = (before: Addresses | null) => before && addresses && { ...before, [fix]: addresses[fix] };
-    return { ...form, read, addresses: withSaved(form.addresses), loaded: withSaved(form.loaded) };
+  /** One of the fixes was saved. What was typed since stays, and so do the others, unless somebody has changed them. */
+  saved(form: FixForm, { fix, typed }: SentFix, read: SalesOrderView): FixForm {
+    const [before, now] = [FixForm.of(form.read), FixForm.of(read)];
+    const isNewer = (each: SalesOrderFix) =>
+      each === fix
+        ? deepEqual(typedFor(form, each), typedFor(typed, each))
+        : !deepEqual(typedFor(before, each), typedFor(now, each));
+    return FIXES.filter(isNewer).reduce((next, each) => withValue(next, each, now), { ...form, read });
   },
 
   /** Addresses are typed elsewhere. */
@@ -71,6 +79,21 @@ export const FixForm = {
   isFilled: ({ texts, addresses }: FixForm, fix: SalesOrderFix): boolean =>
     isOneOf(TYPED, fix) ? MAY_BE_EMPTY.includes(fix) || trim(texts[fix]) !== "" : addresses !== null,
 };
+
+function typedFor({ texts, addresses }: FixForm, fix: SalesOrderFix): string | AddressFields | undefined {
+  return isOneOf(TYPED, fix) ? texts[fix] : addresses?.[fix];
+}
+
+/** With one of the fixes as another form has it. */
+function withValue(form: FixForm, fix: SalesOrderFix, other: FixForm): FixForm {
+  if (isOneOf(TYPED, fix)) return { ...form, texts: { ...form.texts, [fix]: other.texts[fix] } };
+  const withOther = (own: Addresses | null, its: Addresses | null) => (own && its ? { ...own, [fix]: its[fix] } : its);
+  return {
+    ...form,
+    addresses: withOther(form.addresses, other.addresses),
+    loaded: withOther(form.loaded, other.loaded),
+  };
+}
 
 function subjects({ organizationID, estimateID, customer, choices, quote }: SalesOrderView): unknown {
   return { organizationID, estimateID, customer, choices, shipping: quote?.shipping };

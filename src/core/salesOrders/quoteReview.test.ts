@@ -3,8 +3,8 @@ import { checkAnswer, salesOrderOf } from "../../testing/salesOrders";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { CancellationError } from "../values/errors";
 import type { JSONObject } from "../values/json";
-import { SalesOrderChangeError } from "./changeFailure";
 import { QuoteReview } from "./quoteReview";
+import { SalesOrderError } from "./salesOrderError";
 
 type Step = (review: QuoteReview) => QuoteReview;
 
@@ -25,12 +25,12 @@ const failed =
   (error: Error, now: number): Step =>
   review =>
     QuoteReview.withFailure(review, error, now);
-const lost = (now: number) => failed(new SalesOrderChangeError("It may have been made.", true), now);
+const lost = (now: number) => failed(new SalesOrderError("It may have been made.", true), now);
 
 const after = (steps: readonly Step[]) => steps.reduce((review, step) => step(review), QuoteReview.new);
 
 const unreachable = new PlandrelError("unavailable", "No answer.");
-const refused = new SalesOrderChangeError("The checks changed.", false, viewOf("QT-2"));
+const refused = new SalesOrderError("The checks changed.", false, viewOf("QT-2"));
 
 test.each<{ what: string; steps: readonly Step[]; canSubmit: boolean }>([
   { what: "nothing", steps: [], canSubmit: false },
@@ -63,6 +63,14 @@ test("a quote takes one thing at a time", () => {
   expect(found(2)(busy).doing).toBe("Submitting…");
   expect(lost(3)(busy)).toMatchObject({ doing: null, notice: "It may have been made." });
   expect(failed(new CancellationError(), 3)(busy)).toMatchObject({ doing: null, notice: null });
+});
+
+test("only a newer check takes back what was said of a change", () => {
+  for (const steps of [[lost(3)], [failed(refused, 3)]]) {
+    const said = after([checked(1), ...steps]);
+    expect(found(2)(said).notice).toBe(said.notice);
+    expect(found(4)(said).notice).toBeNull();
+  }
 });
 
 const ERROR = checkAnswer("retainer", { level: "error" });

@@ -1,6 +1,6 @@
 import { describe, isCancellation } from "../values/errors";
-import { SalesOrderChangeError } from "./changeFailure";
 import { isSubmitted, whyNotReady } from "./reviewRules";
+import { SalesOrderError } from "./salesOrderError";
 import type { SalesOrderView } from "./salesOrderView";
 
 /**
@@ -36,7 +36,9 @@ export const QuoteReview = {
 
   /** The quote was found by its number, which may happen while something else is under way. */
   withFound(review: QuoteReview, view: SalesOrderView, began: number): QuoteReview {
-    return { ...withView(review, view, began), notice: null, checked: Math.max(review.checked, began) };
+    const isNews = began > Math.max(review.viewSince, review.doubted);
+    const notice = isNews ? null : review.notice;
+    return { ...withView(review, view, began), notice, checked: Math.max(review.checked, began) };
   },
 
   /** The change is answered that was under way. */
@@ -46,13 +48,13 @@ export const QuoteReview = {
   /** A change that the person had left behind has come to something, which nothing read before tells. */
   withLateChange: (review: QuoteReview, now: number): QuoteReview => ({ ...review, doubted: now }),
 
-  /** What was under way failed, be it a check or a change. */
-  withFailure(review: QuoteReview, error: unknown, now: number): QuoteReview {
+  /** What was under way failed. `since` is when a check began, or when a change came to this. */
+  withFailure(review: QuoteReview, error: unknown, since: number): QuoteReview {
     if (isCancellation(error)) return ended(review, review.notice);
     const next = ended(review, describe(error));
-    if (!(error instanceof SalesOrderChangeError)) return next;
-    if (error.mayHaveLanded) return { ...next, doubted: now };
-    return error.view ? withView(next, error.view, now) : next;
+    if (!(error instanceof SalesOrderError)) return next;
+    if (error.mayHaveLanded) return { ...next, doubted: since };
+    return error.view ? withView(next, error.view, since) : next;
   },
 
   /** Why the quote can't be submitted now, to follow "Before submitting: ". Null when it can. */

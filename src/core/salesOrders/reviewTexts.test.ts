@@ -72,5 +72,6 @@ test("the footer says what is being done, or what to do", () => {
   expect(reviewFooter(review)).toBe("Before submitting: fix 1 error.");
   expect(reviewFooter({ ...review, doing: "Checking…" })).toBe("Checking…");
   expect(reviewFooter({ ...review, view: salesOrderOf() })).toContain("All clear.");
+  expect(reviewFooter({ ...review, view: salesOrderOf({ state: "uncertain" }) })).toContain("hasn't confirmed");
   expect(SubmittedTexts.detail(salesOrderOf(SUBMITTED))).toBe("Submitted. The warehouse takes it from here.");
 });

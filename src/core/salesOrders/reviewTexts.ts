@@ -28,9 +28,10 @@ export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView
 export function reviewFooter(review: QuoteReview): string {
   const reason = QuoteReview.whyNotSubmit(review);
   if (review.doing !== null) return review.doing;
-  return reason === null
-    ? "All clear. Submitting creates the sales order in Zoho Books."
-    : `Before submitting: ${reason}.`;
+  if (reason !== null) return `Before submitting: ${reason}.`;
+  return review.view?.state === "uncertain"
+    ? "The quote was submitted. Zoho Books hasn't confirmed its sales order yet."
+    : "All clear. Submitting creates the sales order in Zoho Books.";
 }
 
 /** While a change is under way. */

@@ -2,7 +2,7 @@ import type { AddressFields } from "../records/addressFields";
 import type { JSONObject } from "../values/json";
 import { withID } from "../values/lists";
 import { isOverrideReason, OVERRIDE_REASON_MESSAGE, overrideReason } from "./overrideReason";
-import { isSubmitted, whoOverrides } from "./reviewRules";
+import { isSettled, isSubmitted, whoOverrides } from "./reviewRules";
 import type { ContactFix } from "./salesOrderCheck";
 import type { SalesOrderChoices, SalesOrderView } from "./salesOrderView";
 
@@ -29,7 +29,8 @@ export const NOTHING: CheckedChange = { change: null, problem: null };
 
 /** Takes note of a warning, or takes that back. */
 export function acknowledgement(view: SalesOrderView, checkID: string, isOn: boolean): CheckedChange {
-  if (isSubmitted(view) || withID(view.checks, checkID)?.level !== "warning") return NOTHING;
+  const check = withID(view.checks, checkID);
+  if (isSubmitted(view) || check?.level !== "warning" || isSettled(view, check) === isOn) return NOTHING;
   const others = view.acknowledged.filter(id => id !== checkID);
   return { change: { kind: "acknowledged", checkIDs: isOn ? [...others, checkID] : others }, problem: null };
 }

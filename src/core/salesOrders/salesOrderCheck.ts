@@ -7,7 +7,7 @@ import { listOf, shownText, textUpTo, timeOf, unreadableCheck, wholeObject } fro
 export const CONTACT_FIXES = ["email", "phone", "billing", "shipping"] as const;
 /** These change only what the sales order will be made with. */
 export const CHOICE_FIXES = ["deliveryMethod", "shipmentDate", "shippingCharge", "tax"] as const;
-const FIXES = [...CONTACT_FIXES, ...CHOICE_FIXES];
+export const FIXES = [...CONTACT_FIXES, ...CHOICE_FIXES];
 const LEVELS = ["error", "warning", "pass"] as const;
 const NOTES = ["strong", "info"] as const;
 

@@ -29,7 +29,7 @@ test.each<{ asked: AskedQuote; row: JSONObject; isTaken: boolean }>([
 });
 
 test("a change carries what the person has seen", async () => {
-  const { client, requests } = answering(200, { salesOrder: salesOrderAnswer() });
+  const { client, requests } = answering(200, { salesOrder: salesOrderAnswer({ state: "uncertain" }) });
   await changeSalesOrder(client, salesOrderOf(), SUBMIT);
   expect(JSON.parse(String(requests[0]?.body))).toEqual({
     ...{ action: "submit", organizationId: "7", estimateId: "501", fingerprint: "f1" },
@@ -55,9 +55,27 @@ test.each([
 ])("after $what a sales order may have been made: $landed", async ({ status, body, landed, checks }) => {
   const { client } = answering(status, body);
   const error = await changeSalesOrder(client, salesOrderOf(), SUBMIT).catch(error => error);
-  expect(error).toMatchObject({ name: "SalesOrderChangeError", mayHaveLanded: landed });
+  expect(error).toMatchObject({ name: "SalesOrderError", mayHaveLanded: landed });
   expect(error.message).toContain(landed ? "so it may have been made" : "No.");
   expect(error.view?.checks.length).toBe(checks);
+});
+
+test("a submit that is answered with the checks alone hasn't made a sales order", async () => {
+  const { client } = answering(200, { salesOrder: CHANGED });
+  const error = await changeSalesOrder(client, salesOrderOf(), SUBMIT).catch(error => error);
+  expect(error).toMatchObject({ mayHaveLanded: false, view: { checks: [{ id: "tax" }] } });
+  expect(error.message).toContain("No sales order was made");
+});
+
+test("a refused check may come with the checks as they are", async () => {
+  const check = (body: object) =>
+    checkSalesOrder(answering(409, body).client, { organizationID: "7", estimateID: "501" });
+  const error = "Dana is submitting this quote.";
+  await expect(check({ error, salesOrder: CHANGED })).rejects.toMatchObject({
+    message: error,
+    view: { state: "ready" },
+  });
+  await expect(check({ error })).rejects.toMatchObject({ name: "PlandrelError", message: error });
 });
 
 test("a change that never left has changed nothing", async () => {

@@ -1,11 +1,12 @@
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { SHOP_ROUTES } from "../shop/shopRoutes";
+import { isOneOf } from "../values/equal";
 import type { JSONObject } from "../values/json";
 import { sameIgnoringCase, trim } from "../values/text";
 import { unreadableCheck } from "./answerFields";
-import { changeFailure } from "./changeFailure";
 import { salesOrderView } from "./readSalesOrderView";
 import { changeJSON, type SalesOrderChange } from "./salesOrderChange";
+import { changeFailure, checkFailure, notSubmitted } from "./salesOrderError";
 import { type SalesOrderPipeline, salesOrderPipeline } from "./salesOrderPipeline";
 import type { SalesOrderView } from "./salesOrderView";
 
@@ -37,12 +38,16 @@ export async function checkSalesOrder(
   const quote =
     "estimateID" in asked ? { estimateId: asked.estimateID } : { estimateNumber: trim(asked.estimateNumber) };
   const body = { action: "check", organizationId: asked.organizationID, ...quote };
-  return answeredView(await client.send({ ...CHECK, body }, signal), asked);
+  try {
+    return answeredView(await client.send({ ...CHECK, body }, signal), asked);
+  } catch (error) {
+    throw checkFailure(error, answer => answeredView(answer, asked));
+  }
 }
 
 /**
  * Changes something about a quote whose checks are as in `view`, and gives them as they are then. It is sent once. Only a
- * `SalesOrderChangeError` can mean that it landed.
+ * `SalesOrderError` can mean that it landed.
  */
 export async function changeSalesOrder(
   client: PlandrelClient,
@@ -53,12 +58,15 @@ export async function changeSalesOrder(
   const { organizationID: organizationId, estimateID: estimateId, fingerprint } = view;
   const body = { ...changeJSON(change, view), organizationId, estimateId, fingerprint };
   const dispatch = { sent: false };
-  try {
-    return answeredView(await client.send({ ...CHECK, body, dispatch, stillCurrent }), view);
-  } catch (error) {
-    if (!dispatch.sent) throw error;
-    throw changeFailure(error, change, answer => (answer?.salesOrder ? answeredView(answer, view) : null));
-  }
+  const read = (answer: JSONObject) => answeredView(answer, view);
+  const changed = await client
+    .send({ ...CHECK, body, dispatch, stillCurrent })
+    .then(read)
+    .catch(error => {
+      throw dispatch.sent ? changeFailure(error, change, read) : error;
+    });
+  if (change.kind === "submit" && isOneOf(["blocked", "ready"], changed.state)) throw notSubmitted(changed);
+  return changed;
 }
 
 function answeredView(answer: JSONObject, asked: AskedQuote): SalesOrderView {
