@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
-import { IssueCard } from "./issueCard";
+import { CARD_FACE, IssueCard } from "./issueCard";
 import { levelClass } from "./levels";
 
 /** What has to be looked at, one card at a time. */
@@ -17,6 +17,8 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: where a card lies follows from all that are shown
   useLayoutEffect(() => {
     track.current?.scrollTo({ left: place * stepOf(track.current) });
+    if (track.current?.querySelector(".issue[inert] :focus"))
+      track.current?.querySelector<HTMLElement>(CARD_FACE)?.focus();
   }, [place, shown]);
 
   const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));

@@ -35,9 +35,9 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
     send(isOneOf<SalesOrderFix>(CONTACT_FIXES, kind) ? "fixSalesOrderContact" : "chooseSalesOrder", estimateID, kind);
   }
 
-  function takeKey(event: KeyboardEvent) {
-    const { key, target, nativeEvent } = event;
-    if (key === "Enter" && canSave && target instanceof HTMLInputElement && !nativeEvent.isComposing) saveFix();
+  // A letter may have been typed since this was drawn, so the model says whether there is something to save.
+  function takeKey({ key, target, nativeEvent }: KeyboardEvent) {
+    if (key === "Enter" && target instanceof HTMLInputElement && !nativeEvent.isComposing) saveFix();
   }
 
   return (

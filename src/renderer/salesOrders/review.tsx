@@ -44,10 +44,10 @@ const BADGE: { readonly [Level in CheckLevel]: string } = { error: "danger", war
 function Head({ review: { estimateID, number, badge, summary, submitted, canRecheck } }: ReviewProps) {
   return (
     <header>
-      <p>
+      <h3>
         <strong className="document-number selectable">{number}</strong>{" "}
         <b className={`badge ${BADGE[badge.level]}`}>{badge.text}</b>
-      </p>
+      </h3>
       {!submitted && (
         <Button
           class="review-recheck"

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { OpenQuote as QuoteState, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
-import { Spinner } from "../controls/controls";
+import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
 import { FindQuote, PipelineRows, Tiles } from "./pipeline";
@@ -46,19 +46,18 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       <div {...keptFocus} className="sales-order" tabIndex={-1}>
         {quote && <OpenQuote key={quoteID} quote={quote} />}
         {isList && empty && <p className="caption">{empty}</p>}
-        {isList && <PipelineRows entries={entries} />}
+        {isList && entries.length > 0 && <PipelineRows entries={entries} />}
       </div>
     </ListSheet>
   );
 }
 
-function OpenQuote({ quote: { busy, review } }: { readonly quote: QuoteState }) {
+function OpenQuote({ quote: { estimateID, busy, review } }: { readonly quote: QuoteState }) {
   if (review) return <Review review={review} />;
+  if (!busy) return <Button onClick={() => send("openSalesOrder", estimateID)}>Try again</Button>;
   return (
-    busy && (
-      <p className="caption" role="status">
-        <Spinner mini /> {busy}
-      </p>
-    )
+    <p className="caption" role="status">
+      <Spinner mini /> {busy}
+    </p>
   );
 }

@@ -13,9 +13,8 @@ export function useKeptFocus(): KeptFocus {
   const hasFocus = useRef(false);
 
   useLayoutEffect(() => {
-    const focused = document.activeElement;
-    const isLost = focused === document.body || focused?.closest("[inert]");
-    if (hasFocus.current && isLost) (ref.current?.querySelector<HTMLElement>(CARD_FACE) ?? ref.current)?.focus();
+    if (!hasFocus.current || document.activeElement !== document.body) return;
+    (ref.current?.querySelector<HTMLElement>(CARD_FACE) ?? ref.current)?.focus();
   });
 
   return {

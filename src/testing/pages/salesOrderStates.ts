@@ -1,336 +1,259 @@
+import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
-import { AddressFields } from "../../core/records/addressFields";
-import type {
-  FixState,
-  IssueCard,
-  ReviewState,
-  SalesOrderRow,
-  SalesOrderSection,
-  SalesOrdersState,
-} from "../../core/salesOrders/salesOrdersView";
+import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
+import type { JSONObject } from "../../core/values/json";
+import type { Quoting } from "../quoting";
+import { checkAnswer, salesOrderAnswer } from "../salesOrders";
+import { SAM } from "../service/account";
+import type { MemoryService } from "../service/memoryService";
+import { PaidQuotes } from "../service/paidQuotes";
+import { Refusal } from "../service/routes";
+import { SALES_ORDER, SALES_ORDERS } from "../service/salesOrders";
+import { ZohoRecords } from "../service/zoho";
+import { Contacts, zohoContact } from "../service/zohoCustomers";
+import { Documents, zohoDocument } from "../service/zohoDocuments";
+import { collecting } from "./paymentLinkStates";
+import { shown } from "./quoteStates";
 import { demoShowing } from "./recordStates";
 
-const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
-
-function issue(id: string, changes: Partial<IssueCard>): IssueCard {
-  return {
-    id,
-    level: "error",
-    kind: "Error · stops the order",
-    title: id,
-    summary: "",
-    detail: [],
-    hint: "Tap to fix",
-    fixes: [],
-    isSettled: false,
-    acknowledged: null,
-    override: null,
-    ...changes,
-  };
-}
-
-const WARNING = { level: "warning", kind: "Warning · review", acknowledged: false } as const;
-
-const CONTACT = issue("contact", {
-  title: "Customer's email and phone",
-  summary: "The customer has no phone.",
-  fixes: ["email", "phone"],
-});
-const SHIPPING = issue("shipping", {
-  title: "Shipping address",
-  summary: "The customer has no shipping address.",
-  fixes: ["shipping"],
-});
-const DELIVERY = issue("delivery", {
-  title: "Delivery method",
-  summary: "Nobody has chosen how the customer gets the order.",
-  fixes: ["deliveryMethod"],
-});
-const SHIPMENT = issue("shipment", {
-  title: "Shipment date",
-  summary: "The warehouse needs to know by when to pack.",
-  fixes: ["shipmentDate"],
-});
-const CHARGE = issue("charge", {
-  ...WARNING,
-  title: "Shipping charge",
-  summary: "The order is delivered for nothing.",
-  detail: ["Charge for the delivery, or take note that it is free."],
-  fixes: ["shippingCharge"],
-});
-const RETAINER = issue("retainer", {
-  title: "Retainer",
-  summary: "The customer hasn't paid a retainer.",
-  hint: "Tap for more",
-  override: "person",
-});
-
-function fix(label: string, changes: Partial<FixState> = {}): FixState {
-  return {
-    label,
-    text: "",
-    address: null,
-    options: null,
-    earliest: null,
-    canShipToBilling: false,
-    save: "Use this",
-    canSave: true,
-    note: null,
-    ...changes,
-  };
-}
-
-const CONTACT_FIX = { save: "Save to customer", note: "Updates Ann Smith in Zoho Books for you." };
-const HOME = {
-  ...{ attention: "Ann Smith", address: "482 Maple Street", street2: "Suite 4" },
-  ...{ city: "Columbus", state: "OH", zip: "43215", country: "USA" },
-};
-const FIXES: ReviewState["fixes"] = {
-  email: fix("Email", { ...CONTACT_FIX, text: "ann@mail.example" }),
-  phone: fix("Phone", { ...CONTACT_FIX, canSave: false }),
-  billing: fix("Billing address", { ...CONTACT_FIX, address: HOME }),
-  shipping: fix("Shipping address", { ...CONTACT_FIX, address: AddressFields.empty, canShipToBilling: true }),
-  deliveryMethod: fix("Delivery method", {
-    options: ["Pickup", "Own truck", "Scioto Freight"].map(title => ({ value: title, title })),
-    canSave: false,
-  }),
-  shipmentDate: fix("Expected shipment date", { earliest: "2026-01-05", canSave: false }),
-  shippingCharge: fix("Shipping charge (USD)", { text: "0.00" }),
-  tax: fix("Sales tax for this order", {
-    options: [
-      { value: "", title: "The quote's own tax" },
-      { value: "2102", title: "Ohio Sales Tax (7.5%)" },
-    ],
-  }),
-};
+type Prepare = (service: MemoryService) => void;
 
 const ID = "501";
-const READY: ReviewState = {
-  estimateID: ID,
-  number: "QT-000123",
-  badge: { level: "pass", text: "Ready" },
-  summary: "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago",
-  stages: ["Retainer", "Customer", "Delivery", "Tax", "Order"].map(title => ({ title, level: "pass" })),
-  issues: [],
-  notes: [
-    {
-      id: "lines",
-      isStrong: true,
-      title: "Lines",
-      summary: "The order has lines that aren't items in Zoho Books.",
-      detail: ["Finished end panel, cut to size"],
-      fixes: [],
-      fixLabel: null,
-    },
-    {
-      id: "tax",
-      isStrong: false,
-      title: "Sales tax",
-      summary: "The order has a tax of its own.",
-      detail: [],
-      fixes: ["tax"],
-      fixLabel: "Change",
-    },
-  ],
-  passed: [
-    { id: "retainer", title: "Retainer", summary: "RET-00012 is paid.", fix: null },
-    { id: "billing", title: "Billing address", summary: "482 Maple Street, Columbus, OH, 43215, USA", fix: "billing" },
-  ],
-  fixes: FIXES,
-  submitted: null,
-  footer: "All clear. Submitting creates the sales order in Zoho Books.",
-  submitLabel: "Submit sales order",
-  canSubmit: true,
-  canRecheck: true,
-  busy: null,
-  notice: null,
-};
+const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
-const BLOCKED: ReviewState = {
-  ...READY,
-  badge: { level: "error", text: "Blocked" },
-  stages: [
-    { title: "Retainer", level: "pass" },
-    { title: "Customer", level: "error" },
-    { title: "Delivery", level: "warning" },
-    { title: "Tax", level: null },
-    { title: "Order", level: "pass" },
-  ],
-  issues: [CONTACT, SHIPPING, DELIVERY, SHIPMENT, CHARGE],
-  footer: "Before submitting: fix 4 errors.",
-  canSubmit: false,
-};
-
-const SAVING = "Saving the customer…";
-
-const LONGEST: ReviewState = {
-  ...BLOCKED,
-  number: "QT-COLUMBUS-2026-000184-R2",
-  badge: { level: "warning", text: "Paid · not checked" },
-  summary: `${LONG_NAME} · $1,234,567.00 · 1250 lines · checked Dec 24, 2025`,
-  issues: [
-    issue("long", {
-      title: "The customer's retainer and the deposits of the two quotes before it",
-      summary: `${LONG_NAME} paid a retainer for another quote. `.repeat(5).trim(),
-      detail: Array.from(
-        { length: 6 },
-        (_, place) => `RET-COLUMBUS-2026-00018${place} is for QT-COLUMBUS-2026-000183.`,
-      ),
-      fixes: ["deliveryMethod"],
-      override: "person",
+/** Ann Smith has paid for her quote. She has no phone and no shipping address, and nobody has looked any further. */
+function paidQuote(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  const documents = zoho.of(Documents);
+  zoho.of(Contacts).all = [
+    zohoContact("201", "Ann Smith", {
+      contact_persons: [{ first_name: "Ann", email: "ann@mail.example", is_primary_contact: true }],
+      billing_address: { address: "12 Elm Court", street2: "Suite 4", city: "Columbus", state: "OH", zip: "43215" },
     }),
-    ...Array.from({ length: 14 }, (_, place) => ({ ...CHARGE, id: `more${place}` })),
-  ],
-  fixes: {
-    ...FIXES,
-    deliveryMethod: fix("Delivery method", {
-      text: "Prairie Freight Lines, liftgate and inside delivery",
-      options: [
-        "Prairie Freight Lines, liftgate and inside delivery",
-        "Own truck",
-        "Customer's carrier, called an hour before",
-        "Pickup",
-        "Scioto Freight",
-      ].map(title => ({ value: title, title })),
-    }),
-  },
-  footer: "Before submitting: recheck the quote, whose last change wasn't confirmed.",
-  notice:
-    "The Plandrel didn't answer, so it isn't known whether the change was saved. Recheck the quote before you go on.",
-};
-
-const REVIEWS = {
-  blocked: BLOCKED,
-  ready: READY,
-  clear: { ...READY, notes: [] },
-  one: { ...BLOCKED, issues: [RETAINER] },
-  group: { ...BLOCKED, issues: [{ ...RETAINER, override: "group" }] },
-  acknowledged: {
-    ...READY,
-    issues: [{ ...CHARGE, kind: "Warning · acknowledged", isSettled: true, acknowledged: true }],
-  },
-  saving: {
-    ...BLOCKED,
-    fixes: Object.fromEntries(Object.entries(FIXES).map(([kind, fix]) => [kind, { ...fix, canSave: false }])),
-    footer: SAVING,
-    canRecheck: false,
-    busy: SAVING,
-  },
-  refused: { ...BLOCKED, notice: "Enter a valid email address." },
-  submitted: {
-    ...READY,
-    badge: { level: "pass", text: "Submitted" },
-    passed: READY.passed.map(check => ({ ...check, fix: null })),
-    notes: READY.notes.map(note => ({ ...note, fixes: [], fixLabel: null })),
-    submitted: {
-      title: "Sales order SO-00042 is in Zoho Books",
-      open: "Open SO-00042",
-      detail: "Submitted Jan 5, 2026 at 10:12 AM. The warehouse takes it from here.",
-    },
-    canSubmit: false,
-    canRecheck: false,
-  },
-  longest: LONGEST,
-} satisfies Record<string, ReviewState>;
-
-export type ReviewName = keyof typeof REVIEWS;
-
-const SECTION: SalesOrderSection = {
-  estimateID: ID,
-  message: null,
-  showSettings: false,
-  status: null,
-  check: { label: "Check for a sales order", disabled: false },
-  notice: null,
-  review: null,
-};
-
-/** A quote with this section. */
-export function sectionShowing(changes: Partial<SalesOrderSection> = {}): PanelState {
-  const panel = demoShowing("quotes");
-  const { documents } = panel;
-  if (!documents?.detail) throw new Error("The demo has no quote.");
-  return {
-    ...panel,
-    documents: { ...documents, detail: { ...documents.detail, salesOrder: { ...SECTION, ...changes } } },
-  };
+  ];
+  const panel = { name: "Finished end panel, cut to size", quantity: 1, rate: 189 };
+  documents.set("quotes", [
+    zohoDocument("quotes", ID, { date: "2026-01-09", total: 1250, line_items: [panel] }),
+    zohoDocument("quotes", "502"),
+  ]);
+  documents.add("retainerInvoices", zohoDocument("retainerInvoices", "601", DEPOSIT));
+  return zoho;
 }
 
-export const reviewIn = {
-  section: (name: ReviewName): PanelState => sectionShowing({ check: null, review: REVIEWS[name] }),
-  sheet: (name: ReviewName): PanelState =>
-    sheetShowing({ quote: { estimateID: ID, busy: null, notice: null, review: REVIEWS[name] } }),
+const DEPOSIT = { status: "paid", project_or_estimate_name: `QT-${ID}` };
+
+export async function atRest({ app: { salesOrders } }: Quoting): Promise<void> {
+  const { pipeline, reviews } = salesOrders;
+  do await setTimeout(5);
+  while (pipeline.isReading || salesOrders.isFinding || reviews.of(ID).doing !== null);
+}
+
+/** Somebody who looks at the quote, before it has been checked. */
+export async function orderDesk(prepare: Prepare = () => {}, zoho = paidQuote()): Promise<Quoting> {
+  const desk = await collecting(zoho, prepare);
+  while (desk.app.serviceAccess.salesOrdersMessage !== null) await setTimeout(5);
+  return desk;
+}
+
+/** Where a quote's checks are shown. */
+const LOOKS = {
+  async section(desk: Quoting): Promise<void> {
+    desk.send.checkSalesOrder();
+    await atRest(desk);
+  },
+  async sheet(desk: Quoting): Promise<void> {
+    await list(desk);
+    desk.send.openSalesOrder(ID);
+    await atRest(desk);
+  },
 };
 
-function row(id: string, changes: Partial<SalesOrderRow>): SalesOrderRow {
-  return {
-    id,
-    number: `QT-000${id}`,
-    customer: "Ann Smith",
-    state: "unchecked",
-    label: "Paid · not checked",
-    when: "5 min ago",
-    ...changes,
+export type ReviewPlace = keyof typeof LOOKS;
+
+async function list(desk: Quoting): Promise<void> {
+  desk.send.showSalesOrders();
+  await atRest(desk);
+}
+
+function save({ send }: Quoting, fix: SalesOrderFix, text: string): void {
+  const isContact = fix === "email" || fix === "phone";
+  send.typeSalesOrderFix(ID, fix, text);
+  send[isContact ? "fixSalesOrderContact" : "chooseSalesOrder"](ID, fix);
+}
+
+async function putRight(desk: Quoting): Promise<void> {
+  save(desk, "phone", "(614) 555-0100");
+  await atRest(desk);
+  save(desk, "deliveryMethod", "Own truck");
+  await atRest(desk);
+  save(desk, "shipmentDate", "2099-01-05");
+  await atRest(desk);
+  desk.send.shipSalesOrderToBilling(ID);
+  desk.send.fixSalesOrderContact(ID, "shipping");
+  await atRest(desk);
+}
+
+async function acknowledge(desk: Quoting): Promise<void> {
+  await putRight(desk);
+  desk.send.acknowledgeSalesOrder(ID, "charge", true);
+  await atRest(desk);
+}
+
+async function submit(desk: Quoting): Promise<void> {
+  await acknowledge(desk);
+  desk.send.submitSalesOrder(ID);
+  await atRest(desk);
+}
+
+/** Nobody has paid, and the person may let it pass or not. */
+const unpaid =
+  (canOverride: boolean): Prepare =>
+  service => {
+    service.person = { ...SAM, canOverride };
+    service.zoho.of(Documents).set("retainerInvoices", []);
+    const [quote = {}] = service.zoho.of(Documents).all("quotes");
+    service.zoho.of(PaidQuotes).change(quote, { choices: { deliveryMethod: "Pickup" }, checkedAt: Date.now() });
+    service.zoho.of(Contacts).change("201", {
+      contact_persons: [{ email: "ann@mail.example", phone: "(614) 555-0100", is_primary_contact: true }],
+    });
   };
+
+const answering =
+  (salesOrder: JSONObject): Prepare =>
+  service => {
+    service.always(SALES_ORDER, { answer: new Refusal(200, { salesOrder }) });
+  };
+
+const LONGEST = salesOrderAnswer(
+  {
+    organizationId: SAM.booksOrganizationId,
+    ...{ estimateNumber: "QT-COLUMBUS-2026-000184-R2", customerName: LONG_NAME, state: "blocked", canOverride: true },
+    quote: { total: 1234567.89, currency: "USD", lines: 1250 },
+    deliveryMethods: [
+      "Prairie Freight Lines, liftgate and inside delivery",
+      "Own truck",
+      "Customer's carrier, called an hour before",
+      "Pickup",
+      "Scioto Freight",
+    ],
+    choices: { deliveryMethod: "Own truck" },
+  },
+  [
+    checkAnswer("long", {
+      ...{ level: "error", overridable: true, fix: "deliveryMethod" },
+      title: "The customer's retainer and the deposits of the two quotes before it",
+      summary: `${LONG_NAME} paid a retainer for another quote. `.repeat(5),
+      detail: Array.from({ length: 6 }, (_, at) => `RET-COLUMBUS-2026-00018${at} is for QT-COLUMBUS-2026-000183.`),
+    }),
+    ...Array.from({ length: 14 }, (_, at) => checkAnswer(`more${at}`, { level: "warning", fix: "tax" })),
+    checkAnswer("noted", { note: "strong", fix: "billing", summary: `${LONG_NAME} has moved. `.repeat(3) }),
+  ],
+);
+
+interface Situation {
+  readonly prepare?: Prepare;
+  readonly act?: (desk: Quoting) => unknown;
+}
+
+/** How far a quote can be on its way. */
+const REVIEWS = {
+  blocked: {},
+  unpaid: { prepare: unpaid(true) },
+  unpaidForOthers: { prepare: unpaid(false) },
+  warned: { act: putRight },
+  ready: { act: acknowledge },
+  submitted: { act: submit },
+  refused: { act: desk => save(desk, "email", "ann at home") },
+  saving: {
+    act(desk) {
+      desk.service.next(SALES_ORDER, { answer: "never" });
+      save(desk, "phone", "(614) 555-0100");
+    },
+  },
+  unanswered: {
+    async act(desk) {
+      desk.service.next(SALES_ORDER, { answer: "dropped" });
+      save(desk, "phone", "(614) 555-0100");
+      await atRest(desk);
+    },
+  },
+  longest: { prepare: answering(LONGEST) },
+} satisfies Record<string, Situation>;
+
+export type ReviewName = keyof typeof REVIEWS;
+export const REVIEW_NAMES = Object.keys(REVIEWS) as readonly ReviewName[];
+
+export async function reviewing(name: ReviewName, place: ReviewPlace): Promise<Quoting> {
+  const { prepare, act }: Situation = REVIEWS[name];
+  const desk = await orderDesk(prepare);
+  await LOOKS[place](desk);
+  await act?.(desk);
+  desk.app.toast.clear();
+  return desk;
 }
 
 const ENTRIES = [
-  row("123", { state: "blocked", label: "Blocked · 2 errors · 1 warning", when: "just now" }),
-  row("122", {}),
-  row("121", {
-    number: "QT-COLUMBUS-2026-000184-R2",
-    customer: LONG_NAME,
-    state: "uncertain",
-    label: "Waiting on Books",
-  }),
-  row("120", { customer: "Olivia Nguyen", state: "ready", label: "Ready", when: "2 h ago" }),
-  row("119", { customer: "Bill Ohio", state: "submitted", label: "Submitted · SO-00042", when: "Dec 24, 2025" }),
-];
+  { state: "blocked", errors: 2, warnings: 1 },
+  { state: "unchecked" },
+  { state: "uncertain", estimateNumber: "QT-COLUMBUS-2026-000184-R2", customerName: LONG_NAME },
+  { state: "ready", customerName: "Olivia Nguyen" },
+  { state: "submitted", salesOrderNumber: "SO-00042", updatedAt: Date.UTC(2025, 11, 24) },
+].map((entry, at) => ({
+  ...{ estimateId: String(501 + at), estimateNumber: `QT-000${123 - at}`, customerName: "Ann Smith" },
+  updatedAt: Date.now() - at * 3_600_000,
+  ...entry,
+}));
 
-const SHEET: SalesOrdersState = {
-  message: null,
-  showSettings: false,
-  loading: false,
-  notice: null,
-  empty: null,
-  tiles: [
-    { label: "Paid, to check", count: 1, tone: "info" },
-    { label: "Blocked", count: 1, tone: "error" },
-    { label: "Ready to submit", count: 2, tone: "warning" },
-    { label: "Submitted", count: 1, tone: "pass" },
-  ],
-  entries: ENTRIES,
-  find: { busy: null, notice: null },
-  quote: null,
-};
+const listing =
+  (entries: readonly JSONObject[]): Prepare =>
+  service => {
+    service.always(SALES_ORDERS, {
+      answer: new Refusal(200, { organizationId: SAM.booksOrganizationId, entries }),
+    });
+  };
 
-export function sheetShowing(changes: Partial<SalesOrdersState> = {}): PanelState {
-  return { ...demoShowing("quotes"), salesOrders: { ...SHEET, ...changes } };
+async function listed(entries: readonly JSONObject[], act: Situation["act"] = () => {}): Promise<PanelState> {
+  const desk = await orderDesk(listing(entries));
+  await list(desk);
+  await act(desk);
+  return shown(desk);
 }
 
-const LISTS = {
-  list: {},
-  long: { entries: Array.from({ length: 60 }, (_, place) => row(String(900 - place), {})) },
-  empty: {
-    tiles: SHEET.tiles.map(tile => ({ ...tile, count: 0 })),
-    entries: [],
-    empty: "No paid quotes yet. When a customer pays a quote's payment link, it shows up here to check.",
+/** What else the section and the sheet can look like. */
+export const SALES_ORDER_STATES = {
+  unchecked: async () => {
+    const desk = await orderDesk();
+    await list(desk);
+    desk.send.closeSalesOrders();
+    return shown(desk);
   },
-  reading: { tiles: [], entries: [], loading: true },
-  problems: {
-    notice: "The Plandrel didn't answer. Check the connection and try again.",
-    find: { busy: null, notice: "No quote has the number QT-COLUMBUS-2026-000999-R2." },
+  demo: async () => demoShowing("quotes"),
+  list: () => listed(ENTRIES),
+  longList: () => listed(Array.from({ length: 60 }, (_, at) => ({ ...ENTRIES[1], estimateId: String(900 + at) }))),
+  emptyList: () => listed([]),
+  notFound: async () => {
+    const desk = await orderDesk();
+    await list(desk);
+    desk.service.next(SALES_ORDERS, { answer: "dropped" });
+    desk.send.refreshSalesOrders();
+    desk.send.findSalesOrder("QT-COLUMBUS-2026-000999-R2");
+    await atRest(desk);
+    return shown(desk);
   },
-  finding: { find: { busy: "Looking for the quote…", notice: null } },
-  opening: { quote: { estimateID: ID, busy: "Checking the quote…", notice: null, review: null } },
-  unavailable: {
-    message: "Sign in to check and submit sales orders.",
-    showSettings: true,
-    tiles: [],
-    entries: [],
-  },
-} satisfies Record<string, Partial<SalesOrdersState>>;
-
-/** All that the sheet can look like without a review. */
-export const LIST_NAMES = Object.keys(LISTS) as readonly (keyof typeof LISTS)[];
-export const listShowing = (name: keyof typeof LISTS): PanelState => sheetShowing(LISTS[name]);
+  finding: () =>
+    listed(ENTRIES, desk => {
+      desk.service.next(SALES_ORDER, { answer: "never" });
+      desk.send.findSalesOrder("QT-000123");
+    }),
+  opening: () =>
+    listed(ENTRIES, desk => {
+      desk.service.next(SALES_ORDER, { answer: "never" });
+      desk.send.openSalesOrder(ID);
+    }),
+  notOpened: () =>
+    listed(ENTRIES, async desk => {
+      desk.service.next(SALES_ORDER, { answer: "dropped" });
+      desk.send.openSalesOrder(ID);
+      await atRest(desk);
+    }),
+} satisfies Record<string, () => Promise<PanelState>>;

@@ -1,45 +1,54 @@
 import type { Page } from "playwright-core";
-import { LIST_NAMES, listShowing, type ReviewName, reviewIn, sectionShowing } from "../pages/salesOrderStates";
-import { NORMAL, type Shot, SMALLEST } from "../shot";
+import { shown } from "../pages/quoteStates";
+import {
+  REVIEW_NAMES,
+  type ReviewName,
+  type ReviewPlace,
+  reviewing,
+  SALES_ORDER_STATES,
+} from "../pages/salesOrderStates";
+import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 const SIZES = { "": NORMAL, "-small": SMALLEST } as const;
+const PLACES = ["section", "sheet"] as const;
 
-const intoSight = (page: Page) =>
-  page.locator(".sales-order").evaluate(section => section.closest("section")?.scrollIntoView({ block: "start" }));
+async function intoSight(page: Page): Promise<void> {
+  const section = page.locator(".detail .sales-order");
+  if (await section.count()) await section.evaluate(box => box.parentElement?.scrollIntoView({ block: "start" }));
+}
 
-type Name = ReviewName | `${ReviewName}-${number}`;
-
-/** "blocked-2" has its second card open. */
-function review(where: keyof typeof reviewIn, name: Name, size: keyof typeof SIZES): Shot {
-  const [state, card] = name.split("-") as [ReviewName, string?];
+/** With this card open. */
+function review(place: ReviewPlace, name: ReviewName, size: keyof typeof SIZES, card = 0): Shot {
   return {
-    name: `sales-order-${where}-${name}${size}`,
-    state: reviewIn[where](state),
+    name: `sales-order-${place}-${name}${card || ""}${size}`,
+    state: async () => shown(await reviewing(name, place)),
     viewport: SIZES[size],
     async prepare(page) {
-      if (where === "section") await intoSight(page);
-      if (!card) return;
-      for (let at = 1; at < Number(card); at += 1) await page.getByRole("button", { name: "Next" }).click();
-      await page.locator(".issue:not([inert]) .issue-face").click();
+      await intoSight(page);
+      if (card === 0) return;
+      // Behind the sheet the quote's section has the same cards.
+      const cards = page.locator(".carousel").last();
+      for (let at = 1; at < card; at += 1) await cards.getByRole("button", { name: "Next" }).click();
+      await cards.locator(".issue:not([inert]) .issue-face").click();
       await page.waitForTimeout(600); // The track slides.
     },
   };
 }
 
-const REVIEWS: readonly Name[] = [
-  ...(["blocked", "ready", "acknowledged", "saving", "refused", "submitted", "longest"] as const),
-  ...(["blocked-1", "blocked-2", "blocked-3", "blocked-4", "blocked-5", "one-1", "group-1", "longest-1"] as const),
-];
-
 export const SHOTS: readonly Shot[] = [
-  ...REVIEWS.flatMap(name => [review("section", name, "-small"), review("sheet", name, "-small")]),
-  ...(["blocked", "blocked-2"] as const).flatMap(name => [review("section", name, ""), review("sheet", name, "")]),
-  ...LIST_NAMES.map(name => ({ name: `sales-orders-${name}-small`, state: listShowing(name), viewport: SMALLEST })),
-  { name: "sales-orders-list", state: listShowing("list"), viewport: NORMAL },
+  ...PLACES.flatMap(place => [
+    ...REVIEW_NAMES.map(name => review(place, name, "-small")),
+    ...[1, 2, 3, 4, 5].map(card => review(place, "blocked", "-small", card)),
+    ...(["unpaid", "unpaidForOthers", "longest"] as const).map(name => review(place, name, "-small", 1)),
+    ...[review(place, "blocked", ""), review(place, "blocked", "", 2)],
+  ]),
   {
-    name: "sales-order-unchecked-small",
-    state: sectionShowing({ status: "Blocked · 2 errors · 1 warning" }),
-    viewport: SMALLEST,
-    prepare: intoSight,
+    ...review("section", "blocked", "-small", 2),
+    name: "sales-order-large-text-small",
+    state: async () => ({ ...shown(await reviewing("blocked", "section")), ...LARGE_TEXT }),
   },
+  ...Object.entries(SALES_ORDER_STATES).map(([name, state]) => ({
+    ...{ name: `sales-orders-${name}-small`, state, viewport: SMALLEST, prepare: intoSight },
+  })),
+  { name: "sales-orders-list", state: SALES_ORDER_STATES.list, viewport: NORMAL },
 ];
