@@ -7,7 +7,7 @@ import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/sendHeld";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import { SquareHolds } from "../../core/squareSales/squareHolds";
 import type { AppModel } from "../appModel";
-import { Errands } from "../http/errands";
+import { Errand } from "../http/errand";
 import { clock, generation, Task } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { squareAccess } from "./squareAccess";
@@ -30,8 +30,8 @@ export class HeldOperations {
   private readonly all = new Map<string, SquareHolds>();
   /** By the ID of the row under which they stand. */
   private readonly notices = new Map<string, string>();
-  /** By the ID of the row that the service is being asked about. */
-  private readonly questions = new Errands();
+  /** To the service, by the ID of the row that each is about. */
+  private readonly questions = new Map<string, Errand>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
 
@@ -85,8 +85,10 @@ export class HeldOperations {
     if (!access) return;
     const { organizationID } = access.zoho;
     for (const hold of this.recall(organizationID)?.byKey.values() ?? []) {
-      if (this.questions.isUnderWay(hold.key) || !SquareHold.isDue(hold, clock.now())) continue;
-      this.questions.start(hold.key, () => readOperation(access.client, organizationID, hold), {
+      const question = this.questions.get(hold.key) ?? new Errand();
+      if (question.isUnderWay || !SquareHold.isDue(hold, clock.now())) continue;
+      this.questions.set(hold.key, question);
+      question.start(() => readOperation(access.client, organizationID, hold), {
         done: status =>
           this.land(organizationID, hold, HoldEnd.ofStatus(hold, status, this.of(organizationID)), landed),
         failed: console.error,
@@ -116,6 +118,7 @@ export class HeldOperations {
     const [isHere, before] = [this.stillHere(), this.lastClear];
     const clearing = new Task(async () => {
       await before;
+      await this.questions.get(key)?.settled; // It may be running after all.
       const problem = await this.letGo(access.zoho.organizationID, hold);
       this.clearing.delete(key);
       if (isHere() && problem !== null) this.say(key, problem);
@@ -126,14 +129,14 @@ export class HeldOperations {
 
   /** What is held stays. Whoever comes back has it asked about again. */
   reset(): void {
-    this.questions.cancelAll();
+    for (const question of this.questions.values()) question.cancel();
     this.notices.clear();
   }
 
   private begin({ access, holds }: Way, hold: SquareHold, landed: Landed): void {
     const { organizationID } = access.zoho;
     const isHere = this.stillHere();
-    this.questions.cancel(hold.key);
+    this.questions.get(hold.key)?.cancel();
     this.say(hold.key, null);
     this.all.set(organizationID, SquareHolds.with(holds, hold));
     new Task(async () => {

@@ -176,6 +176,30 @@ test("a claim of which the service says more while it is being cleared stays hel
   expect(saved(desk)).toEqual(holdOf("sq-1002", "pending"));
 });
 
+test("a claim that the service is being asked about is cleared only if that shows nothing new", async () => {
+  const service = squareCounter();
+  let answered = Promise.resolve();
+  const desk = await squareDesk(service, undefined, async (request, signal) => {
+    const answer = await service.transport(request, signal);
+    if (request.url.includes("/operations/")) await answered;
+    return answer;
+  });
+  service.next(CLAIM_SALE, { answer: "dropped" });
+  await desk.claim("sq-1002");
+  const operation = { key: claimsOf(desk)[0]?.operationKey, state: "pending" };
+  service.next(questionOf(desk), { answer: new Refusal(200, { operation }) });
+  let answer = () => {};
+  answered = new Promise(resolve => (answer = resolve));
+  await later(10);
+  await desk.send("refreshSquareSales");
+  await desk.send("forgetSquareOperation", "sq-1002");
+  expect(desk.row("sq-1002")).toMatchObject({ busy: NOT_RECEIVED, canResend: false, canClear: false });
+  answer();
+  await later(1);
+  expect(desk.row("sq-1002")?.notice).toContain("said more about this");
+  expect(saved(desk)).toEqual(holdOf("sq-1002", "pending"));
+});
+
 test("a claim that ends while the person is elsewhere is kept for them, and shows nothing there", async () => {
   const desk = await squareDesk();
   const answer = desk.service.hold(CLAIM_SALE);
