@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { defaultAppearance } from "../../core/appearance/appearanceSettings";
 import { presetByID } from "../../core/appearance/presets";
+import { shareCode, themeFile } from "../../core/appearance/shareCode";
 import { DEFAULT_THEME_ID, defaultTheme, MAX_THEMES, type Theme } from "../../core/appearance/theme";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { FileStorage } from "../storage/persistence";
@@ -53,15 +54,18 @@ test("a built-in theme is customized as a copy, which is no theme of the person'
 test("a full library takes no more themes, but changes to those it has", () => {
   const { library } = libraryWith(...FULL);
   const before = library.settings;
-  expect(library.duplicate(defaultTheme())).toBeNull();
-  expect(library.addImported(own("imported"))).toBeNull();
+  library.duplicate(defaultTheme());
+  expect(library.notice).toBe("You have 40 themes. Delete one to make another.");
+  library.importText(shareCode(own("imported")));
+  expect(library.notice).toBe("You have 40 themes. Delete one to import another.");
   library.customize(defaultTheme());
-  expect(library.saveDraft()).toBe(false);
+  expect([library.canSaveDraft, library.saveDraft()]).toEqual([false, false]);
+  expect(library.notice).toBe("You have 40 themes. Delete one to save this one.");
   expect(library.settings).toBe(before);
 
   library.customize(library.theme("custom:t7"));
   library.edit(draft => ({ ...draft, name: "Oak" }));
-  expect(library.saveDraft()).toBe(true);
+  expect([library.canSaveDraft, library.saveDraft()]).toEqual([true, true]);
   expect(library.settings.themes.map(theme => theme.name)).toEqual(
     FULL.map(({ name }) => (name === "t7" ? "Oak" : name)),
   );
@@ -69,10 +73,41 @@ test("a full library takes no more themes, but changes to those it has", () => {
 
 test("a copy gets an ID and a name of its own and is put in use", () => {
   const { library, reloaded } = libraryWith(own("walnut"));
-  const copies = [library.duplicate(own("walnut")), library.addImported(own("imported", { name: "WALNUT" }))];
-  expect(copies.map(copy => copy?.name)).toEqual(["walnut 2", "WALNUT 3"]);
+  library.customize();
+  library.duplicate(own("walnut"));
+  expect(library.notice).toBe("Added “walnut 2” to your themes and put it in use.");
+  expect(library.shownTheme.name).toBe("walnut 2");
+  library.importText(`Try this one: ${shareCode(own("imported", { name: "WALNUT" }))}\nIt's warm.`);
+  expect(library.notice).toBe("Imported “WALNUT 3” and put it in use.");
   expect(new Set(library.settings.themes.map(theme => theme.id)).size).toBe(3);
-  expect(reloaded().shownTheme).toEqual(copies[1]);
+  expect(reloaded().shownTheme).toEqual(library.settings.themes[2]);
+});
+
+test("nothing that is added takes the place of a draft with changes", () => {
+  const { library } = libraryWith(own("walnut"));
+  library.customize();
+  library.edit(draft => ({ ...draft, buttons: "flat" }));
+  const { draft } = library;
+  library.duplicate(defaultTheme());
+  library.customize(defaultTheme());
+  expect(library.notice).toBe("Save or discard the theme you're customizing first.");
+  library.importText(themeFile(own("imported", { name: "Birch" })));
+  expect(library.notice).toBe("Imported “Birch”. Save or discard the theme you're customizing to use it.");
+  expect(library.draft).toBe(draft);
+  library.discardDraft();
+  expect(library.shownTheme).toEqual(own("walnut"));
+  expect(library.settings.themes.map(({ name }) => name)).toEqual(["walnut", "Birch"]);
+});
+
+test("what is no theme isn't imported, and a sentence says so", () => {
+  const { library } = libraryWith(own("walnut"));
+  const before = library.settings;
+  for (const text of ["", "Look at my theme!", shareCode(own("shared")).slice(0, -9)]) {
+    library.say(null);
+    library.importText(text);
+    expect(library.notice).toMatch(/^That isn't a Tessan theme\./);
+  }
+  expect(library.settings).toBe(before);
 });
 
 test("without the theme in use the default theme is used, even while the deleted one was customized", () => {
@@ -81,33 +116,24 @@ test("without the theme in use the default theme is used, even while the deleted
   library.delete("custom:walnut");
   expect(library.draft).toBeNull();
   expect(library.shownTheme.id).toBe(DEFAULT_THEME_ID);
+  library.delete("preset:navy");
+  expect(library.notice).toBe("Deleted “walnut”.");
   expect(reloaded().settings).toEqual({ ...defaultAppearance(), themes: [own("birch")] });
 });
 
-test.each([
-  { what: "a short colour", key: "accent", text: " #ABC ", color: "#aabbcc" },
-  { what: "a translucent main colour", key: "accent", text: "#aabbcc80", color: defaultTheme().dark.accent },
-  { what: "a translucent extra colour", key: "hover", text: "#AABBCC80", color: "#aabbcc80" },
-  { what: "no colour", key: "hover", text: "red", color: undefined },
-] as const)("$what for $key gives $color", ({ key, text, color }) => {
+test("another device's settings end no changes that are being made here", () => {
   const { library } = libraryWith(own("walnut"));
-  library.customize(null);
-  library.setColor("dark", key, text);
-  expect(library.draft?.dark[key]).toBe(color);
-  expect(library.draft?.light).toEqual(defaultTheme().light);
-});
-
-test("an extra colour is automatic again once cleared, and outlives new main colours", () => {
-  const { library } = libraryWith(own("walnut"));
-  library.customize(null);
-  library.setColor("light", "link", "#0000ff");
-  expect(library.generateFromPicture([0, 0, 0, 0], 0.5)).toBe(false);
-  expect(library.draft?.light.accent).toBe(defaultTheme().light.accent);
-  expect(library.generateFromPicture([200, 0, 0, 255], 0.5)).toBe(true);
-  expect(library.draft?.light.accent).not.toBe(defaultTheme().light.accent);
-  expect(library.draft?.light.link).toBe("#0000ff");
-  library.clearColor("light", "link");
-  expect(library.draft?.light).not.toHaveProperty("link");
+  const settings = (...themes: readonly Theme[]) => ({ ...defaultAppearance(), themes });
+  library.customize();
+  library.replace(settings(own("walnut", { buttons: "flat" })));
+  expect(library.draft?.buttons).toBe("flat");
+  library.edit(draft => ({ ...draft, caps: false }));
+  library.replace(settings());
+  expect(library.draft).toMatchObject({ buttons: "flat", caps: false });
+  expect([library.hasUnsavedChanges, library.saveDraft()]).toEqual([true, true]);
+  expect(library.settings.themes).toHaveLength(1);
+  library.replace(settings());
+  expect(library.draft).toBeNull();
 });
 
 test("the style is built again only for another theme or other settings", () => {
@@ -145,10 +171,8 @@ test("a choice that can't be saved holds, and everyone hears of it", () => {
   vi.spyOn(storage, "write").mockImplementation(() => {
     throw new Error("The disk is full");
   });
-  library.onSaved = vi.fn();
   library.use("preset:navy");
   expect(library.shownTheme.id).toBe("preset:navy");
-  expect(library.onSaved).toHaveBeenCalledOnce();
   expect(notify).toHaveBeenCalledOnce();
   expect(logged).toHaveBeenCalledOnce();
   logged.mockRestore();

@@ -9,14 +9,11 @@ import {
   themeByID,
   uniqueName,
 } from "../../core/appearance/appearanceSettings";
-import { dominantColor, normalizeAlphaHex, normalizeHex } from "../../core/appearance/colors";
-import { paletteFor, paletteFromAccent } from "../../core/appearance/palettes";
+import { paletteFor } from "../../core/appearance/palettes";
+import { themeFromText } from "../../core/appearance/shareCode";
 import {
-  COLOR_KEYS,
-  type ColorKey,
   CUSTOM_PREFIX,
   DEFAULT_THEME_ID,
-  type ExtraColorKey,
   MAX_DESCRIPTION,
   MAX_THEMES,
   newThemeID,
@@ -25,12 +22,16 @@ import {
 } from "../../core/appearance/theme";
 import { cleanText } from "../../core/appearance/themeReader";
 import { type Platform, type ThemeStyle, themeStyle } from "../../core/appearance/themeStyle";
-import { deepEqual, isOneOf } from "../../core/values/equal";
+import { deepEqual } from "../../core/values/equal";
+import { withID } from "../../core/values/lists";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "appearance-v1.json";
 
 export const SCHEDULE_CLASH = "Light and dark need different times.";
+const UNSAVED = "Save or discard the theme you're customizing first.";
+const NO_THEME =
+  "That isn't a Tessan theme. Paste the whole share code, from quorvel-theme:v1. to its end, or a theme file's text.";
 
 type Accessibility = Pick<
   AppearanceSettings,
@@ -50,11 +51,8 @@ export class ThemeLibrary {
   draft: Theme | null = null;
   /** Another number for each draft: a late answer for an older one is told by it. */
   draftSession = 0;
-  /** What the Appearance window says about the last change. */
+  /** What the Appearance window says about the last thing that was asked for. */
   notice: string | null = null;
-  /** Called after each save. */
-  onSaved: () => void = () => {};
-
   /** The draft as it was opened or last saved. */
   private kept: Theme | null = null;
   private made: MadeStyle | null = null;
@@ -72,6 +70,16 @@ export class ThemeLibrary {
 
   get canAddTheme(): boolean {
     return this.settings.themes.length < MAX_THEMES;
+  }
+
+  /** False when the draft would be one theme too many. */
+  get canSaveDraft(): boolean {
+    return this.canAddTheme || this.savedDraft !== null;
+  }
+
+  /** The theme that saving the draft replaces. Null for a new one. */
+  get savedDraft(): Theme | null {
+    return withID(this.settings.themes, this.draft?.id);
   }
 
   /** What every window wears: the draft, so that each change to it shows at once, or the theme in use. */
@@ -96,88 +104,77 @@ export class ThemeLibrary {
     if (this.theme(id)) this.change({ active: id });
   }
 
-  /** Adds a copy and puts it in use. Null when there is no room. */
-  duplicate(theme: Theme): Theme | null {
-    if (!this.canAddTheme) return null;
+  /** Adds a copy and puts it in use. Changes of the draft come first: nothing happens while there are any. */
+  duplicate(theme: Theme): void {
+    if (this.hasUnsavedChanges) return;
     const copy = this.copyOf(theme);
-    this.change({ themes: [...this.settings.themes, copy], active: copy.id });
-    return copy;
+    this.add(copy, { wish: "make another", outcome: `Added “${copy.name}” to your themes and put it in use.` });
   }
 
-  /** An imported theme has no ID of its own yet, and its name may be taken. */
-  addImported(theme: Theme): Theme | null {
-    return this.duplicate(theme);
+  /** Adds what somebody shared: a share code, whatever stands around it, or the text of a theme file. */
+  importText(text: string): void {
+    const shared = themeFromText(text);
+    const theme = shared && this.copyOf(shared);
+    const end = this.hasUnsavedChanges
+      ? ". Save or discard the theme you're customizing to use it."
+      : " and put it in use.";
+    if (theme) this.add(theme, { wish: "import another", outcome: `Imported “${theme.name}”${end}` });
+    else this.say(NO_THEME);
   }
 
-  /** Ends the draft of that theme too. */
+  /** Ends the draft of that theme too. A built-in one stays. */
   delete(id: string): void {
     const { themes, active } = this.settings;
+    const theme = withID(themes, id);
+    if (!theme) return;
     if (this.draft?.id === id) this.endDraft();
-    this.change({
-      themes: themes.filter(theme => theme.id !== id),
+    const changes = {
+      themes: themes.filter(each => each !== theme),
       active: active === id ? DEFAULT_THEME_ID : active,
-    });
+    };
+    this.change(changes, `Deleted “${theme.name}”.`);
   }
 
-  /** Opens a draft of the theme in use, or of another. A built-in theme becomes a copy, which is kept once saved. */
-  customize(theme: Theme | null): void {
+  /**
+   * Opens a draft of a theme, or of the one in use. A built-in theme becomes a copy, which is kept once it is saved. An
+   * open draft has to be without changes.
+   */
+  customize(theme: Theme | null = null): void {
+    if (this.hasUnsavedChanges) {
+      this.say(UNSAVED);
+      return;
+    }
     const original = theme ?? activeTheme(this.settings);
     this.draft = original.id.startsWith(CUSTOM_PREFIX) ? original : this.copyOf(original);
     this.kept = this.draft;
     this.draftSession += 1;
+    this.notice = null;
     this.notify();
   }
 
   edit(change: (draft: Theme) => Theme): void {
-    if (!this.draft) return;
-    this.draft = change(this.draft);
-    this.notify();
-  }
-
-  /** A text that is no colour changes nothing. Only extra colours can be translucent. */
-  setColor(scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): void {
-    const color = isOneOf<string>(COLOR_KEYS, key) ? normalizeHex(text) : normalizeAlphaHex(text);
-    if (color) this.edit(draft => ({ ...draft, [scheme]: { ...draft[scheme], [key]: color } }));
-  }
-
-  clearColor(scheme: Scheme, key: ExtraColorKey): void {
-    this.edit(draft => {
-      const { [key]: _, ...palette } = draft[scheme];
-      return { ...draft, [scheme]: palette };
-    });
-  }
-
-  /** Extra colours that were set by hand stay. */
-  generate(accent: string, tint: number): void {
-    this.edit(draft => ({
-      ...draft,
-      light: { ...draft.light, ...paletteFromAccent(accent, "light", tint) },
-      dark: { ...draft.dark, ...paletteFromAccent(accent, "dark", tint) },
-    }));
-  }
-
-  /** False when the picture has no colour. `pixels` has four bytes for each: red, green, blue, alpha. */
-  generateFromPicture(pixels: readonly number[], tint: number): boolean {
-    const accent = dominantColor(pixels);
-    if (accent) this.generate(accent, tint);
-    return accent !== null;
+    const { draft } = this;
+    if (draft) this.draft = change(draft);
+    if (this.draft !== draft) this.notify();
   }
 
   /** Keeps the draft and puts it in use; it stays open. False when there is no room for another theme. */
   saveDraft(): boolean {
-    const { draft, settings } = this;
+    const { draft, settings, savedDraft } = this;
     if (!draft) return false;
-    const isNew = !settings.themes.some(({ id }) => id === draft.id);
-    if (isNew && !this.canAddTheme) return false;
+    if (!this.canSaveDraft) {
+      this.say(full("save this one"));
+      return false;
+    }
     // As it will be read back, so that the draft equals its saved form.
     const name = uniqueName(settings, draft.name, draft.id);
     const saved = { ...draft, name, description: cleanText(draft.description, MAX_DESCRIPTION) };
-    const themes = isNew
-      ? [...settings.themes, saved]
-      : settings.themes.map(theme => (theme.id === saved.id ? saved : theme));
+    const themes = savedDraft
+      ? settings.themes.map(theme => (theme === savedDraft ? saved : theme))
+      : [...settings.themes, saved];
     this.draft = saved;
     this.kept = saved;
-    this.change({ themes, active: saved.id });
+    this.change({ themes, active: saved.id }, `Saved “${name}” and put it in use.`);
     return true;
   }
 
@@ -215,8 +212,31 @@ export class ThemeLibrary {
     this.notify();
   }
 
+  /**
+   * Another device's settings take the place of these. A draft with changes stays as it is; one without follows its
+   * theme.
+   */
+  replace(settings: AppearanceSettings): void {
+    if (this.savedDraft && !this.hasUnsavedChanges) {
+      this.draft = withID(settings.themes, this.draft?.id);
+      this.kept = this.draft;
+    }
+    this.change(settings, this.notice);
+  }
+
   private copyOf(theme: Theme): Theme {
     return { ...theme, id: newThemeID(), name: uniqueName(this.settings, theme.name) };
+  }
+
+  /** A draft without changes makes room for the new theme. Behind one with changes it isn't put in use. */
+  private add(theme: Theme, { wish, outcome }: { readonly wish: string; readonly outcome: string }): void {
+    if (!this.canAddTheme) {
+      this.say(full(wish));
+      return;
+    }
+    const active = this.hasUnsavedChanges ? this.settings.active : theme.id;
+    if (!this.hasUnsavedChanges) this.endDraft();
+    this.change({ themes: [...this.settings.themes, theme], active }, outcome);
   }
 
   private endDraft(): void {
@@ -224,13 +244,16 @@ export class ThemeLibrary {
     this.kept = null;
   }
 
-  private change(changes: Partial<AppearanceSettings>): void {
+  private change(changes: Partial<AppearanceSettings>, notice: string | null = null): void {
     this.settings = { ...this.settings, ...changes };
-    this.notice = null;
+    this.notice = notice;
     this.storage.tryWrite(FILE, appearanceObject(this.settings));
-    this.onSaved();
     this.notify();
   }
+}
+
+function full(wish: string): string {
+  return `You have ${MAX_THEMES} themes. Delete one to ${wish}.`;
 }
 
 /** What a window shows until its page has drawn. */
@@ -251,8 +274,4 @@ export function forcedSchemeNow(
   now = new Date(),
 ): Scheme | null {
   return forcedScheme(mode, theme, settings, now.getHours() * 60 + now.getMinutes());
-}
-
-export function themeSummary({ id, description }: Theme): string {
-  return description || (id.startsWith(CUSTOM_PREFIX) ? "Your theme" : "");
 }

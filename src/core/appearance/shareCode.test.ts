@@ -31,6 +31,7 @@ test.each([
   ["a code that isn't UTF-8", codeOf(Buffer.from(JSON.stringify(THEME), "latin1"))],
   ["a damaged code in a theme file", JSON.stringify({ ...THEME, name: "quorvel-theme:v1.damaged1" })],
   ["a code of something else", codeOf("[1,2,3,4]")],
+  ["another program's file", '{ "name": "tsconfig", "files": [] }'],
   ["any other text", "Walnut"],
   ["too long a text", themeFile(THEME).padEnd(MAX_IMPORT_LENGTH + 1)],
 ])("%s is no theme", (_, text) => expect(themeFromText(text)).toBeNull());

@@ -1,5 +1,6 @@
 import { base64url, fromBase64url } from "../values/base64";
 import { canonicalJSON } from "../values/canonicalJSON";
+import { objectValue } from "../values/json";
 import { type Theme, themeObject } from "./theme";
 import { IMPORTED_THEME_ID, normalizeTheme } from "./themeReader";
 
@@ -24,8 +25,15 @@ function sharedJSON(theme: Theme): string {
 /** Reads a message with a share code in it, or a theme file. Null when there is no theme, or a damaged one. */
 export function themeFromText(text: string): Theme | null {
   if (text.length > MAX_IMPORT_LENGTH) return null;
-  const theme = normalizeTheme(sharedValue(text));
+  const shared = sharedValue(text);
+  const theme = hasColors(shared) ? normalizeTheme(shared) : null;
   return theme && { ...theme, id: IMPORTED_THEME_ID };
+}
+
+/** Other JSON files are records too, and would all be read as the default theme. */
+function hasColors(value: unknown): boolean {
+  const { light, dark } = objectValue(value) ?? {};
+  return objectValue(light) !== null || objectValue(dark) !== null;
 }
 
 function sharedValue(text: string): unknown {

@@ -1,0 +1,60 @@
+import { normalizeAlphaHex, normalizeHex } from "./colors";
+import { paletteFromAccent } from "./palettes";
+import {
+  COLOR_KEYS,
+  type ColorKey,
+  type ExtraColorKey,
+  MAX_DESCRIPTION,
+  MAX_NAME,
+  type Scheme,
+  type Theme,
+} from "./theme";
+import { optionValue } from "./themeReader";
+
+/** The theme with another value in one field, or the same record when the field can't have that value. */
+export function editThemeField(theme: Theme, field: string, value: unknown): Theme {
+  const edited = editedValue(field, value);
+  if (edited === null) return theme;
+  const changed: Theme = { ...theme, [field]: edited };
+  return field === "picture" ? showingPicture(changed) : changed;
+}
+
+function editedValue(field: string, value: unknown) {
+  if (field === "name") return typed(value, MAX_NAME);
+  if (field === "description") return typed(value, MAX_DESCRIPTION);
+  return optionValue(field, value);
+}
+
+/** The text as it is typed: its spaces are put right when the theme is saved. */
+function typed(value: unknown, limit: number): string | null {
+  if (typeof value !== "string") return null;
+  return [...value.slice(0, 2 * limit)].slice(0, limit).join("");
+}
+
+/** A picture is chosen to be seen. Without one another wallpaper stays. */
+function showingPicture(theme: Theme): Theme {
+  if (theme.picture) return { ...theme, wallpaper: "picture" };
+  return theme.wallpaper === "picture" ? { ...theme, wallpaper: "none" } : theme;
+}
+
+/** A text that is no colour changes nothing. Only extra colours can be translucent. */
+export function withColor(theme: Theme, scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): Theme {
+  const isMain = COLOR_KEYS.some(each => each === key);
+  const color = isMain ? normalizeHex(text) : normalizeAlphaHex(text);
+  return color ? { ...theme, [scheme]: { ...theme[scheme], [key]: color } } : theme;
+}
+
+/** The extra colour is worked out from the main ones again. */
+export function withAutomaticColor(theme: Theme, scheme: Scheme, key: ExtraColorKey): Theme {
+  const { [key]: _, ...palette } = theme[scheme];
+  return { ...theme, [scheme]: palette };
+}
+
+/** Both looks around one colour. Extra colours that were set by hand stay. */
+export function withLooksFrom(theme: Theme, accent: string, tint: number): Theme {
+  return {
+    ...theme,
+    light: { ...theme.light, ...paletteFromAccent(accent, "light", tint) },
+    dark: { ...theme.dark, ...paletteFromAccent(accent, "dark", tint) },
+  };
+}
