@@ -252,7 +252,8 @@ export class ThemeLibrary {
   }
 }
 
-function full(wish: string): string {
+/** Why there can't be another theme. The wish is what there is no room for: "make another". */
+export function full(wish: string): string {
   return `You have ${MAX_THEMES} themes. Delete one to ${wish}.`;
 }
 

@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { defaultTheme, MAX_THEMES } from "../../core/appearance/theme";
+import { editThemeField } from "../../core/appearance/themeEditing";
+import { testModel } from "../../testing/models";
+import { processorTime } from "../../testing/processorTime";
+import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../../testing/themes";
+import { appearanceState } from "./appearanceState";
+
+test("the window follows a theme from its opening until it is saved", () => {
+  const app = testModel({ files: filesWith(withOwnTheme({ base: "dark" })) });
+  expect(appearanceState(app)).toMatchObject({
+    ...{ editor: null, activeIsPreset: false, themeCount: "1 of 40 themes" },
+    ...{ mode: "system", modeNote: "This theme is always dark.", lightFrom: "07:00", textSizeLabel: "100%" },
+  });
+  app.themes.customize();
+  expect(appearanceState(app).editor).toMatchObject({ id: "custom:own", isUnsaved: false, canSave: true });
+  app.themes.edit(draft => editThemeField(draft, "picture", LARGEST_PICTURE));
+  const { editor } = appearanceState(app);
+  expect(editor).toMatchObject({ isUnsaved: true, hasPicture: true, hasWallpaper: true });
+  expect(JSON.stringify(editor)).not.toContain("data:image");
+  app.themes.saveDraft();
+  expect(appearanceState(app)).toMatchObject({
+    editor: { isUnsaved: false, saveNote: "All changes are saved." },
+    themes: [{ isInUse: true, isEdited: true }],
+    notice: "Saved “Quorvel 2” and put it in use.",
+  });
+});
+
+test("a slider is dragged without a jerk, whatever the themes hold", () => {
+  const options = { picture: LARGEST_PICTURE, customCSS: ".card { border-width: 2px; }\n".repeat(500) };
+  const themes = Array.from({ length: MAX_THEMES }, (_, place) => ({
+    ...{ ...defaultTheme(), ...options },
+    id: `custom:t${place}`,
+  }));
+  const app = testModel({ files: filesWith({ themes, active: "custom:t3" }) });
+  app.themes.customize();
+  const start = processorTime();
+  for (let step = 0; step < 100; step += 1) {
+    app.themes.edit(draft => editThemeField(draft, "roundness", (step % 8) / 4));
+    app.themes.style("desktop");
+    appearanceState(app);
+  }
+  expect(processorTime() - start).toBeLessThan(2_500);
+});
