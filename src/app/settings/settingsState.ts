@@ -1,5 +1,6 @@
-import { APPEARANCE_MODES, type AppearanceMode, formatMinute } from "../../core/appearance/appearanceSettings";
+import { formatMinute } from "../../core/appearance/appearanceSettings";
 import { PRESETS } from "../../core/appearance/presets";
+import { MODE_CHOICES } from "../../core/appearance/themeTexts";
 import { StockBasis } from "../../core/catalog/models";
 import { choices } from "../../core/controls/choice";
 import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
@@ -128,19 +129,12 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
   return [...records, amount, waitingForPayment && "Waiting for payment"].filter(Boolean).join(" · ");
 }
 
-const MODE_TITLES: { readonly [Mode in AppearanceMode]: string } = {
-  system: "System",
-  light: "Light",
-  dark: "Dark",
-  scheduled: "On a schedule",
-};
-
 function appearanceChoices({ themes, preferences }: AppModel): AppearanceChoices {
   const { lightFrom, darkFrom, themes: own } = themes.settings;
   return {
     themes: [...PRESETS, ...own].map(({ id, name }) => ({ value: id, title: name })),
     mode: preferences.current.appearance,
-    modes: choices(APPEARANCE_MODES, mode => MODE_TITLES[mode]),
+    modes: MODE_CHOICES,
     lightHours: `${formatMinute(lightFrom)} to ${formatMinute(darkFrom)}`,
   };
 }
