@@ -201,6 +201,7 @@ export class AppModel {
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
+        isHistoryHeld: () => this.refunds.editing.screen !== null,
       },
       notify,
     );

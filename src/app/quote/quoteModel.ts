@@ -44,6 +44,8 @@ export interface QuoteSurroundings {
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
+  /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */
+  readonly isHistoryHeld: () => boolean;
 }
 
 /** The one quote that is being composed. Each subject is a model of its own; what holds for all of them is here. */
@@ -237,6 +239,6 @@ export class QuoteModel {
   /** Nothing that is on its way may land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
     const isReading = this.choices.isArriving || this.newCustomer.dealChoices.isSyncing;
-    return this.isBusy || isReading || this.customer.isResolvingCustomer;
+    return this.isBusy || isReading || this.customer.isResolvingCustomer || this.surroundings.isHistoryHeld();
   }
 }

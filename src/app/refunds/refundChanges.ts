@@ -77,8 +77,11 @@ export class RefundChanges {
   }
 
   private change(refund: Refund, change: RefundChange): void {
+    const mark = () => KnownRefunds.mark(this.records.known, refund.invoiceID);
+    const before = mark();
     this.run(refund, async ({ ask }) => {
       const sent = await ask(change);
+      if (sent.kind === "lost" && mark() !== before) return null; // A read has shown meanwhile that it went on.
       if (sent.kind !== "answered") return sent.message;
       if (sent.refund.state === "completed") this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
       return null;

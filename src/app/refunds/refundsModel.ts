@@ -140,7 +140,8 @@ export class RefundsModel {
     const { records, editing } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
     const isUnread = records.notice(invoiceID)?.kind === "read";
-    return (refund !== null && Refund.isOpen(refund)) || editing.screen?.lock === "settling" || isUnread;
+    const isWaiting = editing.screen?.lock === "settling" || records.known.isPaused;
+    return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
   private read(invoiceID: string): void {

@@ -67,7 +67,8 @@ export const HandBackEnd = {
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
     const sight = handBack?.step === "claiming" ? handBack.sight : "lost";
     if (isGranted) return { handBack: { step: "handing", sight }, note, notice: null };
-    return { handBack: null, note: null, notice: refusalNotice(sent, claim) };
+    const isSaid = sent.kind === "refused" && sent.refund !== null && claim !== null; // By the payment itself.
+    return { handBack: null, note: null, notice: isSaid ? null : refusalNotice(sent, claim) };
   },
 
   /** Staff have said that the customer has the cash. Whatever comes of it, nobody is asked for the cash again. */

@@ -80,7 +80,7 @@ test.each([
 
 test.each([
   { what: "no answer", sent: LOST, lock: "settling", keepsID: true },
-  { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true },
+  { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true, problem: null },
   { what: "a refusal", sent: refusedWith(""), lock: null, keepsID: false },
   {
     what: "a refusal with a new reason",
@@ -89,9 +89,10 @@ test.each([
     keepsID: true,
   },
   { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: true },
-] as const)("after a Start with $what its ID is kept: $keepsID", ({ sent, lock, keepsID }) => {
+] as const)("after a Start with $what its ID is kept: $keepsID", ({ sent, lock, keepsID, ...others }) => {
   const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", sent, 5);
-  expect([screen?.lock, screen?.draft.requestID === "r1", screen?.problem]).toEqual([lock, keepsID, sent.message]);
+  const { problem } = { problem: sent.message, ...others };
+  expect([screen?.lock, screen?.draft.requestID === "r1", screen?.problem]).toEqual([lock, keepsID, problem]);
 });
 
 test("a screen is free again once a later read shows no refund of its ID", () => {

@@ -126,7 +126,10 @@ export const RefundScreen = {
     if (draft.requestID !== requestID) return screen;
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const problem = sent.message;
-    if (isUnsettled(sent)) return { ...screen, lock: "settling", settlesAfter: end, problem };
+    if (isUnsettled(sent)) {
+      // That refunds are paused is said for as long as they are.
+      return { ...screen, lock: "settling", settlesAfter: end, problem: sent.kind === "lost" ? problem : null };
+    }
     const next = keepsStart(sent) ? draft : { ...draft, requestID: newRequestID() };
     return { ...screen, draft: next, lock: null, problem };
   },

@@ -1,0 +1,141 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { mortal } from "../../testing/mortal";
+import { connectionWith } from "../../testing/plandrel";
+import { paidSale, refundCounter, serviceFor } from "../../testing/refundCounter";
+import type { MemoryService } from "../../testing/service/memoryService";
+import { RefundBook } from "../../testing/service/refundBook";
+import { READ_REFUNDS, REFUND_ACTION } from "../../testing/service/refunds";
+import { signedInFiles } from "../../testing/signedIn";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+type Press = "beginHandBack" | "abandonHandBack" | "confirmRefund";
+type Fault = Parameters<MemoryService["next"]>[1];
+
+const FAULTS: readonly Fault[] = [
+  ...([{ answer: "dropped" }, { answer: "dropped", landed: true }] as const),
+  ...[{ late: 2_000 }, { late: 20_000 }],
+];
+
+/** A computer on which the app is killed now and then, and started again. */
+class Till {
+  private life: ReturnType<typeof mortal> | null = null;
+  private running: Awaited<ReturnType<typeof refundCounter>> | null = null;
+  private readonly files = signedInFiles(connectionWith());
+
+  constructor(readonly service: MemoryService) {}
+
+  get counter() {
+    if (!this.running) throw new Error("The app hasn't been started.");
+    return this.running;
+  }
+
+  get status(): string {
+    return this.counter.cash?.status ?? "";
+  }
+
+  async launch(): Promise<void> {
+    this.life?.killAfter(0);
+    this.running?.app.hidden(); // Or it would go on to ask in vain.
+    this.life = mortal(this.files, this.service.transport);
+    this.running = await refundCounter(this.service, this.life.files, this.life.transport);
+  }
+
+  /** The app may die in the middle of what follows. */
+  press(name: Press, steps: number): void {
+    this.life?.killAfter(steps);
+    this.counter.press(name, this.counter.section.card?.id ?? "", "801");
+  }
+
+  async survive(): Promise<void> {
+    if (this.life?.isDead) await this.launch();
+    this.life?.killAfter(Number.POSITIVE_INFINITY);
+  }
+}
+
+test("cash goes out once, whatever happens at three computers meanwhile", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const seen = new Set<string>();
+  let confirmed = 0;
+  for (let seed = 1; seed <= 20; seed += 1) {
+    vi.clearAllTimers();
+    const end = await afternoon(seed);
+    for (const status of end.seen) seen.add(status);
+    if (end.isConfirmed) confirmed += 1;
+  }
+  // Otherwise it has tried nothing.
+  for (const words of ["Hand $50.00 back", "If the customer", "Noted on", "Already being", "Not recorded"]) {
+    expect([...seen].some(status => status.startsWith(words))).toBe(true);
+  }
+  expect(confirmed).toBeGreaterThan(3);
+});
+
+/** A hundred things that people and the network do, in an order that the seed decides. */
+async function afternoon(seed: number) {
+  let state = seed;
+  const random = (count: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % count;
+  };
+  const zoho = paidSale();
+  const book = zoho.of(RefundBook);
+  const tills = ["Sam", "Dana", "Sam"].map(person => new Till(serviceFor(person, zoho)));
+  for (const till of tills) {
+    await till.launch();
+    if (till === tills[0]) await till.counter.start();
+  }
+  /** Who has given the customer the cash, and how plainly their screen has asked for it since. */
+  let giver: Till | null = null;
+  let rankThere = 0;
+  const seen = new Set<string>();
+  for (let turn = 0; turn < 100; turn += 1) {
+    const till = tills[random(tills.length)] as Till;
+    const { cash, section, app } = till.counter;
+    const { records } = app.search;
+    const press = (name: Press) => {
+      const fault = FAULTS[random(12)];
+      if (fault) till.service.next(REFUND_ACTION, fault);
+      till.press(name, random(4) ? Number.POSITIVE_INFINITY : random(8));
+    };
+    if (random(asks(till.status) ? 4 : 14) === 0) till.service.next(READ_REFUNDS, FAULTS[random(4)] as Fault);
+    const action = random(14);
+    const isOutOfSight = action === 0 || action === 4;
+    if (isOutOfSight && giver === till) rankThere = 2; // They may have forgotten it by the time they look again.
+    if (action === 0) app.hidden();
+    else if (action === 1) book.isPaused = random(3) === 0;
+    else if (action === 2 && random(3) === 0) await till.launch();
+    else if (action === 4) records.moveSelection(1);
+    else if (action < 7 && !giver && asks(till.status)) giver = till;
+    else if (section.card?.busy) await vi.advanceTimersByTimeAsync(1_000);
+    else if (action > 8 && giver && cash?.confirm) press("confirmRefund");
+    else if (action > 11 && !giver && cash?.abandon) press("abandonHandBack");
+    else if (action > 7 && cash?.begin) press("beginHandBack");
+    await vi.advanceTimersByTimeAsync(random(4) ? 300 : 6_000);
+    await till.survive();
+    if (action === 0) till.counter.app.shown();
+    if (action === 4) till.counter.app.search.records.moveSelection(-1);
+    const where = `: seed ${seed}, turn ${turn}.`;
+    for (const each of tills) {
+      const { status } = each;
+      seen.add(status);
+      if (!giver) continue;
+      const rank = rankOf(status);
+      if (rank < (each === giver ? rankThere : 2)) throw new Error(`Cash that is gone is asked for again${where}`);
+      if (each === giver) rankThere = rank;
+    }
+    if (tills.filter(each => asks(each.status)).length > 1)
+      throw new Error(`Two people are asked for the cash${where}`);
+  }
+  return { seen, isConfirmed: book.all[0]?.tenders.some(({ confirmed, handoff }) => confirmed && handoff) ?? false };
+}
+
+function asks(status: string): boolean {
+  return status.startsWith("Hand $") || status.startsWith("If the customer");
+}
+
+/** A screen that has said to hand cash back may go on, but never say so again as if nothing had been. */
+function rankOf(status: string): number {
+  if (status.startsWith("Hand $")) return 0;
+  return asks(status) || status.includes("couldn't read") ? 1 : 2;
+}

@@ -1,0 +1,90 @@
+import { vi } from "vitest";
+import { refundsOf } from "../app/refunds/refundsState";
+import type { Files } from "../app/storage/files";
+import type { Transport } from "../core/http/transport";
+import type { RefundIntents, RefundSection, RefundTenderRow } from "../core/refunds/refundView";
+import { panelIntents } from "../main/panel/panelIntents";
+import { testWindows } from "./models";
+import { connectionWith } from "./plandrel";
+import { SAM } from "./service/account";
+import { MemoryService } from "./service/memoryService";
+import { RefundBook } from "./service/refundBook";
+import { ZohoRecords, zohoItem } from "./service/zoho";
+import { Documents, zohoDocument, zohoLine } from "./service/zohoDocuments";
+import { signedInFiles, signedInModel } from "./signedIn";
+
+/** Ann Smith has paid the invoice 501: $378.00 for two cabinets, $100.00 of it in cash. She has the quote QT-701, too. */
+export function paidSale(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  const documents = zoho.of(Documents);
+  const lines = [zohoLine("601", zohoItem("1", "B30", 5), 2)];
+  const paid = { total: 378, balance: 0, status: "paid", line_items: lines, date: "2026-01-09" };
+  documents.set("invoices", [zohoDocument("invoices", "501", paid), zohoDocument("invoices", "502")]);
+  documents.set("quotes", [zohoDocument("quotes", "701", { total: 400 })]);
+  const payment = (id: string, payment_mode: string, amount_applied: number) =>
+    zohoDocument("paymentsReceived", id, { payment_mode, invoices: [{ invoice_id: "501", amount_applied }] });
+  documents.set("paymentsReceived", [payment("801", "Cash", 100), payment("802", "Credit Card", 278)]);
+  return zoho;
+}
+
+/** The service with this person signed in. */
+export function serviceFor(person: string, zoho = paidSale()): MemoryService {
+  const service = new MemoryService(zoho);
+  service.person = { ...SAM, email: `${person.toLowerCase()}@quorvel.example`, rep: { name: person } };
+  return service;
+}
+
+/** They open the app at the counter, with the invoice 501 in sight. Needs fake timers. */
+export async function refundCounter(
+  service = serviceFor("Sam"),
+  files: Files = signedInFiles(connectionWith()),
+  transport: Transport = service.transport,
+) {
+  const app = signedInModel(files, { transport, device: `${service.person.rep?.name}'s PC` });
+  const toasts: string[] = [];
+  app.subscribe(() => {
+    const { text } = app.toast;
+    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
+  });
+  app.shown();
+  app.search.search("", "invoices");
+  await vi.advanceTimersByTimeAsync(1_000);
+  const intents = panelIntents(app, testWindows());
+  const press = <Name extends keyof RefundIntents>(name: Name, ...args: Parameters<RefundIntents[Name]>) =>
+    (intents[name] as (...args: readonly unknown[]) => void)(...args);
+  return {
+    ...{ press, app, service, files, toasts, book: service.zoho.of(RefundBook) },
+    /** Has an intent, and all that it begins, come to its end. */
+    async send<Name extends keyof RefundIntents>(name: Name, ...args: Parameters<RefundIntents[Name]>) {
+      press(name, ...args);
+      await vi.advanceTimersByTimeAsync(600);
+    },
+    get section(): RefundSection {
+      const section = app.shownDocument && refundsOf(app, app.shownDocument);
+      if (!section) throw new Error("No invoice is in sight.");
+      return section;
+    },
+    get cash(): RefundTenderRow | undefined {
+      return this.section.card?.tenders.find(({ paymentID }) => paymentID === "801");
+    },
+    /** Puts it together: one cabinet comes back, and $50.00 of its price as cash. */
+    async choose() {
+      await this.send("openRefund", "501");
+      await this.send("refundLine", "601", "received", "1");
+      await this.send("refundShare", "801", "50");
+      await this.send("refundShare", "802", "139");
+      await this.send("refundReason", "Damaged");
+    },
+    async start() {
+      await this.choose();
+      await this.send("startRefund");
+    },
+    /** About the cash. */
+    async say(name: "beginHandBack" | "abandonHandBack" | "confirmRefund") {
+      await this.send(name, this.section.card?.id ?? "", "801");
+    },
+    async check() {
+      await this.send("checkRefund", this.section.card?.id ?? "");
+    },
+  };
+}
