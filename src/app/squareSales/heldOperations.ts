@@ -161,8 +161,10 @@ export class HeldOperations {
     const after = heldAfter(before, hold, end, place, clock.now());
     if (after !== before) {
       this.keep(organizationID, after);
-      if (landed) this.say(hold.key, end.notice ?? this.lastingNotice(hold.key, end));
-      landed?.(hold, end, place);
+      if (landed) {
+        this.say(hold.key, end.notice ?? this.lastingNotice(hold.key, end));
+        landed(hold, end, place);
+      }
     }
     this.app.notify();
   }
