@@ -1,4 +1,4 @@
-import { useId, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import {
   type CloseAnswers,
   type CloseRow,
@@ -80,10 +80,9 @@ interface PaymentProps {
 function Payment({ row, answers, isBusy, onAnswer }: PaymentProps) {
   const { title, isClaimed, answerKey } = row;
   const { handbacks, repaid } = answers;
-  const name = useId();
   return (
     <div className="refund-close-row">
-      <strong id={name}>{title}</strong>
+      <p>{title}</p>
       {isClaimed && (
         <Segmented
           label={`Was ${title} handed back?`}

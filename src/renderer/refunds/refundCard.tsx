@@ -90,11 +90,11 @@ interface ClosingProps extends CardProps {
 }
 
 function Closing({ card: { id, busy }, rows }: ClosingProps) {
-  const [isOpen, setOpen] = useState(false);
-  if (isOpen) return <CloseForm refundID={id} rows={rows} isBusy={busy} onClose={() => setOpen(false)} />;
+  const [form, setForm] = useState<"new" | "open" | "left">("new");
+  if (form === "open") return <CloseForm refundID={id} rows={rows} isBusy={busy} onClose={() => setForm("left")} />;
   return (
     <div className="button-row">
-      <Button locked={busy} onClick={() => setOpen(true)}>
+      <Button locked={busy} autoFocus={form === "left"} onClick={() => setForm("open")}>
         Close in review…
       </Button>
     </div>

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
 import { Amount, Button, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";
@@ -24,9 +24,17 @@ interface EditorProps {
 /** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor }: EditorProps) {
   const { kind, planning, locked, starting, modeNote, lines, charges, notes, reason } = editor;
-  const box = useFirstField(lines.length > 0);
+  const hasFields = lines.length > 0 && !locked;
+  const box = useFirstField(hasFields);
   return (
-    <section ref={box} className="refund-editor" aria-label="Refund or exchange" data-place tabIndex={-1}>
+    <section
+      ref={box}
+      className="refund-editor"
+      aria-label="Refund or exchange"
+      data-place
+      tabIndex={-1}
+      onKeyDown={hasFields ? undefined : keepFigure}
+    >
       <header>
         <Segmented
           label="Refund or exchange"
@@ -77,7 +85,7 @@ export function RefundEditor({ editor }: EditorProps) {
 }
 
 /** Whoever has opened it can type the first quantity as soon as there is one. */
-function useFirstField(hasLines: boolean) {
+function useFirstField(hasFields: boolean) {
   const box = useRef<HTMLElement>(null);
 
   useLayoutEffect(() => {
@@ -86,12 +94,17 @@ function useFirstField(hasLines: boolean) {
   }, []);
 
   useLayoutEffect(() => {
-    if (!hasLines || !box.current?.querySelector("header")?.contains(document.activeElement)) return;
+    if (!hasFields || !box.current?.querySelector("header")?.contains(document.activeElement)) return;
     box.current.scrollIntoView({ block: "start" });
     box.current.querySelector<HTMLElement>("li input")?.focus({ preventScroll: true });
-  }, [hasLines]);
+  }, [hasFields]);
 
   return box;
+}
+
+/** What is typed before there is a field for it is no search. */
+function keepFigure(event: KeyboardEvent): void {
+  if (/^[\d.]$/.test(event.key)) event.stopPropagation();
 }
 
 /** What an exchange sells instead. */

@@ -27,8 +27,9 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         {editor && <RefundEditor key={invoiceID} editor={editor} />}
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
         {notice && (
-          <p className="caption warning selectable" role="alert">
-            {notice}
+          <p className="refund-notice banner selectable" role="alert">
+            <Icon name="exclamationmark.triangle" size={16} />
+            <span>{notice}</span>
           </p>
         )}
       </div>

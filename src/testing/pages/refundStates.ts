@@ -1,127 +1,192 @@
+import { setTimeout } from "node:timers/promises";
+import { refundsOf } from "../../app/refunds/refundsState";
 import type { PanelState } from "../../core/panel/panelView";
-import { type CashFacts, type HandBack, HandBacks } from "../../core/refunds/handBacks";
-import { KnownRefunds } from "../../core/refunds/knownRefunds";
-import type { RefundDraft } from "../../core/refunds/refundDraft";
-import { RefundScreen } from "../../core/refunds/refundScreen";
-import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
 import type { RefundSection } from "../../core/refunds/refundView";
-import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
-import { documentOf } from "../documents";
-import { cash, claim, planOf, refundOf } from "../refunds";
-import { demoShowing } from "./recordStates";
+import { lookUp } from "../office";
+import { Quoting } from "../quoting";
+import { cash, claim, planAnswer, refundAnswer } from "../refunds";
+import { MemoryService } from "../service/memoryService";
+import { PLAN_REFUND, READ_REFUNDS, REFUND_ACTION, START_REFUND } from "../service/refunds";
+import { Refusal } from "../service/routes";
+import { ZohoRecords, zohoItem } from "../service/zoho";
+import { Documents, zohoDocument, zohoLine } from "../service/zohoDocuments";
+import { shown } from "./quoteStates";
 
-const RIGHTS = { live: true, shopifyLive: true, canRefund: true, isPaused: false };
-const SQUARE = { paymentId: "p1", kind: "card", refundable: 2956, share: 756 };
+type Send = Quoting["send"];
+
+const RIGHTS = { live: true, shopifyLive: true, canRefund: true };
 const LONG_NAME =
   "30″ White Shaker Base Cabinet with two full-extension soft-close drawers and a finished left end panel";
-
-const KITCHEN = [
-  { lineItemId: "1", name: "30″ White Shaker Base Cabinet", quantity: 4, amount: 756, handedOver: 4 },
-  { lineItemId: "2", name: "Toe kick 8′", quantity: 12, amount: 180, handedOver: 10 },
-  { lineItemId: "3", name: "Gift card", quantity: 1, amount: 100, giftCard: true },
-];
+const LONG_PERSON = "Bartholomew Vanderbilt-Okonkwo";
 const LONG_LINES = Array.from({ length: 10 }, (_, place) => ({
   lineItemId: String(place),
   name: place % 3 ? `${9 + 3 * place}″ White Shaker Wall Cabinet` : LONG_NAME,
   ...{ quantity: place ? 2 : 1250, amount: place ? 378 : 236250, handedOver: 1 },
 }));
-
-/** The demo's first invoice with this section. */
-function showing(section: RefundSection): PanelState {
-  const state = demoShowing("invoices");
-  const { documents } = state;
-  if (!documents?.detail) throw new Error("No invoice is in sight.");
-  return { ...state, documents: { ...documents, detail: { ...documents.detail, refund: section } } };
-}
-
-function sectionOf(facts: Partial<SectionFacts>, refund: JSONObject | null = null, handBack?: HandBack): PanelState {
-  const list = { ...RIGHTS, refunds: refund ? [refundOf(refund)] : [] };
-  const known = KnownRefunds.withRead(KnownRefunds.none, "501", list, 1);
-  const handBacks = handBack ? HandBacks.with(new Map(), "r1", "p1", handBack) : new Map();
-  const cashFacts: CashFacts = { known, handBacks, noteOf: () => (handBack ? "key" : null) };
-  return showing(
-    refundSection({
-      ...{ invoice: documentOf("invoices"), message: null, screen: null, notice: null },
-      ...{ cash: cashFacts, isBusy: false, isStartOut: false, isDemo: false },
-      ...facts,
-    }),
-  );
-}
-
-function screenOf(plan: JSONObject, draft: Partial<RefundDraft> = {}, changes: Partial<RefundScreen> = {}) {
-  const screen = RefundScreen.open(documentOf("invoices"), null, 0);
-  const planned = { ...screen, plan: planOf(plan), planning: "done" as const };
-  return { ...planned, draft: { ...screen.draft, ...draft }, ...changes };
-}
-
-const units = (returned: number) => ({
-  ...{ quantity: Decimal.of(returned), uncollected: Decimal.zero },
-  ...{ returned: Decimal.of(returned), received: Decimal.of(returned) },
-});
-const chosen = { lines: new Map([["1", units(4)]]), reason: "Damaged in transit" };
-const kitchen = { lines: KITCHEN, credit: 756, refund: 756, tenders: [SQUARE] };
-const split = [
-  { ...SQUARE, share: 700 },
-  { paymentId: "p2", kind: "cash", refundable: 56, share: 56 },
-  { paymentId: "p3", kind: "card", refundable: 100, share: 0, eligible: false },
+const LONG_PAYMENTS = [
+  { paymentId: "p1", kind: "card", refundable: 236250, share: 200000 },
+  { paymentId: "p2", kind: "cash", refundable: 36000, share: 36000 },
+  { paymentId: "p3", kind: "card", refundable: 250, share: 250, eligible: false },
 ];
 
-const LONG_PERSON = "Bartholomew Vanderbilt-Okonkwo";
-const LONGEST: JSONObject = {
+const units = (quantity: number) => ({ quantity, uncollected: 1, returned: quantity - 1, received: quantity - 1 });
+const IN_REVIEW: JSONObject = {
   ...{ amount: 236250, credit: 236250, mine: false, ownerName: LONG_PERSON, state: "review" },
   problem: "Square refunded $1,200.00 of the $236,250.00, and the invoice has been changed in Zoho Books since.",
-  lines: LONG_LINES.map(({ lineItemId, name, quantity }) => ({
-    ...{ lineItemId, name, quantity, uncollected: 1, returned: quantity - 1, received: quantity - 1 },
-  })),
+  lines: LONG_LINES.map(({ lineItemId, name, quantity }) => ({ lineItemId, name, ...units(quantity) })),
   tenders: [
     cash({ amount: 1200, handback: claim("key", { byName: LONG_PERSON, mine: false }) }),
     { paymentId: "p2", kind: "card", amount: 235000, status: "AMOUNT_MISMATCH", books: "unrecorded" },
     { paymentId: "p3", kind: "card", amount: 50, status: "FAILED", candidates: ["RF-1", "RF-2"] },
   ],
 };
-const DONE: JSONObject = {
-  ...{ state: "completed", salesReturnNumber: "RMA-00012", creditNoteNumber: "CN-00042" },
-  tenders: [{ paymentId: "p1", kind: "card", amount: 50, status: "COMPLETED" }],
-};
-const REPLACEMENT = { id: "701", number: "QT-701", total: Decimal.of(900) };
+
+/** Ann Smith has paid $936.00 for cabinets and toe kick, $100.00 of it in cash. */
+function kitchenSale(): ZohoRecords {
+  const zoho = new ZohoRecords();
+  const documents = zoho.of(Documents);
+  const cabinet = zohoItem("1", "30″ White Shaker Base Cabinet", 5, { rate: 189 });
+  const lines = [zohoLine("601", cabinet, 4), zohoLine("602", zohoItem("2", "Toe kick 8′", 5, { rate: 15 }), 12)];
+  const paid = { total: 936, balance: 0, status: "paid", line_items: lines };
+  documents.set("invoices", [zohoDocument("invoices", "501", paid)]);
+  documents.set("quotes", [zohoDocument("quotes", "701", { total: 900 })]);
+  const payment = (id: string, payment_mode: string, amount_applied: number) =>
+    zohoDocument("paymentsReceived", id, { payment_mode, invoices: [{ invoice_id: "501", amount_applied }] });
+  documents.set("paymentsReceived", [payment("801", "Cash", 100), payment("802", "Credit Card", 836)]);
+  return zoho;
+}
+
+/** Somebody at the counter, with that invoice in sight. */
+class Counter {
+  readonly service = new MemoryService(kitchenSale());
+  readonly desk = new Quoting(this.service);
+  readonly send: Send = this.desk.send;
+
+  /** The service answers with this instead. */
+  answer(route: string, answer: JSONObject): void {
+    this.service.always(route, { answer: new Refusal(200, { ...RIGHTS, ...answer }) });
+  }
+
+  async until(isSo: (section: RefundSection) => boolean): Promise<RefundSection> {
+    const { app } = this.desk;
+    for (;;) {
+      const section = app.shownDocument && refundsOf(app, app.shownDocument);
+      if (section && isSo(section)) return section;
+      await setTimeout(5);
+    }
+  }
+
+  async planned(): Promise<void> {
+    await this.until(({ editor }) => editor !== null && !editor.planning);
+  }
+
+  async open(): Promise<void> {
+    this.send.openRefund("501");
+    await this.planned();
+  }
+
+  /** All cabinets come back, with the cash and some of what the card paid. */
+  async choose(): Promise<void> {
+    await this.open();
+    this.send.refundLine("601", "received", "4");
+    await this.planned();
+    this.send.refundReason("Damaged in transit");
+  }
+
+  async start(): Promise<RefundSection> {
+    await this.choose();
+    this.send.refundShare("801", "100");
+    this.send.refundShare("802", "656");
+    this.send.startRefund();
+    return this.until(({ card }) => card !== null);
+  }
+}
+
+async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Counter) => {}): Promise<PanelState> {
+  const counter = new Counter();
+  const { desk, service } = counter;
+  prepare(counter);
+  await lookUp(desk.app, "quotes");
+  await lookUp(desk.app, "invoices");
+  while (service.askedOf(READ_REFUNDS).length === 0) await setTimeout(5);
+  await setTimeout(10);
+  await act(counter);
+  return shown(desk);
+}
 
 /** What an invoice's refunds can look like. */
 export const REFUND_STATES = {
-  offered: () => sectionOf({}),
-  planning: () => sectionOf({ screen: RefundScreen.open(documentOf("invoices"), null, 0) }),
-  planned: () => sectionOf({ screen: screenOf({ ...kitchen, credit: 0, refund: 0 }) }),
-  chosen: () => sectionOf({ screen: screenOf(kitchen, chosen) }),
-  split: () => sectionOf({ screen: screenOf({ ...kitchen, tenders: split }, { ...chosen, shares: new Map() }) }),
+  offered: () => atCounter(() => {}),
+  planning: () => atCounter(({ send }) => send.openRefund("501")),
+  planned: () => atCounter(counter => counter.open()),
+  chosen: () => atCounter(counter => counter.choose()),
   exchange: () =>
-    sectionOf({
-      screen: screenOf(
-        { ...kitchen, mode: "exchange", refund: 0, exchange: { quoteNumber: "QT-701", owed: 144 } },
-        { ...chosen, kind: "exchange", quote: REPLACEMENT, quoteNumber: "QT-701" },
-      ),
+    atCounter(async counter => {
+      await counter.choose();
+      counter.send.refundKind("exchange");
+      counter.send.refundQuote("QT-701");
+      await counter.planned();
     }),
   failed: () =>
-    sectionOf({
-      screen: screenOf(
-        kitchen,
-        { ...chosen, kind: "exchange", quoteNumber: "QT-702" },
-        {
-          planning: "failed",
-          problem: "The Plandrel didn't answer. Check the connection and try again.",
-        },
-      ),
+    atCounter(async counter => {
+      await counter.open();
+      counter.service.always(PLAN_REFUND, { answer: "dropped" });
+      counter.send.refundKind("exchange");
+      counter.send.refundQuote("QT-702");
+      await counter.planned();
     }),
-  longLines: () =>
-    sectionOf({
-      screen: screenOf(
-        { ...kitchen, lines: LONG_LINES, credit: 236250, refund: 236250, tenders: split },
-        { lines: new Map([["0", units(1250)]]) },
-      ),
+  longest: () =>
+    atCounter(
+      async counter => {
+        await counter.open();
+        counter.send.refundLine("0", "received", "1250");
+        counter.send.refundShare("p2", "0");
+        await counter.planned();
+      },
+      counter => {
+        const gift = { lineItemId: "gift", name: "Gift card", quantity: 1, amount: 100, giftCard: true };
+        const plan = { lines: [...LONG_LINES, gift], tenders: LONG_PAYMENTS, credit: 236250, refund: 236250 };
+        counter.answer(PLAN_REFUND, { plan: planAnswer(plan) });
+      },
+    ),
+  /** Nobody knows whether the refund was made. */
+  unanswered: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.service.always(START_REFUND, { answer: "dropped" });
+      counter.service.always(READ_REFUNDS, { answer: "dropped" });
+      counter.send.startRefund();
+      await counter.until(({ editor }) => editor?.starting === false && editor.locked);
     }),
-  handBackAsked: () => sectionOf({}, { tenders: [cash()] }),
+  handBackAsked: () => atCounter(counter => counter.start()),
   handBackNow: () =>
-    sectionOf({}, { tenders: [cash({ handback: claim("key") })] }, { step: "handing", sight: "clear" }),
-  handBackElsewhere: () => sectionOf({}, { tenders: [cash({ handback: claim("other", { byName: "Dana" }) })] }),
-  complete: () => sectionOf({}, DONE),
-  longest: () => sectionOf({ notice: "The Plandrel didn't answer. Read the refund again, then try again." }, LONGEST),
-} satisfies Record<string, () => PanelState>;
+    atCounter(async counter => {
+      const { card } = await counter.start();
+      counter.send.beginHandBack(card?.id, "801");
+      await counter.until(({ card }) => card?.tenders.some(({ abandon }) => abandon) === true);
+    }),
+  /** The other devices may not know of it. */
+  handBackUnanswered: () =>
+    atCounter(async counter => {
+      const { card } = await counter.start();
+      counter.service.always(REFUND_ACTION, { answer: "dropped" });
+      counter.send.beginHandBack(card?.id, "801");
+      await counter.until(({ notice }) => notice !== null);
+    }),
+  handBackElsewhere: () => withRefund({ tenders: [cash({ handback: claim("other", { byName: "Dana" }) })] }),
+  complete: () =>
+    withRefund({
+      ...{ state: "completed", salesReturnNumber: "RMA-00012", creditNoteNumber: "CN-00042" },
+      tenders: [{ paymentId: "p1", kind: "card", amount: 50, status: "COMPLETED" }],
+    }),
+  inReview: () => withRefund(IN_REVIEW),
+} satisfies Record<string, () => Promise<PanelState>>;
+
+/** As the service answers it. */
+function withRefund(changes: JSONObject): Promise<PanelState> {
+  return atCounter(
+    counter => counter.until(({ card }) => card !== null),
+    counter => counter.answer(READ_REFUNDS, { refunds: [refundAnswer(changes)] }),
+  );
+}

@@ -12,14 +12,17 @@ const SMALLEST = { width: 720, height: 460 };
 const answered = (state: PanelState) => ({ ...state, answered: 1_000 });
 
 test("whoever opens a refund types the amounts of its lines one after the other", async () => {
-  const { page, push, intents } = await pages.open("panel", REFUND_STATES.offered(), { viewport: SMALLEST });
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
   await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
-  await push(REFUND_STATES.planning(), REFUND_STATES.longLines());
+  await push(await REFUND_STATES.planning());
+  await page.keyboard.press("3"); // There is no field for it yet.
+  const longest = await REFUND_STATES.longest();
+  await push(longest);
   for (const key of ["2", "Tab", "Tab", "1", "ArrowDown", "1", ",", "5"]) await page.keyboard.press(key);
   const field = page.locator(":focus");
   expect(await isInSight(field)).toBe(true);
   await field.press("Enter");
-  await push(answered(REFUND_STATES.longLines()));
+  await push(answered(longest));
   expect(await field.inputValue()).toBe("");
   expect(await intents()).toEqual([
     ["openRefund", "501"],
@@ -35,10 +38,9 @@ test("whoever opens a refund types the amounts of its lines one after the other"
 });
 
 test("cash that wasn't handed back is asked about by keyboard, and no press of Enter confirms it", async () => {
-  const { page, push, intents } = await pages.open("panel", REFUND_STATES.handBackNow(), { viewport: SMALLEST });
-  const button = page.getByRole("button", { name: "Cash wasn't handed back…" });
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.handBackNow(), { viewport: SMALLEST });
   const focus = page.locator(":focus");
-  await button.press("Enter");
+  await page.getByRole("button", { name: "Cash wasn't handed back…" }).press("Enter");
   expect(await focus.innerText()).toBe("Keep the note");
   await focus.press("Enter");
   expect(await focus.innerText()).toBe("Cash wasn't handed back…");
@@ -46,27 +48,28 @@ test("cash that wasn't handed back is asked about by keyboard, and no press of E
   await page.keyboard.press("Tab");
   await page.keyboard.press("Enter");
   expect(await focus.innerText()).toBe("Cash wasn't handed back…");
-  await push(REFUND_STATES.handBackAsked());
+  await push(await REFUND_STATES.handBackAsked());
   expect(await focus.innerText()).toContain("Has this cash been handed back");
   await page.keyboard.press("Enter");
-  expect(await intents()).toEqual([["abandonHandBack", "r1", "p1"]]);
+  expect(await intents()).toEqual([["abandonHandBack", expect.any(String), "801"]]);
 });
 
-test("money goes out once, however long or often a button is pressed", async () => {
-  const { page, push, intents } = await pages.open("panel", REFUND_STATES.chosen());
+test("money goes out once, however long or often a button is pressed, and the cash is in sight then", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen(), { viewport: SMALLEST });
   const start = page.getByRole("button", { name: "Refund $756.00" });
   await start.dblclick();
-  await start.focus();
   await page.keyboard.down("Enter");
   await page.keyboard.down("Enter");
-  await push(REFUND_STATES.handBackAsked());
+  await push(await REFUND_STATES.handBackAsked());
   await page.keyboard.down("Enter");
-  await page.getByRole("button", { name: "Yes, confirm it" }).dblclick();
-  expect(await intents()).toEqual([["startRefund"], ["startRefund"], ["confirmRefund", "r1", "p1"]]);
+  const confirm = page.getByRole("button", { name: "Yes, confirm it" });
+  expect(await isInSight(confirm)).toBe(true);
+  await confirm.dblclick();
+  expect(await intents()).toEqual([["startRefund"], ["startRefund"], ["confirmRefund", expect.any(String), "801"]]);
 });
 
 test("a refund is closed in review once everything about its payments has been said", async () => {
-  const { page, intents } = await pages.open("panel", REFUND_STATES.longest());
+  const { page, intents } = await pages.open("panel", await REFUND_STATES.inReview());
   await page.getByRole("button", { name: "Close in review…" }).press("Enter");
   const form = page.getByRole("group", { name: "Close this refund in review" });
   const close = form.getByRole("button", { name: "Close it" });
@@ -91,10 +94,10 @@ test.each([
   { viewport: { width: 940, height: 590 }, colorScheme: "light" },
   { viewport: SMALLEST, colorScheme: "dark" },
 ] as const)("at $viewport.width × $viewport.height, $colorScheme, everybody can use it", async options => {
-  const { page, push } = await pages.open("panel", REFUND_STATES.offered(), options);
-  for (const name of ["exchange", "longLines", "handBackNow", "longest"] as const) {
-    await push(REFUND_STATES[name]());
-    if (name === "longest") await page.getByRole("button", { name: "Close in review…" }).click();
+  const { page, push } = await pages.open("panel", await REFUND_STATES.offered(), options);
+  for (const name of ["exchange", "longest", "handBackNow", "inReview"] as const) {
+    await push(await REFUND_STATES[name]());
+    if (name === "inReview") await page.getByRole("button", { name: "Close in review…" }).click();
     expect(await barriers(page), name).toEqual([]);
     expect(await spilling(page), name).toEqual([]);
   }

@@ -5,35 +5,34 @@ import { withOwnTheme, wornWith } from "../themes";
 
 type Name = keyof typeof REFUND_STATES;
 
+const NAMES = Object.keys(REFUND_STATES) as readonly Name[];
+const TALL = { width: 720, height: 1400 };
+const SEE_THROUGH = wornWith(withOwnTheme({ wallpaper: "gradient", gradientShift: 60, panelOpacity: 0.75 }));
+
 const intoSight = (page: Page) =>
   page.locator(".refunds").evaluate(refunds => refunds.closest("section")?.scrollIntoView({ block: "start" }));
+const toLine = (page: Page) => page.locator(".refund-lines li").nth(5).locator("input").last().focus();
 
-function section(name: Name, viewport = SMALLEST): Shot {
-  const size = viewport === SMALLEST ? "-small" : "";
-  return { name: `refunds-${name}${size}`, state: REFUND_STATES[name], viewport, prepare: intoSight };
+function section(name: Name, viewport = SMALLEST, kind = viewport === SMALLEST ? "-small" : ""): Shot {
+  return { name: `refunds-${name}${kind}`, state: REFUND_STATES[name], viewport, prepare: intoSight };
 }
 
-const TALL = { width: 720, height: 1400 };
+const worn = (name: Name, style: object) => async () => ({ ...(await REFUND_STATES[name]()), ...style });
 
 export const SHOTS: readonly Shot[] = [
-  ...[SMALLEST, NORMAL].map(viewport => ({
-    name: `refunds-scrolled${viewport === SMALLEST ? "-small" : ""}`,
-    state: {
-      ...REFUND_STATES.longLines(),
-      ...wornWith(withOwnTheme({ wallpaper: "gradient", gradientShift: 60, panelOpacity: 0.75, glass: true })),
-    },
-    viewport,
-    prepare: (page: Page) => page.locator(".refund-lines li").nth(5).locator("input").nth(2).focus(),
+  ...NAMES.map(name => section(name)),
+  ...(["chosen", "longest", "handBackNow"] as const).map(name => section(name, NORMAL)),
+  ...(["chosen", "exchange", "longest", "inReview", "unanswered"] as const).map(name => section(name, TALL, "-tall")),
+  ...(["longest", "handBackNow"] as const).map(name => ({
+    ...section(name, SMALLEST, "-large-text-small"),
+    state: worn(name, LARGE_TEXT),
   })),
-  ...(["longLines", "handBackNow", "split"] as const).map(name => ({
-    ...section(name),
-    name: `refunds-${name}-large-text-small`,
-    viewport: name === "split" ? TALL : SMALLEST,
-    state: { ...REFUND_STATES[name](), ...LARGE_TEXT },
+  ...[
+    { name: "handBackNow", button: "Cash wasn't handed back…" },
+    { name: "inReview", button: "Close in review…" },
+  ].map(({ name, button }) => ({
+    ...section(name as Name, SMALLEST, "-asked-small"),
+    prepare: (page: Page) => page.getByRole("button", { name: button }).click(),
   })),
-  ...(Object.keys(REFUND_STATES) as Name[]).flatMap(name => [
-    section(name),
-    section(name, NORMAL),
-    { ...section(name), name: `refunds-${name}-tall`, viewport: TALL },
-  ]),
+  { ...section("longest", SMALLEST, "-scrolled-small"), state: worn("longest", SEE_THROUGH), prepare: toLine },
 ];
