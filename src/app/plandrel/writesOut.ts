@@ -10,7 +10,7 @@ interface WriteOutcomes<Answer> {
 
 /**
  * Writes that the service has been sent and hasn't answered, each for a record. Nothing takes them back: when the person
- * goes to another organization or the demo and returns, they are still out, and none is sent beside itself.
+ * goes to another organization or the demo and returns, or signs in anew, they are still out, and none is sent beside itself.
  */
 export class WritesOut {
   /** By the record's scope, with the generation in which each was sent. */
@@ -34,9 +34,9 @@ export class WritesOut {
     write: (isHere: () => boolean) => Promise<Answer>,
     { done, failed, failedLate }: WriteOutcomes<Answer>,
   ): void {
-    const { payments, serviceAccess } = this.app;
+    const { payments } = this.app;
     const { generation } = payments;
-    const scope = serviceAccess.scopeOf(recordID);
+    const scope = this.scopeOf(recordID);
     if (scope === null || this.sent.has(scope)) return;
     this.sent.set(scope, generation);
     const isHere = () => generation === payments.generation;
@@ -50,7 +50,13 @@ export class WritesOut {
   }
 
   private generationOf(recordID: string): number | undefined {
-    const scope = this.app.serviceAccess.scopeOf(recordID);
+    const scope = this.scopeOf(recordID);
     return scope === null ? undefined : this.sent.get(scope);
+  }
+
+  /** Whoever has signed in by now: the service may still be at it. */
+  private scopeOf(recordID: string): string | null {
+    const { access } = this.app.serviceAccess;
+    return access && `${access.zoho.organizationID}:${recordID}`;
   }
 }

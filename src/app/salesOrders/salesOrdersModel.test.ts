@@ -73,13 +73,14 @@ describe("a submit", () => {
     expect(desk.toasts).toEqual([]);
   });
 
-  test("isn't sent beside itself by somebody who was in the demo meanwhile", async () => {
+  test("isn't sent beside itself by somebody who was in the demo and signed in anew meanwhile", async () => {
     const desk = await salesOrderDesk();
     await desk.prepare();
     desk.quotes.booksAnswers = false;
     desk.service.next(SUBMIT, { late: 20_000 });
     await desk.send("submitSalesOrder", "501");
     desk.app.connection.useDemo();
+    desk.app.payments.signInVersion += 1;
     desk.app.connection.returnToConnectedCatalog();
     desk.app.search.search("", "quotes");
     await later(3);
