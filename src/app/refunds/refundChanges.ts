@@ -1,4 +1,3 @@
-import { REPLACED } from "../../core/plandrel/sentences";
 import { type CloseAnswers, closeProblem } from "../../core/refunds/closeAnswers";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
@@ -94,10 +93,10 @@ export class RefundChanges {
     change: RefundChange,
     isHere: () => boolean,
   ): Promise<RefundSent> {
-    const { records, app } = this;
+    const { records } = this;
     const request = records.next();
     const sent = await changeRefund(desk.client, refund, change, () =>
-      isHere() ? (app.serviceAccess.checkoutMessage ?? changeObjection(records.known, change)) : REPLACED,
+      isHere() && records.desk ? changeObjection(records.known, change) : "",
     );
     if (isHere()) records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
     return sent;

@@ -87,8 +87,8 @@ export class RefundRecords {
   }
 
   setHandBack(refundID: string, paymentID: string, handBack: HandBack | null): void {
-    this.handBacks = HandBacks.with(this.handBacks, refundID, paymentID, handBack);
-    this.handBacks = HandBacks.after(this.cash);
+    const handBacks = HandBacks.with(this.handBacks, refundID, paymentID, handBack);
+    this.handBacks = HandBacks.after({ ...this.cash, handBacks });
   }
 
   /** Whoever looks again may have forgotten whether the cash has gone. */

@@ -1,4 +1,3 @@
-import { REPLACED } from "../../core/plandrel/sentences";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundDraft } from "../../core/refunds/refundDraft";
@@ -97,9 +96,9 @@ export class RefundStarts {
 
   /** Why it mustn't leave after all. */
   private objection(draft: RefundDraft, plan: RefundPlan, isHere: () => boolean): string | null {
-    if (!isHere()) return REPLACED;
-    if (this.editing.screen?.draft !== draft) return CLOSED;
-    return this.app.serviceAccess.checkoutMessage ?? startObjection(this.records.known, draft, plan);
+    const { records, editing } = this;
+    if (!isHere() || !records.desk) return "";
+    return editing.screen?.draft === draft ? startObjection(records.known, draft, plan) : CLOSED;
   }
 
   private ended(screen: RefundScreen, { requestID }: RefundDraft, sent: RefundSent, request: number): void {
@@ -111,10 +110,7 @@ export class RefundStarts {
     const next = shown && RefundScreen.afterStart(shown, requestID, sent, end);
     if (shown) editing.become(next);
     if (sent.kind !== "answered") records.say(invoiceID, shown ? null : sent.message);
-    else {
-      records.say(invoiceID, sent.refund.problem);
-      if (!next) app.toast.show(`Refund of ${number} started`);
-    }
+    else if (!next) app.toast.show(`Refund of ${number} started`);
     this.read(invoiceID);
   }
 

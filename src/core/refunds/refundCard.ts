@@ -70,7 +70,7 @@ export function refundCard(
     manualBooks,
     review: state === "review" ? REVIEW : null,
     close: actions.close ? closeRows(refund) : null,
-    note: isDemo ? demoNote(state) : isOpen ? "This updates on its own." : null,
+    note: isOpen ? (isDemo ? demoNote(state) : "This updates on its own.") : null,
     canCheck: actions.check,
     checkLabel: isBusy ? "Checking…" : "Check now",
     busy: isBusy,

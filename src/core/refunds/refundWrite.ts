@@ -39,7 +39,7 @@ interface RefundWrite {
   readonly invoiceID: string;
   /** To do it twice could cost money. Then a service in trouble has to say in its own word that it did nothing. */
   readonly isCostly: boolean;
-  /** Asked right before it leaves, after the sign-in has been renewed. A sentence stops it. */
+  /** Asked right before it leaves, after the sign-in has been renewed. A text stops it: the reason, or an empty one. */
   readonly whyNot: () => string | null;
 }
 
@@ -56,7 +56,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
     const answer = await client.send(request);
     return { kind: "answered", refund: answeredRefund(answer, write), answer };
   } catch (error) {
-    if (!dispatch.sent) return { kind: "unsent", message: objection ?? checkoutProblem(error) };
+    if (!dispatch.sent) return { kind: "unsent", message: objection || checkoutProblem(error) };
     const isLost = isCostly ? costlyMayHaveLanded(error) : mayHaveLanded(error);
     return isLost || !(error instanceof PlandrelError)
       ? { kind: "lost", message: describe(error) }
