@@ -91,6 +91,11 @@ export class ThemeLibrary {
     return themeByID(this.settings, id);
   }
 
+  /** What somebody gets who is given this theme: a draft as it is now, saved or not. */
+  shared(id: string): Theme | null {
+    return this.draft?.id === id ? this.draft : this.theme(id);
+  }
+
   /** The same record for as long as the shown theme and the settings are the same. */
   style(platform: Platform): ThemeStyle {
     const { shownTheme: theme, settings, made } = this;

@@ -18,6 +18,11 @@ export function themeFile(theme: Theme): string {
   return `${JSON.stringify(JSON.parse(sharedJSON(theme)), null, 2)}\n`;
 }
 
+/** The theme's name without what Windows allows in no file name. */
+export function themeFileName({ name }: Theme): string {
+  return `${name.replace(/[\\/:*?"<>|]/g, "-")}.json`;
+}
+
 function sharedJSON(theme: Theme): string {
   return canonicalJSON(themeObject(theme, false));
 }
