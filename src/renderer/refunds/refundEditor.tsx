@@ -129,13 +129,13 @@ function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorPro
 }
 
 function Money({ editor: { credit, refund, owed } }: EditorProps) {
-  if (credit === null) return null;
+  if (credit === null || refund === null) return null;
   return (
     <>
       <p className="refund-money">
         <span className="caption">Credit {credit}</span>
         <strong>
-          <Amount text={`${refund}`} /> back
+          <Amount text={refund} /> back
         </strong>
       </p>
       {owed && <p className="caption">{owed}</p>}

@@ -95,7 +95,7 @@ test.each([
   { viewport: SMALLEST, colorScheme: "dark" },
 ] as const)("at $viewport.width × $viewport.height, $colorScheme, everybody can use it", async options => {
   const { page, push } = await pages.open("panel", await REFUND_STATES.offered(), options);
-  for (const name of ["exchange", "longest", "handBackNow", "inReview"] as const) {
+  for (const name of ["exchange", "longest", "handBackNow", "handBackUnanswered", "inReview"] as const) {
     await push(await REFUND_STATES[name]());
     if (name === "inReview") await page.getByRole("button", { name: "Close in review…" }).click();
     expect(await barriers(page), name).toEqual([]);
