@@ -1,11 +1,11 @@
 import { useState } from "react";
-import type { CheckoutProgressRow } from "../../core/checkout/checkoutSteps";
 import type { CheckoutCard as CardState, RegisterGroup } from "../../core/checkout/checkoutView";
 import { Alert } from "../controls/alert";
-import { Amount, Button, classes, Spinner } from "../controls/controls";
+import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
-import { StateBadge } from "./stateBadge";
+import { SaleProgress } from "../shop/saleProgress";
+import { StateBadge } from "../shop/stateBadge";
 
 interface CardProps {
   readonly card: CardState;
@@ -31,7 +31,7 @@ export function CheckoutCard({ card }: CardProps) {
         </p>
       )}
       {register && <Register register={register} />}
-      <Progress rows={progress} />
+      <SaleProgress rows={progress} />
       {paid && <p className="caption selectable">{paid}</p>}
       {waiting && <p className="caption selectable">{waiting}</p>}
       {problem && <p className="caption warning selectable">{problem}</p>}
@@ -54,22 +54,6 @@ function Register({ register: { title, invoice, steps, note } }: { readonly regi
       </ol>
       {note && <p className="caption">{note}</p>}
     </section>
-  );
-}
-
-function Progress({ rows }: { readonly rows: readonly CheckoutProgressRow[] }) {
-  return (
-    <ul className="checkout-progress" aria-label="Progress">
-      {rows.map(({ title, done }) => (
-        <li key={title} className={classes(!done && "caption")}>
-          <Icon name={done ? "checkmark.circle.fill" : "circle"} size={14} />
-          <span>
-            {title}
-            <span className="spoken">{done ? ": Complete" : ": Pending"}</span>
-          </span>
-        </li>
-      ))}
-    </ul>
   );
 }
 

@@ -2,7 +2,7 @@ import type { CheckoutListRow, CheckoutListState } from "../../core/checkout/che
 import { Amount, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
-import { StateBadge } from "./stateBadge";
+import { StateBadge } from "../shop/stateBadge";
 
 /** Every checkout, on every device. */
 export function CheckoutList({ list }: { readonly list: CheckoutListState }) {

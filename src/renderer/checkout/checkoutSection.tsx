@@ -2,10 +2,10 @@ import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { usePlaceFocus } from "../controls/placeFocus";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
-import { usePlaceFocus } from "../refunds/placeFocus";
 import { CheckoutCard } from "./checkoutCard";
 
 /** A quote's payment in person. */

@@ -1,10 +1,10 @@
 import { useState } from "react";
-import type { CheckoutProgressRow } from "../../core/checkout/checkoutSteps";
 import type { RefundCard as CardState } from "../../core/refunds/refundView";
-import { StateBadge } from "../checkout/stateBadge";
-import { Amount, Button, classes, Spinner } from "../controls/controls";
+import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
+import { SaleProgress } from "../shop/saleProgress";
+import { StateBadge } from "../shop/stateBadge";
 import { CloseForm } from "./closeForm";
 import { Tender } from "./tender";
 
@@ -37,28 +37,12 @@ export function RefundCard({ card }: CardProps) {
           ))}
         </ul>
       )}
-      {progress.length > 0 && <Progress rows={progress} />}
+      {progress.length > 0 && <SaleProgress rows={progress} />}
       <Warnings card={card} />
       {close && <Closing card={card} rows={close} />}
       {note && <p className="caption">{note}</p>}
       <Check card={card} />
     </>
-  );
-}
-
-function Progress({ rows }: { readonly rows: readonly CheckoutProgressRow[] }) {
-  return (
-    <ul className="checkout-progress" aria-label="Progress">
-      {rows.map(({ title, done }) => (
-        <li key={title} className={classes(!done && "caption")}>
-          <Icon name={done ? "checkmark.circle.fill" : "circle"} size={14} />
-          <span>
-            {title}
-            <span className="spoken">{done ? ": Complete" : ": Pending"}</span>
-          </span>
-        </li>
-      ))}
-    </ul>
   );
 }
 

@@ -2,10 +2,10 @@ import type { RefundStartOffer, RefundSection as SectionState } from "../../core
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { usePlaceFocus } from "../controls/placeFocus";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
-import { usePlaceFocus } from "./placeFocus";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 

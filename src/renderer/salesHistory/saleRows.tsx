@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useLayoutEffect } from "react";
 import type { SaleRow } from "../../core/salesHistory/saleRow";
-import { StateBadge } from "../checkout/stateBadge";
 import { Amount } from "../controls/controls";
+import { StateBadge } from "../shop/stateBadge";
 
 interface SaleRowsProps {
   readonly rows: readonly SaleRow[];

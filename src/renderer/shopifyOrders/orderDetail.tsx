@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { ShopifyMoneyLine, ShopifyOrderDetail } from "../../core/shopifyOrders/shopifyOrdersView";
-import { StateBadge } from "../checkout/stateBadge";
 import { Amount } from "../controls/controls";
 import { Section } from "../panel/detail";
+import { StateBadge } from "../shop/stateBadge";
 
 /** One order of the web shop, and how far its money is in Books. */
 export function OrderDetail({ order: { total, facts, payments, refunds } }: { readonly order: ShopifyOrderDetail }) {
