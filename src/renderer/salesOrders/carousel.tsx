@@ -16,9 +16,9 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
   const shown = issues.map(({ id }) => id).join("\n");
   // biome-ignore lint/correctness/useExhaustiveDependencies: where a card lies follows from all that are shown
   useLayoutEffect(() => {
-    track.current?.scrollTo({ left: place * stepOf(track.current) });
-    if (track.current?.querySelector(".issue[inert] :focus"))
-      track.current?.querySelector<HTMLElement>(CARD_FACE)?.focus();
+    const cards = track.current;
+    cards?.scrollTo({ left: place * stepOf(cards) });
+    if (cards?.querySelector("[inert] :focus")) cards.querySelector<HTMLElement>(CARD_FACE)?.focus();
   }, [place, shown]);
 
   const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));

@@ -29,20 +29,20 @@ interface FixFormProps {
 }
 
 function FixForm({ estimateID, kind, fix }: FixFormProps) {
-  const { label, save, canSave, note } = fix;
+  const { save, canSave, note } = fix;
 
   function saveFix() {
     send(isOneOf<SalesOrderFix>(CONTACT_FIXES, kind) ? "fixSalesOrderContact" : "chooseSalesOrder", estimateID, kind);
   }
 
   // A letter may have been typed since this was drawn, so the model says whether there is something to save.
-  function takeKey({ key, target, nativeEvent }: KeyboardEvent) {
-    if (key === "Enter" && target instanceof HTMLInputElement && !nativeEvent.isComposing) saveFix();
+  function takeKey({ key, repeat, target, nativeEvent }: KeyboardEvent) {
+    if (key === "Enter" && !repeat && !nativeEvent.isComposing && target instanceof HTMLInputElement) saveFix();
   }
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would want a legend beside the field's own label
-    <div role="group" className="fix-form" aria-label={label} onKeyDown={takeKey}>
+    <div role="group" className="fix-form" onKeyDown={takeKey}>
       <FixField estimateID={estimateID} kind={kind} fix={fix} />
       <div className="button-row">
         <Button kind="primary" locked={!canSave} onClick={saveFix}>

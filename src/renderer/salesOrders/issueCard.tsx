@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from "react";
+import { useState } from "react";
 import {
   isOverrideReason,
   OVERRIDE_CAPTION,
@@ -98,7 +98,7 @@ function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
           maxLength={OVERRIDE_REASON_MAX}
           spellCheck
           value={reason}
-          onChange={(event: FormEvent<HTMLTextAreaElement>) => type(event.currentTarget.value)}
+          onChange={event => type(event.currentTarget.value)}
         />
       </Labelled>
       <div className="button-row">

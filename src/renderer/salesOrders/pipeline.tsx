@@ -1,3 +1,5 @@
+import type { KeyboardEvent } from "react";
+import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderRow, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
 import { trim } from "../../core/values/text";
 import { Button, classes } from "../controls/controls";
@@ -33,7 +35,7 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
 
   return (
     <>
-      <div className="pipeline-find">
+      <search className="pipeline-find" onKeyDown={moveUpAndDown}>
         <TextField
           label="Quote number"
           placeholder="Open a quote by number, e.g. QT-000123"
@@ -45,7 +47,7 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
         <Button disabled={!typed} locked={busy !== null} onClick={findQuote}>
           {busy ?? "Check quote"}
         </Button>
-      </div>
+      </search>
       {notice && (
         <p className="caption warning selectable" role="alert">
           {notice}
@@ -55,7 +57,7 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
   );
 }
 
-const STATE_LEVEL: { readonly [State in SalesOrderRow["state"]]: Parameters<typeof levelClass>[0] } = {
+const STATE_LEVEL: { readonly [State in SalesOrderRow["state"]]: CheckLevel | "info" } = {
   blocked: "error",
   ready: "warning",
   checking: "warning",
@@ -68,12 +70,12 @@ const STATE_LEVEL: { readonly [State in SalesOrderRow["state"]]: Parameters<type
 
 export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
   return (
-    <ol className="pipeline-rows">
+    <ol className="pipeline-rows" onKeyDown={moveUpAndDown}>
       {entries.map(({ id, number, customer, state, label, when }) => (
         <li key={id}>
           <button
             type="button"
-            id={`sales-order-${id}`}
+            data-row={id}
             className={classes("row pipeline-row", levelClass(STATE_LEVEL[state]))}
             title={`${number} · ${customer}`}
             onClick={() => send("openSalesOrder", id)}
@@ -88,4 +90,14 @@ export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
       ))}
     </ol>
   );
+}
+
+/** Above the first row is the field for a number. */
+function moveUpAndDown(event: KeyboardEvent<HTMLElement>): void {
+  const offset = { ArrowUp: -1, ArrowDown: 1 }[event.key];
+  if (!offset) return;
+  event.preventDefault(); // What gets the focus comes into sight by itself.
+  const sheet = event.currentTarget.closest("article");
+  const stops = [...(sheet?.querySelectorAll<HTMLElement>(".pipeline-find > input, [data-row]") ?? [])];
+  stops[stops.indexOf(event.target as HTMLElement) + offset]?.focus();
 }

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
 import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes, Spinner } from "../controls/controls";
@@ -121,24 +121,28 @@ function Note({ review, note: { isStrong, title, summary, detail, fixes, fixLabe
         </Button>
       )}
       <p className="caption written">{[summary, ...detail].join("\n")}</p>
-      {isOpen && <Fixes review={review} fixes={fixes} />}
+      {isOpen && <OpenedFixes review={review} fixes={fixes} />}
     </li>
   );
 }
 
 function Passed({ review }: ReviewProps) {
   const { passed } = review;
+  const [isOpen, open] = useState(false);
   return (
-    <details>
-      <summary className="caption">
+    <div>
+      <Button class="passed-count" kind="plain" small expanded={isOpen} onClick={() => open(!isOpen)}>
         ✓ {passed.length} {passed.length === 1 ? "check" : "checks"} passed
-      </summary>
-      <ul className="check-rows lines-between">
-        {passed.map(check => (
-          <PassedRow key={check.id} review={review} check={check} />
-        ))}
-      </ul>
-    </details>
+        <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={12} />
+      </Button>
+      {isOpen && (
+        <ul className="check-rows lines-between">
+          {passed.map(check => (
+            <PassedRow key={check.id} review={review} check={check} />
+          ))}
+        </ul>
+      )}
+    </div>
   );
 }
 
@@ -157,9 +161,22 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
         </Button>
       )}
       {summary && <p className="caption selectable">{summary}</p>}
-      {fix && isOpen && <Fixes review={review} fixes={[fix]} />}
+      {fix && isOpen && <OpenedFixes review={review} fixes={[fix]} />}
     </li>
   );
+}
+
+/** In place of the button that opened them. */
+function OpenedFixes(props: ComponentProps<typeof Fixes>) {
+  return (
+    <div ref={takeFocus} className="opened-fixes">
+      <Fixes {...props} />
+    </div>
+  );
+}
+
+function takeFocus(fixes: HTMLElement | null): void {
+  fixes?.querySelector<HTMLElement>("input, select, button")?.focus();
 }
 
 function Foot({ review: { estimateID, busy, footer, submitLabel, canSubmit } }: ReviewProps) {

@@ -12,17 +12,20 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
   const { message, loading, notice, empty, tiles, entries, find, quote } = salesOrders;
   const [number, type] = useState("");
   const keptFocus = useKeptFocus();
-  const lastID = useRef<string | null>(null);
-  const quoteID = quote?.estimateID ?? null;
   const { ref: box } = keptFocus;
+  const quoteID = quote?.estimateID ?? null;
+  const hasRows = !quote && entries.length > 0;
+  const lastID = useRef(quoteID);
 
-  // From the list into a quote, and back to its row.
+  // From the list into a quote, and back to its row. Whoever types a number goes on.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a list that has just come gets the keyboard
   useLayoutEffect(() => {
-    if (quoteID === lastID.current) return;
-    const row = quoteID === null && document.getElementById(`sales-order-${lastID.current}`);
-    (row || box.current)?.focus();
-    lastID.current = quoteID;
-  }, [quoteID, box]);
+    if (document.activeElement?.matches("body, article")) {
+      const rows = [...(box.current?.querySelectorAll<HTMLElement>("[data-row]") ?? [])];
+      (rows.find(({ dataset }) => dataset.row === lastID.current) ?? rows[0] ?? box.current)?.focus();
+    }
+    lastID.current = quoteID ?? lastID.current;
+  }, [quoteID, hasRows, box]);
 
   const isList = !quote && !message;
   return (
@@ -34,6 +37,7 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       back={quote && { label: "All quotes", onBack: () => send("backToSalesOrders") }}
       {...(!quote && { onRefresh: () => send("refreshSalesOrders") })}
       onClose={() => send("closeSalesOrders")}
+      list={quoteID ?? "all"}
       filters={
         isList && (
           <div className="pipeline-head">
@@ -44,9 +48,9 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       }
     >
       <div {...keptFocus} className="sales-order" tabIndex={-1}>
-        {quote && <OpenQuote key={quoteID} quote={quote} />}
+        {quote && <OpenQuote quote={quote} />}
         {isList && empty && <p className="caption">{empty}</p>}
-        {isList && entries.length > 0 && <PipelineRows entries={entries} />}
+        {isList && hasRows && <PipelineRows entries={entries} />}
       </div>
     </ListSheet>
   );

@@ -1,10 +1,10 @@
-import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { CARD_FACE } from "./issueCard";
 
 interface KeptFocus {
   readonly ref: RefObject<HTMLDivElement | null>;
   readonly onFocus: () => void;
-  readonly onBlur: (event: FocusEvent) => void;
+  readonly onBlur: () => void;
 }
 
 /** An answer may take away what has the focus. What is next to be looked at has it then, or else the box around. */

@@ -13,7 +13,7 @@ const CARD = ".issue:not([inert])";
 
 test("a quote is checked and put right by keyboard alone", async () => {
   const desk = await orderDesk();
-  const { page, answer } = await openComposer(pages, desk);
+  const { page, answer, lastReport } = await openComposer(pages, desk);
   const settle = async () => {
     await answer();
     await atRest(desk);
@@ -34,6 +34,7 @@ test("a quote is checked and put right by keyboard alone", async () => {
   expect(desk.app.salesOrders.reviews.of("501").view?.customer?.phone).toBe("614 555 0100");
   expect(await focused(page)).toContain("Shipping address");
   expect(await isInSight(page.locator(":focus"))).toBe(true);
+  expect(await lastReport()).toMatchObject({ arrows: true }); // Else they would go through the search modes.
 
   await press(page, "ArrowRight ArrowRight");
   expect(await focused(page)).toContain("Shipment date");
@@ -41,6 +42,10 @@ test("a quote is checked and put right by keyboard alone", async () => {
   await settle();
   expect(await page.getByRole("radio", { checked: true }).innerText()).toBe("Own truck");
   expect(await page.locator(CARD).getAttribute("aria-label")).toBe("Delivery method");
+
+  await page.getByRole("button", { name: "checks passed" }).focus();
+  await press(page, "Enter Tab Enter");
+  expect(await focused(page)).toBe("Email");
 });
 
 test("the cards follow the dots, the keys and whoever pushes them along", async () => {
@@ -101,11 +106,12 @@ test("Escape leads from a quote to its row in the list, and from there out", asy
   };
   await page.getByRole("button", { name: "All sales orders…" }).press("Enter");
   await settle();
+  expect(await focused(page)).toContain("QT-501");
   const number = page.getByRole("textbox", { name: "Quote number" });
   await number.fill("  ");
   await press(page, "Enter");
   await number.fill("QT-502");
-  await page.getByRole("button", { name: /^QT-501/ }).press("Enter");
+  await press(page, "ArrowDown Enter");
   await settle();
   await press(page, "Escape");
   await settle();
