@@ -70,6 +70,8 @@ import type { Preferences } from "./storage/preferences";
 import { PreferencesModel } from "./storage/preferencesModel";
 import { TourModel } from "./tour/tourModel";
 import { TrimModel } from "./trim/trimModel";
+import type { UpdateSystem } from "./updates/updateSystem";
+import { UpdatesModel } from "./updates/updatesModel";
 
 export interface AppModelOptions extends ZohoPacing {
   readonly storage: FileStorage;
@@ -89,6 +91,7 @@ export interface AppModelOptions extends ZohoPacing {
   readonly quotingSetup: QuotingConfiguration;
   readonly storefront: StorefrontPhotos;
   readonly photoDownload: PhotoDownload;
+  readonly updates: UpdateSystem;
 }
 
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
@@ -140,6 +143,7 @@ export class AppModel {
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
+  readonly updates: UpdatesModel;
 
   /** Why the keys that open the panel don't work, or null. */
   shortcutError: string | null = null;
@@ -211,6 +215,7 @@ export class AppModel {
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
+    this.updates = new UpdatesModel(this, options.updates);
     this.subscribe(() => this.replace.follow());
     this.subscribe(() => this.trim.follow());
     this.subscribe(() => this.quoteStock.follow());

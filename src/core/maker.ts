@@ -15,4 +15,6 @@ export const MAKER = {
   /** Its web service, Plandrel, through which everything live passes. */
   service: "https://plandrel.quorvel.example",
   shop: "https://shop.quorvel.example",
+  /** Where new versions of the app are published. */
+  releases: "https://tessan.quorvel.example",
 } as const;

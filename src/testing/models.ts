@@ -5,6 +5,7 @@ import { StorefrontPhotos } from "../core/catalog/storefrontPhotos";
 import type { PanelWishes } from "../main/shell/appWindows";
 import { MemoryLoginItem } from "./loginItem";
 import { memoryFiles } from "./memoryFiles";
+import { updateSystem } from "./updates";
 
 const INSTALLED = "C:\\Users\\maximiliana.featherstonehaugh\\AppData\\Local\\Programs\\Quorvel Tessan";
 
@@ -40,6 +41,7 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
     device: "FRONT-DESK",
     storefront: new StorefrontPhotos("https://shop.example"),
     photoDownload: () => Promise.reject(new Error("Photos are unavailable.")),
+    updates: updateSystem(),
     ...others,
   });
 }

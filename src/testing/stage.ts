@@ -15,6 +15,7 @@ import type {
   Rectangle,
   WindowEvents,
 } from "../main/desktop/desktop";
+import type { AppIdentity } from "../main/shell/identity";
 import { Shell } from "../main/shell/shell";
 import { nodeFiles } from "../main/storage/nodeFiles";
 import { MemoryLoginItem } from "./loginItem";
@@ -38,6 +39,8 @@ interface StageOptions {
   /** Otherwise a new data folder is that of somebody who has seen the tour. */
   readonly needsTour?: boolean;
   readonly preview?: string | null;
+  /** Null, and so it is unless given: the build doesn't update itself. */
+  readonly updates?: AppIdentity["updates"];
   /** The test says when the panel's page has loaded. */
   readonly isLoading?: boolean;
   /** Another program holds them. */
@@ -96,7 +99,8 @@ export class Stage {
       unregisterShortcut: keys => void this.shortcuts.delete(keys),
       ...options.desktop,
     } satisfies Partial<Desktop> as unknown as Desktop;
-    const identity = { bundleID: "", version: "1.2.0", build: "", revision: null, preview, productName: "Tessan" };
+    const build = { bundleID: "", version: "1.2.0", build: "1674.1", revision: null, productName: "Tessan" };
+    const identity = { ...build, preview, updates: options.updates ?? null };
     this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
     onTestFinished(() => this.shell.ended());
     this.shell.start();

@@ -6,6 +6,7 @@ import {
   type TransportHead,
   type TransportRequest,
 } from "../../core/http/transport";
+import { TessanError } from "../../core/values/errors";
 
 const TIMED_OUT = "The request timed out.";
 /** The first that any code or name of an error fits. */
@@ -42,7 +43,10 @@ export const fetchStreamTransport: StreamTransport = (request, onHead, onText, s
     return { ...head(answer), text };
   });
 
-/** Its time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires. */
+/**
+ * A sentence that `read` fails with is passed on; any other failure is the network's.
+ * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires.
+ */
 export async function exchange<Result>(
   { url, method, headers, body, timeout = 45_000 }: TransportRequest,
   signal: AbortSignal | undefined,
@@ -59,6 +63,7 @@ export async function exchange<Result>(
     );
   } catch (error) {
     checkCancellation(signal);
+    if (error instanceof TessanError) throw error;
     throw new NetworkError(controller.signal.aborted ? TIMED_OUT : networkErrorMessage(error));
   } finally {
     clearTimeout(timer);

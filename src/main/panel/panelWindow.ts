@@ -1,4 +1,5 @@
 import { panelState } from "../../app/panel/panelState";
+import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
@@ -114,21 +115,26 @@ export class PanelWindow {
     else this.show();
   }
 
+  /** It has the keyboard. */
+  get isFocused(): boolean {
+    return this.window.isFocused;
+  }
+
   get isModal(): boolean {
     return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.boxes.size > 0;
   }
 
   /**
-   * Gives the button that was pressed: the first for Enter, the last for Escape. The panel lies above all other windows.
-   * While it shows, a box has to be its own or would be hidden under it.
+   * Gives the place of the button that was pressed. The panel lies above all other windows. While it shows, a box has to
+   * be its own or would be hidden under it.
    */
-  async ask(question: Pick<Question, "kind" | "message" | "detail" | "buttons">): Promise<number> {
+  async ask(question: MessageBox): Promise<number> {
     const { desktop, identity } = this.surroundings;
     const box = { isOwn: this.window.isVisible };
     this.boxes.add(box);
     try {
       return await desktop.dialogs.ask(
-        { ...question, title: identity.productName, defaultButton: 0, cancelButton: question.buttons.length - 1 },
+        { title: identity.productName, defaultButton: 0, cancelButton: question.buttons.length - 1, ...question },
         box.isOwn ? this.window : undefined,
       );
     } finally {

@@ -1,5 +1,6 @@
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
+import type { MessageBox } from "../../app/shell/messageBox";
 import type { MenuItem } from "../desktop/desktop";
 import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
@@ -81,6 +82,15 @@ export class AppWindows implements PaletteHost {
   /** A sheet or a box waits for the person. */
   get isPanelModal(): boolean {
     return this.panel.isModal;
+  }
+
+  get isPanelFocused(): boolean {
+    return this.panel.isFocused;
+  }
+
+  /** Gives the place of the button that was pressed. */
+  ask(box: MessageBox): Promise<number> {
+    return this.panel.ask(box);
   }
 
   /** Says in a box why the panel doesn't do what another program asked for. */

@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { UPDATE_FEED } from "../../core/updates/updateConfiguration";
 import { readIdentity } from "./identity";
 
 let folder = "";
@@ -28,6 +29,7 @@ test("a stamped build is what its stamp says", () =>
     ...stamp,
     preview: "223",
     productName: "Tessan Preview",
+    updates: null,
   }));
 
 test.each([
@@ -41,6 +43,7 @@ test.each([
     revision: null,
     preview: null,
     productName: "Quorvel Tessan",
+    updates: null,
   }),
 );
 
@@ -52,4 +55,17 @@ test.each([
   { what: "its package when the property list has none", plist: "<dict></dict>", version: "0.1.0" },
 ])("an app run from its source has the version of $what", ({ plist, version }) =>
   expect(identity({ version: "0.1.0", quorvel: stamp }, { packaged: false, plist }).version).toBe(version),
+);
+
+const released = { bundleID: "com.quorvel.tessan", updateFeed: UPDATE_FEED, updateKey: `${"A".repeat(43)}=` };
+
+test.each([
+  { what: "A released build", changes: {}, updates: { feed: released.updateFeed, key: released.updateKey } },
+  { what: "One run from its source", changes: {}, packaged: false, updates: null },
+  { what: "A preview", changes: { bundleID: stamp.bundleID }, updates: null },
+  { what: "One with another feed", changes: { updateFeed: `${UPDATE_FEED}?` }, updates: null },
+  { what: "One without a key", changes: { updateKey: "" }, updates: null },
+  { what: "One with a key of 31 bytes", changes: { updateKey: `${"A".repeat(42)}==` }, updates: null },
+])("$what updates itself by $updates", ({ changes, packaged = true, updates }) =>
+  expect(identity({ quorvel: { ...released, ...changes } }, { packaged }).updates).toEqual(updates),
 );

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { AppStorageIdentity } from "../../core/storage/appStorageIdentity";
+import { type UpdateConfiguration, updateConfiguration } from "../../core/updates/updateConfiguration";
 
 export interface AppIdentity {
   readonly bundleID: string;
@@ -11,6 +12,8 @@ export interface AppIdentity {
   /** The number of a preview build, null for any other. */
   readonly preview: string | null;
   readonly productName: string;
+  /** Null for a build that doesn't update itself. */
+  readonly updates: UpdateConfiguration | null;
 }
 
 interface PackageDescription {
@@ -22,6 +25,8 @@ interface PackageDescription {
     readonly version?: unknown;
     readonly build?: unknown;
     readonly revision?: unknown;
+    readonly updateFeed?: unknown;
+    readonly updateKey?: unknown;
   };
 }
 
@@ -29,7 +34,7 @@ interface PackageDescription {
 export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
   const description: PackageDescription = JSON.parse(readFileSync(join(appPath, "package.json"), "utf8"));
   const stamp = description.quorvel ?? {};
-  const bundleID = filled(stamp.bundleID) ?? "com.quorvel.tessan";
+  const bundleID = filled(stamp.bundleID) ?? AppStorageIdentity.releasedBundleID;
   const version = packaged ? stamp.version : infoPlistVersion(appPath);
   return {
     bundleID,
@@ -38,6 +43,7 @@ export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
     revision: filled(stamp.revision),
     preview: AppStorageIdentity.previewNumber(bundleID),
     productName: filled(description.productName) ?? "Quorvel Tessan",
+    updates: updateConfiguration({ bundleID, isPackaged: packaged, feed: stamp.updateFeed, key: stamp.updateKey }),
   };
 }
 

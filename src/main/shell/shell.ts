@@ -16,6 +16,8 @@ import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { PictureFiles } from "../quotePicture/pictureFiles";
 import { sweepLeftovers } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
+import { InstallerFolder } from "../updates/installerFolder";
+import { isSignedBy } from "../updates/signature";
 import { Appearance } from "./appearance";
 import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
@@ -27,6 +29,8 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
+const FIRST_UPDATE_CHECK = 60_000;
+const HOUR = 60 * 60_000;
 const LOGIN_FROM_SOURCE = "login-from-source.json";
 
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
@@ -70,6 +74,15 @@ export class Shell implements AppEvents {
       quotingSetup: quotingSetup(desktop),
       storefront,
       photoDownload: (url, accept) => downloadPhoto(storefront, url, accept),
+      updates: {
+        ...{ version: identity.version, build: identity.build, configuration: identity.updates },
+        isSigned: isSignedBy,
+        installer: new InstallerFolder(storage),
+        ask: box => windows.ask(box),
+        isPanelInUse: () => windows.isPanelFocused,
+        workEnded: () => Promise.allSettled(this.unfinishedWork()),
+        quit: () => desktop.quit(),
+      },
     });
     this.app = app;
     const appearance = new Appearance(desktop, app, colour => this.windows?.setBackground(colour));
@@ -102,13 +115,14 @@ export class Shell implements AppEvents {
     this.links.handleArguments(desktop.args);
 
     const assets = join(desktop.appFolder, "dist", "assets");
-    desktop
-      .createTray({
-        tooltip: identity.productName,
-        icon: join(assets, "tray-16.png"),
-        largeIcon: join(assets, "tray-32.png"),
-      })
-      .setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
+    const tray = desktop.createTray({
+      tooltip: identity.productName,
+      icon: join(assets, "tray-16.png"),
+      largeIcon: join(assets, "tray-32.png"),
+    });
+    const refreshTray = () => tray.setMenu(trayMenu(app, windows, identity.productName, () => desktop.quit()));
+    refreshTray();
+    app.updates.onPhase = refreshTray;
     void this.listenToAssistants(app, windows);
     windows.applyShortcut();
     app.login.refreshLogin();
@@ -116,6 +130,8 @@ export class Shell implements AppEvents {
       appearance.apply();
       app.tick();
     }, TICK).unref();
+    setTimeout(() => app.updates.checkIfDue(), FIRST_UPDATE_CHECK).unref();
+    setInterval(() => app.updates.checkIfDue(), HOUR).unref();
   }
 
   secondStart(args: readonly string[]): void {

@@ -1,4 +1,5 @@
 import type { AppModel } from "../../app/appModel";
+import { updateTitle } from "../../app/updates/updatesState";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { MenuItem } from "../desktop/desktop";
 import type { AppWindows } from "./appWindows";
@@ -6,6 +7,7 @@ import type { AppWindows } from "./appWindows";
 type Windows = Pick<AppWindows, "showSearch" | "showPalette" | "openSettings" | "openHelp" | "startTour">;
 
 export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
+  const { updates } = app;
   return [
     ...SearchMode.allCases.map(mode => ({
       title: `Search ${SearchMode.title(mode).toLowerCase()}…`,
@@ -24,6 +26,9 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
     },
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
+    ...(updates.system.configuration
+      ? [{ title: updateTitle(updates), isEnabled: updates.canCheck, run: () => updates.checkForUpdates() }]
+      : []),
     { title: "Sync this mode", run: () => app.search.records.sync() },
     "separator",
     { title: "Quorvel Tessan Help", run: () => windows.openHelp() },

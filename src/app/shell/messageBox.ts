@@ -1,0 +1,11 @@
+/** A question or a few words in a box of Windows. Enter presses its first button. */
+export interface MessageBox {
+  readonly kind: "question" | "warning";
+  /** The app's name unless given. */
+  readonly title?: string;
+  readonly message: string;
+  readonly detail: string;
+  readonly buttons: readonly string[];
+  /** The place of the one that Escape presses, the last unless given. */
+  readonly cancelButton?: number;
+}

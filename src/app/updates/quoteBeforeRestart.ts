@@ -1,0 +1,56 @@
+import { plainText } from "../../core/quote/quoteText";
+import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
+import { deepEqual } from "../../core/values/equal";
+import { TessanError } from "../../core/values/errors";
+import type { AppModel } from "../appModel";
+import { cameTrue } from "../chatGPT/landing";
+import type { QuoteModel } from "../quote/quoteModel";
+import type { UpdateSystem } from "./updateSystem";
+
+export const UPDATE_TITLE = "Quorvel Tessan update";
+const COPY = 0;
+const ADVICE =
+  "Restarting to finish the update clears the quote in the composer. Copy it as text now, then use Import to bring it back.";
+const NOT_IN_THE_TEXT =
+  "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
+
+/**
+ * Done when a restart interrupts no quote on its way to Books, and loses none but by the person's choice. Fails with a
+ * sentence when theirs can't be copied.
+ */
+export async function quoteIsSafe(app: AppModel, ask: UpdateSystem["ask"]): Promise<void> {
+  const { quote } = app;
+  const isCreated = () => comesTrue(app, () => !quote.creation.isCreating);
+  await isCreated();
+  if (quote.draft.lines.length === 0) return;
+  const button = await ask({
+    kind: "question",
+    title: UPDATE_TITLE,
+    message: "Copy your quote before restarting?",
+    detail: losesPictureDetails(quote) ? `${ADVICE} ${NOT_IN_THE_TEXT}` : ADVICE,
+    buttons: ["Copy Quote and Restart", "Restart Without Copying"],
+    cancelButton: COPY,
+  });
+  if (button === COPY) await copyQuote(app);
+  await isCreated(); // It may have been sent under the question.
+}
+
+function comesTrue(app: AppModel, isSo: () => boolean): Promise<boolean> {
+  return cameTrue(app, isSo, new AbortController().signal);
+}
+
+/** A new customer's quote that Zoho has begun to make is saved with its picture's details. */
+function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
+  return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);
+}
+
+/** With the prices and the shipping that are on their way. */
+async function copyQuote(app: AppModel): Promise<void> {
+  const { quote, options } = app;
+  await new Promise<void>(priced => quote.prices.whenPriced(priced));
+  quote.shipping.finishEditingDestination();
+  await comesTrue(app, () => !quote.shipping.isEstimatingShipping);
+  await options.platform.copy(plainText(quote.draft, quote.currencyCode)).catch(() => {
+    throw TessanError.message("The quote could not be copied. Try again.");
+  });
+}

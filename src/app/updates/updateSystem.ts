@@ -1,0 +1,29 @@
+import type { UpdateConfiguration } from "../../core/updates/updateConfiguration";
+import type { CheckSignature, Update } from "../../core/updates/updateFeed";
+import type { MessageBox } from "../shell/messageBox";
+
+/** Which build runs, and what its updates ask of the system. */
+export interface UpdateSystem {
+  readonly version: string;
+  readonly build: string;
+  /** Null for a build that doesn't update itself. */
+  readonly configuration: UpdateConfiguration | null;
+  readonly isSigned: CheckSignature;
+  readonly installer: UpdateInstaller;
+  /** Gives the place of the button that was pressed. */
+  ask(box: MessageBox): Promise<number>;
+  /** Somebody types in the panel. A box that they didn't ask for would take their next Enter. */
+  isPanelInUse(): boolean;
+  /** Done when nothing is under way that a quit would wait for. */
+  workEnded(): Promise<unknown>;
+  quit(): void;
+}
+
+export interface UpdateInstaller {
+  /** Saves it. Fails with a sentence unless it is exactly what was signed. */
+  download(update: Update): Promise<void>;
+  /** Done when it runs. After a second or two it ends the app, whatever that still does. */
+  start(update: Update): Promise<void>;
+  /** Removes what was downloaded, as far as Windows lets it. */
+  remove(): void;
+}

@@ -1,0 +1,170 @@
+import type { UpdateConfiguration } from "../../core/updates/updateConfiguration";
+import { isNewerBuild, readUpdate, type Update } from "../../core/updates/updateFeed";
+import type { UpdateNotice } from "../../core/updates/updatesView";
+import { describe, TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
+import { objectValue } from "../../core/values/json";
+import type { AppModel } from "../appModel";
+import { clock, isWithin, Task } from "../http/runtime";
+import type { MessageBox } from "../shell/messageBox";
+import { quoteIsSafe, UPDATE_TITLE } from "./quoteBeforeRestart";
+import type { UpdateSystem } from "./updateSystem";
+
+const FILE = "updates.json";
+const DAY = 24 * 60 * 60 * 1_000;
+const FEED_TIMEOUT = 30_000;
+const NAME = "Quorvel Tessan";
+const INSTALL = 0;
+
+type Phase = "idle" | "checking" | "available" | "downloading" | "installing";
+
+/** Finds new versions of the app, and installs one when the person agrees. */
+export class UpdatesModel {
+  phase: Phase = "idle";
+  /** A newer build than the one that runs. */
+  available: Update | null = null;
+  notice: UpdateNotice | null = null;
+  automaticallyChecks: boolean;
+  /** Called when a check or an update begins or ends. */
+  onPhase = (): void => {};
+  /** When a valid feed was read, in milliseconds since 1970. */
+  private lastCheck: number | null;
+  /** The builds that were offered without being asked for. */
+  private readonly offered = new Set<string>();
+  private openBoxes = 0;
+
+  constructor(
+    private readonly app: AppModel,
+    readonly system: UpdateSystem,
+  ) {
+    const saved = objectValue(app.options.storage.read(FILE));
+    this.automaticallyChecks = saved?.automaticallyChecks !== false;
+    this.lastCheck = typeof saved?.lastCheck === "number" ? saved.lastCheck : null;
+  }
+
+  get isBusy(): boolean {
+    return this.phase !== "idle" && this.phase !== "available";
+  }
+
+  get canCheck(): boolean {
+    return this.system.configuration !== null && !this.isBusy;
+  }
+
+  setAutomaticallyChecks(isOn: boolean): void {
+    this.automaticallyChecks = isOn;
+    this.save();
+    this.app.notify();
+  }
+
+  /** The person asks: offers the update that is known, or looks for one. */
+  checkForUpdates(): void {
+    const { available } = this;
+    if (this.canCheck) new Task(() => (available ? this.offer(available) : this.check(true)));
+  }
+
+  /** For every hour, of which one a day finds something to do. */
+  checkIfDue(): void {
+    if (!this.canCheck || this.openBoxes > 0) return;
+    this.system.installer.remove(); // This build may have come with it.
+    if (!this.automaticallyChecks) return;
+    const { available, lastCheck } = this;
+    if (lastCheck === null || !isWithin(lastCheck, DAY)) new Task(() => this.check(false));
+    else if (available) new Task(() => this.offerUnasked(available));
+  }
+
+  private async check(isAsked: boolean): Promise<void> {
+    const { configuration, version, build } = this.system;
+    if (!configuration) return;
+    this.enter("checking");
+    try {
+      const newest = await this.newest(configuration);
+      this.available = isNewerBuild(newest.build, build) ? newest : null;
+    } catch (error) {
+      return this.failed("Could not check for updates", error, isAsked);
+    }
+    this.lastCheck = clock.now();
+    this.save();
+    if (this.available) {
+      this.enter("available");
+      await (isAsked ? this.offer(this.available) : this.offerUnasked(this.available));
+    } else {
+      this.enter("idle", { text: `Up to date · checked ${Format.dateTimeShort(this.lastCheck)}`, isProblem: false });
+      if (isAsked) await this.say("question", `${NAME} is up to date.`, `Version ${version} is the newest release.`);
+    }
+  }
+
+  private async newest({ feed, key }: UpdateConfiguration): Promise<Update> {
+    const { transport } = this.app.options;
+    const headers = { "Cache-Control": "no-cache" };
+    const { status, text } = await transport({ url: feed, method: "GET", headers, timeout: FEED_TIMEOUT });
+    if (status === 404) throw TessanError.message("No release has published an update yet.");
+    if (status !== 200) throw TessanError.message(`The update server returned HTTP ${status}.`);
+    return readUpdate(text, key, this.system.isSigned);
+  }
+
+  /** Once for each build, and not while it would be in the way. The tray and Settings remind of it. */
+  private async offerUnasked(update: Update): Promise<void> {
+    if (this.offered.has(update.build) || this.system.isPanelInUse()) return;
+    this.offered.add(update.build);
+    await this.offer(update);
+  }
+
+  private async offer(update: Update): Promise<void> {
+    const button = await this.ask({
+      kind: "question",
+      title: UPDATE_TITLE,
+      message: `${NAME} ${update.version} is available.`,
+      detail: `You have ${this.system.version}. Installing it restarts ${NAME}. Your Zoho connection, settings, and saved directories stay in place.`,
+      buttons: ["Install and Restart", "Later"],
+    });
+    if (button === INSTALL) await this.install(update);
+  }
+
+  private async install(update: Update): Promise<void> {
+    if (this.isBusy) return;
+    const { installer } = this.system;
+    try {
+      this.enter("downloading");
+      await installer.download(update);
+      this.enter("installing");
+      await quoteIsSafe(this.app, box => this.ask(box));
+      await this.system.workEnded();
+      await installer.start(update);
+    } catch (error) {
+      installer.remove();
+      return this.failed("The update was not installed", error);
+    }
+    this.system.quit();
+  }
+
+  private async failed(what: string, error: unknown, isAsked = true): Promise<void> {
+    const sentence = describe(error);
+    this.enter(this.available ? "available" : "idle", { text: `${what}: ${sentence}`, isProblem: true });
+    if (isAsked) await this.say("warning", `${what}.`, sentence);
+  }
+
+  private async say(kind: MessageBox["kind"], message: string, detail: string): Promise<void> {
+    await this.ask({ kind, message, detail, buttons: ["OK"] });
+  }
+
+  private async ask(box: MessageBox): Promise<number> {
+    this.openBoxes += 1;
+    try {
+      return await this.system.ask(box);
+    } finally {
+      this.openBoxes -= 1;
+    }
+  }
+
+  private enter(phase: Phase, notice: UpdateNotice | null = null): void {
+    this.phase = phase;
+    this.notice = notice;
+    this.onPhase();
+    this.app.notify();
+  }
+
+  private save(): void {
+    const { automaticallyChecks, lastCheck } = this;
+    this.app.options.storage.tryWrite(FILE, { automaticallyChecks, lastCheck });
+  }
+}

@@ -1,0 +1,104 @@
+import { MAKER } from "../maker";
+import { TessanError } from "../values/errors";
+import { isObject } from "../values/json";
+import { isBase64, RELEASE_HOST } from "./updateConfiguration";
+
+const LARGEST_INSTALLER = 400 * 1024 * 1024;
+const NUMBER = String.raw`\d+(?:\.\d+)*`;
+const DOTTED = new RegExp(`^${NUMBER}$`);
+const INSTALLER = new RegExp(`^QuorvelTessan-${NUMBER}-${NUMBER}-[\\da-f]{7}-windows-x64\\.exe$`);
+/** In the order in which the first missing one is named. */
+const MEMBERS = {
+  version: "string",
+  build: "string",
+  file: "string",
+  url: "string",
+  size: "number",
+  sha256: "string",
+  signature: "string",
+} as const satisfies { readonly [Name in keyof Update]: string };
+const NOT_SIGNED = "The update feed's signature does not match this app, so no update was installed.";
+
+/** The newest build, as the maker publishes it. */
+export interface Update {
+  readonly version: string;
+  /** Dotted digits such as "1674.1". It alone says which of two builds is newer. */
+  readonly build: string;
+  /** The installer's name. */
+  readonly file: string;
+  readonly url: string;
+  readonly size: number;
+  /** In lower-case hexadecimal digits. */
+  readonly sha256: string;
+  readonly signature: string;
+}
+
+/** Whether the signature of a text was made with the private half of a key. All but the text is Base64. */
+export type CheckSignature = (text: string, signature: string, key: string) => boolean;
+
+export function installerName(version: string, build: string, revision: string): string {
+  return `QuorvelTessan-${version}-${build}-${revision}-windows-x64.exe`;
+}
+
+export function installerAddress(file: string): string {
+  return `${MAKER.releases}/downloads/${file}`;
+}
+
+/** What the maker signs. Every installed app expects exactly this, so it can never change. */
+export function signedStatement({ version, build, file, size, sha256 }: Omit<Update, "url" | "signature">): string {
+  return `Quorvel Tessan update for Windows
+version=${version}
+build=${build}
+file=${file}
+size=${size}
+sha256=${sha256}
+`;
+}
+
+/** Throws a sentence unless the feed is whole and signed with the key. */
+export function readUpdate(text: string, key: string, isSigned: CheckSignature): Update {
+  const feed = parsed(text);
+  if (!isObject(feed)) throw invalid("it is not an object");
+  for (const [name, type] of Object.entries(MEMBERS)) {
+    if (typeof feed[name] !== type) throw invalid(`${name} is missing`);
+  }
+  const update = feed as unknown as Update;
+  const fault = faultOf(update);
+  if (fault) throw invalid(fault);
+  const { signature } = update;
+  if (!isBase64(signature, 64) || !isSigned(signedStatement(update), signature, key)) {
+    throw TessanError.message(NOT_SIGNED);
+  }
+  return update;
+}
+
+/** Build 1675 is newer than 1674.1, and 1674.10 than 1674.9. One that isn't dotted digits is the oldest. */
+export function isNewerBuild(candidate: string, current: string): boolean {
+  const [left = [], right = []] = [candidate, current].map(numbers);
+  const differences = (left.length > right.length ? left : right).map((_, at) => (left[at] ?? 0) - (right[at] ?? 0));
+  return (differences.find(difference => difference !== 0) ?? 0) > 0;
+}
+
+function numbers(build: string): readonly number[] {
+  return DOTTED.test(build) ? build.split(".").map(Number) : [];
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+function faultOf({ version, build, file, url, size, sha256 }: Update): string | null {
+  if (!DOTTED.test(version) || !DOTTED.test(build)) return "the version is malformed";
+  if (!INSTALLER.test(file)) return "the installer name is unexpected";
+  if (url !== installerAddress(file)) return `the download is not on ${RELEASE_HOST}`;
+  if (!Number.isSafeInteger(size) || size <= 0 || size > LARGEST_INSTALLER) return "the size is out of range";
+  return /^[\da-f]{64}$/.test(sha256) ? null : "the checksum is malformed";
+}
+
+function invalid(reason: string): TessanError {
+  return TessanError.message(`The update feed is not valid: ${reason}.`);
+}
