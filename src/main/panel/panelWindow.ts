@@ -4,7 +4,7 @@ import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
-import type { DesktopWindow, MenuItem, Question, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
 import type { PanelWishes } from "../shell/appWindows";
