@@ -70,9 +70,9 @@ export class RefundStarts {
     const { desk, notes } = records;
     const invoiceID = screen.invoice.id;
     const name = this.noteName(invoiceID);
+    const notKept = () => (notes.notes ? START_NOTICES.notKept : START_NOTICES.unreadable);
     if (!desk || name === null || !(notes.notes ?? notes.read())) {
-      const problem = notes.notes ? START_NOTICES.notKept : START_NOTICES.unreadable;
-      editing.become(RefundScreen.unstarted(screen, problem));
+      editing.become(RefundScreen.unstarted(screen, notKept()));
       return;
     }
     const starting = RefundScreen.starting(screen, this.pendingID(invoiceID));
@@ -82,7 +82,7 @@ export class RefundStarts {
     this.writes.send(
       invoiceID,
       async (isHere): Promise<RefundSent> => {
-        if (!(await notes.keep(name, draft.requestID))) return { kind: "unsent", message: START_NOTICES.notKept };
+        if (!(await notes.keep(name, draft.requestID))) return { kind: "unsent", message: notKept() };
         const sent = await startRefund(desk, draft, plan, () => this.objection(draft, plan, isHere));
         if (!keepsStart(sent)) await notes.forget(name, draft.requestID);
         return sent;

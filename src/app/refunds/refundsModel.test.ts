@@ -17,6 +17,9 @@ const ASKED = "Has this cash been handed back to the customer?";
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
+const full = () => {
+  throw new Error("The disk is full.");
+};
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
 const idsSent = ({ service }: Pick<Counter, "service">) =>
@@ -163,16 +166,23 @@ describe("a Start", () => {
   });
 
   test.each([
-    { what: "can't be read", trouble: { [NOTES]: '{"start":' }, problem: "couldn't read the refund requests" },
+    {
+      what: "can't be read",
+      trouble: { read: () => new Uint8Array([123]) },
+      problem: "couldn't read the refund requests",
+    },
+    { what: "can't be written", trouble: { replace: full }, problem: "couldn't keep this refund's request" },
+    { what: "may not outlast a power cut", trouble: { flush: full }, problem: "couldn't keep this refund's request" },
   ])("isn't sent while the device's notes $what", async ({ trouble, problem }) => {
     vi.spyOn(console, "error").mockReturnValue();
     const files = signedInFiles(connectionWith());
-    const storage = new FileStorage("", files);
-    for (const [name, text] of Object.entries(trouble)) storage.writeBytes(name, new TextEncoder().encode(text));
+    const sound = { ...files };
     const at = await refundCounter(undefined, files);
-    await at.start();
+    await at.choose();
+    Object.assign(files, trouble);
+    await at.send("startRefund");
     expect([at.section.editor?.problem, idsSent(at)]).toEqual([expect.stringContaining(problem), []]);
-    storage.write(NOTES, {});
+    Object.assign(files, sound);
     await at.send("startRefund");
     expect([at.section.editor, idsSent(at).length]).toEqual([null, 1]);
   });

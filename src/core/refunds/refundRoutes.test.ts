@@ -97,7 +97,12 @@ test.each([
 test("a write that is stopped in time never leaves, and says why", async () => {
   const { client, service } = drivenClient();
   const desk = { client, organizationID: "7" };
-  expect(await startRefund(desk, draftOf(), planOf(), () => "Paused.")).toEqual({ kind: "unsent", message: "Paused." });
+  const stopped = (reason: string) => startRefund(desk, draftOf(), planOf(), () => reason);
+  expect(await stopped("Paused.")).toEqual({ kind: "unsent", message: "Paused." });
+  expect(await stopped("")).toEqual({
+    kind: "unsent",
+    message: expect.stringContaining("nothing was sent. Try again."),
+  });
   const signedOut = drivenClient({ payments: false }).client;
   expect(await changeRefund(signedOut, refundOf(), HAND_BACK, never)).toMatchObject({ kind: "unsent" });
   expect(service.requests).toEqual([]);
