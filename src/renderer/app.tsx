@@ -1,5 +1,6 @@
 import { useTheme } from "./appearance/useTheme";
 import { useAppState } from "./bridge/bridge";
+import { ChatGPTWindow } from "./chatGPT/chatGPTWindow";
 import { Help } from "./help/help";
 import { Panel } from "./panel/panel";
 import { Settings } from "./settings/settings";
@@ -15,6 +16,8 @@ export function App({ windowKind }: { readonly windowKind: string }) {
       return <Settings state={state} />;
     case "help":
       return <Help state={state} />;
+    case "chatgpt":
+      return <ChatGPTWindow state={state} />;
     default:
       return null;
   }

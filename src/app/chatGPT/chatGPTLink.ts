@@ -3,7 +3,7 @@ import type { ChatGPTPanel } from "./chatGPTPanel";
 import { CommandDesk, type LastCommand } from "./commandDesk";
 import { LinkSession } from "./linkSession";
 
-const SIGN_IN_FIRST = "Sign in to the Plandrel first (Settings → Plandrel): ChatGPT reaches Tessan through it.";
+export const SIGN_IN_FIRST = "Sign in to the Plandrel first (Settings → Plandrel): ChatGPT reaches Tessan through it.";
 const SIGNED_OUT = "ChatGPT control ended: Tessan signed out of the Plandrel.";
 const OTHER_SIGN_IN =
   "ChatGPT control ended: Tessan signed in to the Plandrel again, perhaps as someone else. Turn it on again to use that sign-in.";

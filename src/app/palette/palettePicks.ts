@@ -12,6 +12,7 @@ export interface PaletteHost {
   readonly isPanelModal: boolean;
   openSettings(): void;
   openHelp(topicID?: string): void;
+  openChatGPT(): void;
   startTour(): void;
 }
 
@@ -60,6 +61,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "app.signIn": (_, host) => host.openSettings(),
   "app.demo": ({ connection }) => connection.useDemo(),
   "app.settings": (_, host) => host.openSettings(),
+  "app.chatgpt": (_, host) => host.openChatGPT(),
   "help.open": (_, host) => host.openHelp(),
   "help.tour": (_, host) => host.startTour(),
   "appearance.scheme": ({ preferences }, host) => preferences.change({ appearance: host.isDark ? "light" : "dark" }),

@@ -27,7 +27,13 @@ import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
 
-export function panelState(app: AppModel, version: string, revision: string | null, isDark = false): PanelState {
+export function panelState(
+  app: AppModel,
+  version: string,
+  revision: string | null,
+  isDark = false,
+  chatGPT: PanelState["chatGPT"] = null,
+): PanelState {
   const { mode, records, filterCycles, focusRequest } = app.search;
   const { canSearch, organization } = app.connection;
   return {
@@ -57,6 +63,7 @@ export function panelState(app: AppModel, version: string, revision: string | nu
     quote: app.quote.isPresented ? quotePane(app) : null,
     welcome: canSearch ? null : welcome(app),
     footer: footer(app),
+    chatGPT,
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
     tour: tourState(app),

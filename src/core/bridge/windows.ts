@@ -1,3 +1,4 @@
+import type { ChatGPTWindowIntents, ChatGPTWindowState } from "../chatGPT/chatGPTView";
 import type { HelpIntents, HelpWindowState } from "../help/helpView";
 import type { PanelIntents, PanelState } from "../panel/panelView";
 import type { SettingsIntents, SettingsState } from "../settings/settingsView";
@@ -7,6 +8,7 @@ export interface Windows {
   readonly panel: { readonly state: PanelState; readonly intents: PanelIntents };
   readonly settings: { readonly state: SettingsState; readonly intents: SettingsIntents };
   readonly help: { readonly state: HelpWindowState; readonly intents: HelpIntents };
+  readonly chatgpt: { readonly state: ChatGPTWindowState; readonly intents: ChatGPTWindowIntents };
 }
 
 export type WindowKind = keyof Windows;
@@ -15,4 +17,5 @@ export const WINDOW_TITLES: { readonly [Kind in WindowKind]: string } = {
   panel: "Quorvel Tessan",
   settings: "Quorvel Tessan Settings",
   help: "Quorvel Tessan Help",
+  chatgpt: "Talk to Tessan from your phone",
 };

@@ -22,4 +22,5 @@ export interface HelpIntents {
   setQuery(text: string): void;
   select(topicID: string): void;
   startTour(): void;
+  openChatGPT(): void;
 }

@@ -200,6 +200,13 @@ export const COMMAND_ROWS = {
     shortcut: "Mod+,",
     terms: ["preferences", "options", "configure", "organization", "tax", "location"],
   },
+  "app.chatgpt": {
+    title: "Talk to Tessan from your phone…",
+    group: "App",
+    symbol: "iphone",
+    terms: ["chatgpt", "iphone", "control", "remote"],
+    when: ({ canSearch }) => canSearch,
+  },
   "help.open": {
     title: "Quorvel Tessan Help",
     group: "Help",

@@ -5,6 +5,7 @@ import type { SymbolName } from "../bridge/symbols";
 import type { ListIntents, ListRequests } from "../cabinetList/listView";
 import type { ItemsIntents, ItemsPane } from "../catalog/itemsView";
 import type { PhotoRequests } from "../catalog/photosView";
+import type { ChatGPTBadgeIntents, ChatGPTBadgeState } from "../chatGPT/chatGPTView";
 import type { CheckoutIntents, CheckoutListState } from "../checkout/checkoutView";
 import type { CustomersIntents, CustomersPane } from "../customers/customersView";
 import type { DesignsIntents } from "../designs/designsView";
@@ -62,6 +63,8 @@ export interface PanelState {
   /** Stands in for the records while there are none to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
+  /** Null while ChatGPT control is off. */
+  readonly chatGPT: ChatGPTBadgeState | null;
   /** A quote that an AI assistant sent waits for the person. */
   readonly handOff: HandOffState | null;
   /** One that is under review: the composer opens it in Import or in Paste a list. */
@@ -187,6 +190,7 @@ export interface PanelIntents
     ListIntents,
     DescribeIntents,
     AssistantsIntents,
+    ChatGPTBadgeIntents,
     PictureIntents,
     ReplaceIntents,
     QuickLookIntents,

@@ -119,6 +119,7 @@ export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents {
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
   copyAssistantSetup(kind: keyof QuotingConfiguration): void;
+  openChatGPT(): void;
   setShortcut(preset: ShortcutPreset): void;
   setLogin(enabled: boolean): void;
   setBasis(basis: StockBasis): void;

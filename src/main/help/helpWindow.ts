@@ -6,7 +6,7 @@ import type { AppWindows } from "../shell/appWindows";
 import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { keysToOtherWindows } from "../shell/windowKeys";
 
-type Windows = Pick<AppWindows, "openSettings" | "showPalette" | "startTour">;
+type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour">;
 
 /** The Help window and its model, which nothing else in the app depends on. */
 export class HelpWindow extends OrdinaryWindow<"help"> {
@@ -55,5 +55,6 @@ function helpIntents(help: HelpModel, windows: Windows): IntentTable<HelpIntents
       if (typeof topicID === "string") help.select(topicID);
     },
     startTour: () => windows.startTour(),
+    openChatGPT: () => windows.openChatGPT(),
   };
 }

@@ -57,6 +57,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     listIntents(app),
     describeIntents(app, windows),
     assistantsIntents(app),
+    { stopChatGPT: () => windows.chatGPT.stop() },
     pictureIntents(app.quotePictures),
     replaceIntents(app.replace),
     quickLookIntents(app, windows),

@@ -1,3 +1,4 @@
+import { chatGPTBadge } from "../../app/chatGPT/chatGPTState";
 import { panelState } from "../../app/panel/panelState";
 import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
@@ -7,7 +8,7 @@ import { Page } from "../bridge/page";
 import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
-import type { PanelWishes } from "../shell/appWindows";
+import type { AppWindows } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
 import type { WindowSurroundings } from "../shell/ordinaryWindow";
 import { panelIntents } from "./panelIntents";
@@ -40,12 +41,12 @@ export class PanelWindow {
   private saved: SavedFrame | null;
   private isHiding = false;
   /** The message boxes that are open, and whether each belongs to this window. */
-  private readonly boxes = new Set<{ readonly isOwn: boolean }>();
+  private readonly boxes = new Set<{ readonly name: string; readonly isOwn: boolean }>();
   private fileDialogs = 0;
 
   constructor(
     private readonly surroundings: PanelSurroundings,
-    windows: PanelWishes,
+    private readonly windows: AppWindows,
   ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
     this.saved = savedFrame(storage.read(FRAME_FILE));
@@ -78,22 +79,30 @@ export class PanelWindow {
           else app.quotePictures.pictureClosed(); // Its sheet went with the page before.
           hasLoaded = true;
         },
-        message: message => page.receive(message),
+        message: message => {
+          page.receive(message);
+          if (message.kind === "field") windows.chatGPT.follow();
+        },
         request: (name, args) => page.answer(name, args),
       },
     );
-    const state = () => page.answering(panelState(app, identity.version, identity.revision, desktop.isDark));
+    const { version, revision } = identity;
+    const state = () =>
+      page.answering(panelState(app, version, revision, desktop.isDark, chatGPTBadge(windows.chatGPT.status)));
     push.add<"panel">(this.window, state, { whenHidden: true });
   }
 
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
-    const { desktop, app, push } = this.surroundings;
     if (this.window.isVisible) this.saved = this.frame; // A pinned panel stays where it was dragged.
-    app.shown();
-    push.send(); // The page is ready before anyone sees it or types in it.
-    this.place(desktop.workAreaAtPointer());
+    this.prepare();
     this.window.show();
+  }
+
+  /** The keyboard stays where it is. */
+  bringUp(): void {
+    if (!this.window.isVisible) this.prepare();
+    this.window.showWithoutFocus();
   }
 
   /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
@@ -115,6 +124,10 @@ export class PanelWindow {
     else this.show();
   }
 
+  get isVisible(): boolean {
+    return this.window.isVisible;
+  }
+
   /** It has the keyboard. */
   get isFocused(): boolean {
     return this.window.isFocused;
@@ -124,13 +137,19 @@ export class PanelWindow {
     return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.boxes.size > 0;
   }
 
+  /** The name of the box that is open, or null. */
+  get question(): string | null {
+    const [box] = this.boxes;
+    return box?.name ?? null;
+  }
+
   /**
    * Gives the place of the button that was pressed. The panel lies above all other windows. While it shows, a box has to
    * be its own or would be hidden under it.
    */
-  async ask(question: MessageBox): Promise<number> {
+  async ask(question: MessageBox, name = question.kind === "warning" ? "A warning" : "A question"): Promise<number> {
     const { desktop, identity } = this.surroundings;
-    const box = { isOwn: this.window.isVisible };
+    const box = { name, isOwn: this.window.isVisible };
     this.boxes.add(box);
     try {
       return await desktop.dialogs.ask(
@@ -163,7 +182,8 @@ export class PanelWindow {
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
     const hasBox = [...this.boxes].some(({ isOwn }) => isOwn);
-    return pin.panelPinned || (this.page.focus.modal && !palette.isOpen) || hasBox;
+    const hasSheet = this.page.focus.modal && !palette.isOpen;
+    return pin.panelPinned || this.windows.chatGPT.isOn || hasSheet || hasBox;
   }
 
   private async withFileDialog<Choice>(open: (panel: DesktopWindow) => Promise<Choice>): Promise<Choice> {
@@ -173,6 +193,13 @@ export class PanelWindow {
     } finally {
       this.fileDialogs -= 1;
     }
+  }
+
+  private prepare(): void {
+    const { desktop, app, push } = this.surroundings;
+    app.shown();
+    push.send(); // The page is ready before anyone sees it or types in it.
+    this.place(desktop.workAreaAtPointer());
   }
 
   private place(area: Rectangle): void {

@@ -14,7 +14,7 @@ import type { AppWindows } from "../shell/appWindows";
 const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", codex: "Codex settings" };
 const SETUPS = ["json", "claudeCode", "codex"] as const;
 
-type Windows = Pick<AppWindows, "showSearch" | "applyShortcut">;
+type Windows = Pick<AppWindows, "showSearch" | "openChatGPT" | "applyShortcut">;
 
 /** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
@@ -49,6 +49,7 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     copyAssistantSetup: kind => {
       if (isOneOf(SETUPS, kind)) app.copy(options.quotingSetup[kind], SETUP_NAMES[kind]);
     },
+    openChatGPT: () => windows.openChatGPT(),
     setShortcut: shortcut => {
       if (!isOneOf(SHORTCUT_PRESETS, shortcut)) return;
       preferences.change({ shortcut });

@@ -1,6 +1,10 @@
+import { ChatGPTLink } from "../../app/chatGPT/chatGPTLink";
+import { ChatGPTPanel } from "../../app/chatGPT/chatGPTPanel";
+import type { PanelScreen } from "../../app/chatGPT/panelCover";
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
 import type { MessageBox } from "../../app/shell/messageBox";
+import { ChatGPTWindow } from "../chatGPT/chatGPTWindow";
 import type { MenuItem } from "../desktop/desktop";
 import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
@@ -10,18 +14,24 @@ import { OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
 /** What the panel's keys and its page ask of the windows. */
-export type PanelWishes = PaletteHost & Pick<AppWindows, "hideSearch" | "showPanelMenu">;
+export interface PanelWishes extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
+  readonly chatGPT: Pick<ChatGPTLink, "stop">;
+}
 
 /** The app's windows. What a key, an intent or the tray asks of them goes through here. */
-export class AppWindows implements PaletteHost {
+export class AppWindows implements PanelWishes, PanelScreen {
+  readonly chatGPT: ChatGPTLink;
   private readonly panel: PanelWindow;
   private readonly settings: OrdinaryWindow<"settings">;
   private readonly help: HelpWindow;
+  private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
 
   constructor(private readonly surroundings: PanelSurroundings) {
-    const { desktop, app } = surroundings;
+    const { desktop, app, push } = surroundings;
     this.shortcut = new GlobalShortcut(desktop, app, () => this.toggleSearch());
+    this.chatGPT = new ChatGPTLink(app.payments, new ChatGPTPanel(app, this), () => push.schedule());
+    app.subscribe(() => this.chatGPT.follow());
     this.panel = new PanelWindow(surroundings, this);
     this.settings = new OrdinaryWindow(surroundings, {
       kind: "settings",
@@ -34,6 +44,7 @@ export class AppWindows implements PaletteHost {
       keys: windowKeys(this),
     });
     this.help = new HelpWindow(surroundings, this);
+    this.phone = new ChatGPTWindow(surroundings, this, this.chatGPT);
   }
 
   showSearch(): void {
@@ -75,6 +86,11 @@ export class AppWindows implements PaletteHost {
     this.makeRoom();
   }
 
+  openChatGPT(): void {
+    this.phone.open();
+    this.makeRoom();
+  }
+
   get isDark(): boolean {
     return this.surroundings.desktop.isDark;
   }
@@ -82,6 +98,18 @@ export class AppWindows implements PaletteHost {
   /** A sheet or a box waits for the person. */
   get isPanelModal(): boolean {
     return this.panel.isModal;
+  }
+
+  get isPanelVisible(): boolean {
+    return this.panel.isVisible;
+  }
+
+  get panelQuestion(): string | null {
+    return this.panel.question;
+  }
+
+  bringUpPanel(): void {
+    this.panel.bringUp();
   }
 
   get isPanelFocused(): boolean {
@@ -100,7 +128,8 @@ export class AppWindows implements PaletteHost {
 
   /** Asks in a box whether to do what another program asked for. */
   async confirm(message: string, detail: string, button: string): Promise<boolean> {
-    return (await this.panel.ask({ kind: "question", message, detail, buttons: [button, "Cancel"] })) === 0;
+    const question = { kind: "question", message, detail, buttons: [button, "Cancel"] } as const;
+    return (await this.panel.ask(question, "Finish in Tessan")) === 0;
   }
 
   applyShortcut(): void {
@@ -117,7 +146,7 @@ export class AppWindows implements PaletteHost {
   }
 
   setBackground(colour: string): void {
-    for (const window of [this.panel, this.settings, this.help]) window.setBackground(colour);
+    for (const window of [this.panel, this.settings, this.help, this.phone]) window.setBackground(colour);
   }
 
   /** The panel lies above the other windows. */

@@ -143,6 +143,7 @@ export class Shell implements AppEvents {
 
   quitting(): boolean {
     this.windows?.saveFrame();
+    this.windows?.chatGPT.stop();
     this.app?.quote.newCustomer.checkpoint.finish();
     return this.quitWait.hold(
       () => this.unfinishedWork(),
@@ -190,6 +191,7 @@ export class Shell implements AppEvents {
       this.app?.payments.savePendingSignIn() ?? null,
       this.app?.messages.settled ?? null,
       this.app?.editors.settled ?? null,
+      this.windows?.chatGPT.settled ?? null,
     ];
   }
 

@@ -4,7 +4,10 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { MenuItem } from "../desktop/desktop";
 import type { AppWindows } from "./appWindows";
 
-type Windows = Pick<AppWindows, "showSearch" | "showPalette" | "openSettings" | "openHelp" | "startTour">;
+type Windows = Pick<
+  AppWindows,
+  "showSearch" | "showPalette" | "openSettings" | "openChatGPT" | "openHelp" | "startTour"
+>;
 
 export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
   const { updates } = app;
@@ -26,6 +29,7 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
     },
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
+    { title: "Talk to Tessan from your phone…", run: () => windows.openChatGPT() },
     ...(updates.system.configuration
       ? [{ title: updateTitle(updates), isEnabled: updates.canCheck, run: () => updates.checkForUpdates() }]
       : []),

@@ -92,6 +92,8 @@ export function IconButton({ symbol, size = 16, label, class: extra, ...button }
 
 interface CheckboxProps {
   readonly checked: boolean;
+  /** It turns something on and off at once. */
+  readonly isSwitch?: boolean;
   readonly label: ReactNode;
   /** The hover text. */
   readonly title?: string;
@@ -102,11 +104,13 @@ interface CheckboxProps {
   readonly class?: string;
 }
 
-export function Checkbox({ checked, label, title, disabled, tabIndex, onChange, class: extra }: CheckboxProps) {
+export function Checkbox(props: CheckboxProps) {
+  const { checked, isSwitch, label, title, disabled, tabIndex, onChange, class: extra } = props;
   return (
     <label className={classes("checkbox", extra)} title={title}>
       <input
         type="checkbox"
+        role={isSwitch ? "switch" : undefined}
         checked={checked}
         disabled={disabled}
         tabIndex={tabIndex}

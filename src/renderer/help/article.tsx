@@ -1,10 +1,12 @@
 import { type HelpBlock, helpBlocks } from "../../core/help/helpBlocks";
 import type { HelpArticle } from "../../core/help/helpView";
+import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ShortcutTable } from "../controls/keys";
+import { send } from "./send";
 
 export function Article({
-  article: { symbol, title, summary, paragraphs, shortcuts },
+  article: { id, symbol, title, summary, paragraphs, shortcuts },
 }: {
   readonly article: HelpArticle;
 }) {
@@ -19,6 +21,11 @@ export function Article({
         <p>{summary}</p>
       </header>
       <HelpBody lines={paragraphs} />
+      {id === "chatgpt" && (
+        <Button kind="primary" onClick={() => send("openChatGPT")}>
+          <Icon name="iphone" size={14} /> Open Talk to Tessan from your phone
+        </Button>
+      )}
       {shortcuts.length > 0 && (
         <section>
           <h3 className="section-label">Shortcuts</h3>

@@ -3,6 +3,7 @@ import type { Banner, PanelState } from "../../core/panel/panelView";
 import { HandOffPrompt } from "../assistants/handOffPrompt";
 import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
+import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
 import { CheckoutList } from "../checkout/checkoutList";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
@@ -44,6 +45,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
       <ModeRow state={state} />
       <Banners banners={state.banners} />
       {state.squareWarning && <SquareBanner text={state.squareWarning} />}
+      {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
       {state.handOff && <HandOffPrompt handOff={state.handOff} />}
       <div className="panel-body">
         {!state.welcome && <Panes key={state.searchMode} state={state} />}

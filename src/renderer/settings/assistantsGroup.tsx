@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { QuotingConfiguration } from "../../core/assistants/quotingSetup";
 import { Button } from "../controls/controls";
+import { Icon } from "../controls/icons";
 import { Group } from "./group";
 import { send } from "./send";
 
@@ -56,6 +57,15 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
         Zoho connection, customers, or stock, and can't change anything. To try it without Zoho, add "--demo" to args
         after the script.
       </p>
+      <div className="phone line-above">
+        <p>
+          ChatGPT on your phone can drive Tessan's panel too: scan a QR code, talk, and the panel shows, reads back, and
+          builds the quote, through Quorvel's Plandrel.
+        </p>
+        <Button onClick={() => send("openChatGPT")}>
+          <Icon name="iphone" size={14} /> Talk to Tessan from your phone…
+        </Button>
+      </div>
     </Group>
   );
 }

@@ -46,6 +46,7 @@ const ALWAYS = [
   ["copyAssistantSetup", "json"],
   ["copyAssistantSetup", "claudeCode"],
   ["copyAssistantSetup", "codex"],
+  ["openChatGPT"],
   ["setShortcut", "controlOptionSpace"],
   ["setBasis", "accounting"],
   ["setIncludeComposite", false],

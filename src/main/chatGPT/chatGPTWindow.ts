@@ -1,0 +1,36 @@
+import type { ChatGPTLink } from "../../app/chatGPT/chatGPTLink";
+import { chatGPTWindowState } from "../../app/chatGPT/chatGPTState";
+import type { IntentTable } from "../../core/bridge/intents";
+import type { ChatGPTWindowIntents } from "../../core/chatGPT/chatGPTView";
+import { OPENING_ADDRESS, OPENING_MESSAGE } from "../../core/chatGPT/openingMessage";
+import type { AppWindows } from "../shell/appWindows";
+import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { windowKeys } from "../shell/windowKeys";
+
+type Windows = Pick<AppWindows, "openSettings" | "openHelp" | "showPalette">;
+
+/** Where ChatGPT gets onto a phone, and is let at the panel. */
+export class ChatGPTWindow extends OrdinaryWindow<"chatgpt"> {
+  constructor(surroundings: WindowSurroundings, windows: Windows, link: ChatGPTLink) {
+    const { platform, isPreview } = surroundings.app.options;
+    const intents: IntentTable<ChatGPTWindowIntents> = {
+      startChatGPT: () => {
+        if (!isPreview) link.start();
+      },
+      stopChatGPT: () => link.stop(),
+      copyChatGPTMessage: () => platform.copy(OPENING_MESSAGE),
+      openChatGPTHere: () => platform.openURL(OPENING_ADDRESS),
+      openPlandrelSettings: () => windows.openSettings(),
+    };
+    super(surroundings, {
+      kind: "chatgpt",
+      width: 700,
+      height: 640,
+      minimumWidth: 560,
+      minimumHeight: 520,
+      state: () => chatGPTWindowState(link.status, isPreview),
+      intents,
+      keys: { ...windowKeys(windows), Escape: () => this.hide() },
+    });
+  }
+}

@@ -1,0 +1,18 @@
+import type { ChatGPTBadgeState } from "../../core/chatGPT/chatGPTView";
+import { Button, classes } from "../controls/controls";
+import { send } from "../panel/send";
+
+/** The panel is in ChatGPT's hands, too. */
+export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { readonly badge: ChatGPTBadgeState }) {
+  return (
+    <div className="chatgpt-badge">
+      <span className={classes("chatgpt-dot", isConnecting && "waiting")} />
+      <p role="status" title={lastInFull}>
+        <strong>{isConnecting ? "ChatGPT connecting…" : "ChatGPT"}</strong> {last}
+      </p>
+      <Button small title="Turn ChatGPT control off" onClick={() => send("stopChatGPT")}>
+        Stop
+      </Button>
+    </div>
+  );
+}
