@@ -93,10 +93,10 @@ function Bar({ issues, place, onGo }: BarProps) {
           />
         ))}
       </span>
-      <Button kind="plain" small label="Previous" disabled={place === 0} onClick={() => onGo(place - 1)}>
+      <Button kind="plain" small label="Previous" locked={place === 0} onClick={() => onGo(place - 1)}>
         ‹
       </Button>
-      <Button kind="plain" small label="Next" disabled={place === issues.length - 1} onClick={() => onGo(place + 1)}>
+      <Button kind="plain" small label="Next" locked={place === issues.length - 1} onClick={() => onGo(place + 1)}>
         ›
       </Button>
     </div>

@@ -146,6 +146,7 @@ const LONGEST = salesOrderAnswer(
       detail: Array.from({ length: 6 }, (_, at) => `RET-COLUMBUS-2026-00018${at} is for QT-COLUMBUS-2026-000183.`),
     }),
     ...Array.from({ length: 14 }, (_, at) => checkAnswer(`more${at}`, { level: "warning", fix: "tax" })),
+    checkAnswer("passed", { fix: "phone", summary: `${LONG_NAME} can be called. `.repeat(2) }),
     checkAnswer("noted", { note: "strong", fix: "billing", summary: `${LONG_NAME} has moved. `.repeat(3) }),
   ],
 );

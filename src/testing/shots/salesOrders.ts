@@ -42,6 +42,18 @@ export const SHOTS: readonly Shot[] = [
     ...(["unpaid", "unpaidForOthers", "longest"] as const).map(name => review(place, name, "-small", 1)),
     ...[review(place, "blocked", ""), review(place, "blocked", "", 2)],
   ]),
+  ...PLACES.map(place => ({
+    ...review(place, "longest", "-small"),
+    name: `sales-order-${place}-passed-small`,
+    async prepare(page: Page) {
+      const review = page.locator(".review").last();
+      await review.getByRole("button", { name: "passed" }).click();
+      await review
+        .getByRole("button", { name: /^(Add|Change) / })
+        .first()
+        .click();
+    },
+  })),
   {
     ...review("section", "blocked", "-small", 2),
     name: "sales-order-large-text-small",
