@@ -61,6 +61,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "app.signIn": (_, host) => host.openSettings(),
   "app.demo": ({ connection }) => connection.useDemo(),
   "app.settings": (_, host) => host.openSettings(),
+  "app.updates": ({ updates }) => updates.checkForUpdates(),
   "app.chatgpt": (_, host) => host.openChatGPT(),
   "help.open": (_, host) => host.openHelp(),
   "help.tour": (_, host) => host.startTour(),

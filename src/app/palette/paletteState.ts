@@ -29,6 +29,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     isSyncing,
     isRefreshing,
     isPinned: pin.panelPinned,
+    canCheckUpdates: app.updates.canCheck,
     canShowCheckouts: app.serviceAccess.checkoutMessage === null,
     canClaimSquareSale: canClaimSquareSale(app),
     canRefund: canRefund(app),

@@ -25,6 +25,7 @@ import type { AccountModel } from "../plandrel/accountModel";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 import { quoteDefaults } from "../quote/defaultsState";
+import { updateSettings } from "../updates/updatesState";
 
 export const TEXTING = "Texts go out from the company's Zoho Voice number. Customers' replies arrive in Zoho Voice.";
 
@@ -43,6 +44,7 @@ export function settingsState(app: AppModel): SettingsState {
     ai: aiSettings(app),
     assistants: { json: app.options.quotingSetup.json },
     preferences: preferenceSettings(app),
+    updates: updateSettings(app.updates, app.options.isPreview),
     canLeaveDemo: app.connection.canLeaveDemo,
   };
 }

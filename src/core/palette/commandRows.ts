@@ -200,6 +200,13 @@ export const COMMAND_ROWS = {
     shortcut: "Mod+,",
     terms: ["preferences", "options", "configure", "organization", "tax", "location"],
   },
+  "app.updates": {
+    title: "Check for Updates…",
+    group: "App",
+    symbol: "arrow.down.circle",
+    terms: ["update", "upgrade", "new version", "install", "release"],
+    when: ({ canCheckUpdates }) => canCheckUpdates,
+  },
   "app.chatgpt": {
     title: "Talk to Tessan from your phone…",
     group: "App",

@@ -16,6 +16,8 @@ export interface PaletteContext extends QuoteFacts {
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;
   readonly isPinned: boolean;
+  /** This build updates itself, and nothing of that is under way. */
+  readonly canCheckUpdates: boolean;
   readonly canShowCheckouts: boolean;
   readonly canClaimSquareSale: boolean;
   readonly canRefund: boolean;

@@ -6,6 +6,7 @@ import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";
 import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/defaultsView";
 import type { PictureCompany } from "../quotePicture/picture";
+import type { UpdateIntents, UpdateSettings } from "../updates/updatesView";
 
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
@@ -26,6 +27,7 @@ export interface SettingsState {
   /** What assistants on this computer are given, as text. */
   readonly assistants: { readonly json: string };
   readonly preferences: PreferenceSettings;
+  readonly updates: UpdateSettings;
   /** The demo is on, and the company's records can be had. */
   readonly canLeaveDemo: boolean;
 }
@@ -103,7 +105,7 @@ export interface PreferenceSettings {
   readonly includeCompositeDisabled: boolean;
 }
 
-export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents {
+export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents, UpdateIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;

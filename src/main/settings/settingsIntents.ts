@@ -59,6 +59,8 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     setBasis: basis => {
       if (isOneOf(StockBasis.allCases, basis)) preferences.change({ basis });
     },
+    setAutomaticUpdates: isOn => app.updates.setAutomaticallyChecks(Boolean(isOn)),
+    checkForUpdates: () => app.updates.checkForUpdates(),
     openSearch: () => windows.showSearch(),
     tryDemo: () => {
       app.connection.useDemo();

@@ -11,6 +11,7 @@ import { QuotePicturesGroup } from "./quotePicturesGroup";
 import { send } from "./send";
 import { SignInGroup } from "./signInGroup";
 import { TextingGroup } from "./textingGroup";
+import { UpdatesGroup } from "./updatesGroup";
 
 export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
   const page = useRef<HTMLDivElement>(null);
@@ -30,6 +31,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
       <AIGroup ai={state.ai} />
       <AssistantsGroup json={state.assistants.json} />
       <PreferencesGroup preferences={state.preferences} />
+      <UpdatesGroup updates={state.updates} />
       <footer>
         <div className="button-row">
           <Button kind="primary" onClick={() => send("openSearch")}>
