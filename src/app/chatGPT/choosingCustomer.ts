@@ -7,8 +7,6 @@ import { resultList } from "./resultList";
 
 const CUSTOMER_BUSY =
   "Tessan is busy with the quote (creating it in Zoho Books, loading or pricing it, or matching a customer), so the customer didn't change. Try again in a moment.";
-/** How the quote begins to say whom it looks for. */
-const MATCHING = "Matching ";
 
 export async function chooseCustomer(run: CommandRun, row: Place | null): Promise<Outcome> {
   const { app, signal } = run;
@@ -29,7 +27,8 @@ export async function chooseCustomer(run: CommandRun, row: Place | null): Promis
   if (isChosen(app, customer)) return done(`${name} is already the quote's customer.`);
 
   const { notice } = quote;
-  if (!(await matched(app, customer, signal))) {
+  quote.customer.selectCustomer(customer, () => !signal.aborted);
+  if (!(await cameTrue(app, () => !quote.customer.isResolvingCustomer, signal))) {
     return refused(
       `Tessan was still matching ${name} in Zoho Books when this command's time ran out, or ChatGPT control stopped, so it called the change off: the quote's customer didn't change.`,
     );
@@ -42,29 +41,4 @@ export async function chooseCustomer(run: CommandRun, row: Place | null): Promis
 function isChosen({ quote }: AppModel, { id }: Customer): boolean {
   const { newCustomer, draft, sourceCustomerID } = quote.state;
   return newCustomer === null && draft.customer !== null && sourceCustomerID === id;
-}
-
-/**
- * Has the quote look for the customer in Books. False: the signal aborted first, and they are not looked for any more.
- * Whomever the person chooses by hand meanwhile is.
- */
-async function matched(app: AppModel, customer: Customer, signal: AbortSignal): Promise<boolean> {
-  const { quote } = app;
-  quote.customer.selectCustomer(customer);
-  const announced = quote.notice?.text;
-  let isOurs = true;
-  const unsubscribe = app.subscribe(() => {
-    const text = quote.notice?.text;
-    if (text?.startsWith(MATCHING)) isOurs = text === announced;
-  });
-  const callOff = () => {
-    if (isOurs) quote.customer.cancelCustomerLookup();
-  };
-  signal.addEventListener("abort", callOff, { once: true });
-  try {
-    return await cameTrue(app, () => !quote.customer.isResolvingCustomer, signal);
-  } finally {
-    signal.removeEventListener("abort", callOff);
-    unsubscribe();
-  }
 }

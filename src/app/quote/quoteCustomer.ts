@@ -18,6 +18,7 @@ import type { QuoteModel } from "./quoteModel";
 export class QuoteCustomer {
   private readonly matching = new Errand();
   private soughtID: string | null = null;
+  private stillValid = () => true;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
 
   constructor(
@@ -40,15 +41,15 @@ export class QuoteCustomer {
     return Boolean(ours && theirs) && ours !== theirs;
   }
 
-  /** The last one chosen counts. */
-  selectCustomer(source: Customer): void {
+  /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
+  selectCustomer(source: Customer, stillValid = () => true): void {
     const { quote } = this;
     const { isDemo, isConnected, zoho } = this.connection;
     if (quote.isBusy) return;
     this.cancelCustomerLookup();
     if (source.id === quote.state.sourceCustomerID) quote.publish(`${source.name} is already the quote customer.`);
     else if (isDemo) this.selectInDemo(source);
-    else if (zoho) this.match(source, zoho);
+    else if (zoho) this.match(source, zoho, stillValid);
     else if (!isConnected) quote.publish("Connect Zoho before selecting a quote customer.", true);
     else quote.publish("Choose a Zoho Books organization in Settings before selecting a quote customer.", true);
   }
@@ -64,7 +65,7 @@ export class QuoteCustomer {
   /** Somebody has changed a customer in Zoho, here. A quote of theirs follows, in all its steps. */
   customerEdited(source: Customer): void {
     const { edits, shipping, prices } = this.quote;
-    if (this.isResolvingCustomer && source.id === this.soughtID) this.selectCustomer(source);
+    if (this.isResolvingCustomer && source.id === this.soughtID) this.selectCustomer(source, this.stillValid);
     prices.whenPriced(() => {
       edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
       if (this.quote.isBusy) return; // It is on its way to Books as it was sent, or gives way to another.
@@ -96,12 +97,19 @@ export class QuoteCustomer {
     else this.quote.publish("This demo customer is not available for a demo quote.", true);
   }
 
-  private match(source: Customer, zoho: ZohoAccess): void {
+  private match(source: Customer, zoho: ZohoAccess, stillValid: () => boolean): void {
     this.soughtID = source.id;
+    this.stillValid = stillValid;
     this.matching.start(signal => booksCustomer({ ...zoho, signal, now: clock.now }, source), {
-      // Whoever is quick chooses a row of the list, which has no addresses.
-      done: ({ customer, deliveryAddress }) =>
-        this.take(customer, { ...source, deliveryAddress: source.deliveryAddress ?? deliveryAddress }),
+      done: ({ customer, deliveryAddress }) => {
+        // Whoever is quick chooses a row of the list, which has no addresses.
+        if (stillValid())
+          this.take(customer, { ...source, deliveryAddress: source.deliveryAddress ?? deliveryAddress });
+        else
+          this.quote.publish(
+            `${source.name} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
+          );
+      },
       failed: error => this.quote.publish(describe(error), true),
     });
     this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
