@@ -1,0 +1,253 @@
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { SAM } from "../../testing/service/account";
+import { READ_LOOK, SAVE_LOOK } from "../../testing/service/appearance";
+import { Refusal } from "../../testing/service/routes";
+import { aMoment, type Device, syncedDevices } from "../../testing/syncedDevices";
+import { withOwnTheme } from "../../testing/themes";
+import { AppearanceSyncStore } from "./appearanceSyncStore";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const lookOf = ({ app }: Device) => ({ ...app.themes.settings, mode: app.preferences.current.appearance });
+
+/** Until a change has been sent. */
+const sending = () => vi.advanceTimersByTimeAsync(2_500);
+
+/** As long as each of these devices needs to hear what the others have changed, and the others what it changes then. */
+async function minutes(count: number, devices: readonly Pick<Device, "app">[]): Promise<void> {
+  for (let minute = 0; minute < count; minute += 1) {
+    for (const { app } of devices) {
+      await vi.advanceTimersByTimeAsync(61_000 / devices.length);
+      app.tick();
+    }
+  }
+  await aMoment();
+}
+
+test("what is changed on one device is soon on the other, and then nothing is sent any more", async () => {
+  const { device, service } = syncedDevices();
+  const devices = [await device(), await device()] as const;
+  const [desk, laptop] = devices;
+  expect(service.askedOf(SAVE_LOOK)).toHaveLength(0);
+  desk.app.themes.duplicate(desk.app.themes.shownTheme);
+  desk.app.preferences.change({ appearance: "dark" });
+  await minutes(2, devices);
+  expect(lookOf(laptop)).toEqual(lookOf(desk));
+  expect(lookOf(laptop)).toMatchObject({ themes: [{ name: "Quorvel 2" }], mode: "dark" });
+  await minutes(5, devices);
+  expect(service.askedOf(SAVE_LOOK)).toHaveLength(1);
+});
+
+test("a change that is made while another is sent goes right after it", async () => {
+  const { device, service, looks } = syncedDevices();
+  const { app } = await device();
+  app.themes.update({ boldText: true });
+  const answer = service.hold(SAVE_LOOK);
+  await sending();
+  app.themes.update({ underlineLinks: true });
+  answer();
+  await sending();
+  expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { boldText: true, underlineLinks: true } } });
+});
+
+test("a change whose answer was lost is known again, so that the next one brings no question", async () => {
+  const { device, service, looks } = syncedDevices();
+  const { app } = await device();
+  service.next(SAVE_LOOK, { answer: "dropped", landed: true });
+  app.themes.update({ boldText: true });
+  await sending();
+  expect(app.appearanceSync.status).toMatch(/could not be reached/);
+  app.themes.update({ underlineLinks: true });
+  app.appearanceSync.check();
+  await aMoment();
+  expect(app.appearanceSync).toMatchObject({ question: null, status: null });
+  expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { underlineLinks: true } } });
+});
+
+test.each([
+  { choice: "this device's", keepsDevice: true, textSize: 1.2 },
+  { choice: "the account's", keepsDevice: false, textSize: 0.9 },
+])("after changes on both sides everybody gets $choice, as the person says", async ({ keepsDevice, textSize }) => {
+  const { device, service } = syncedDevices();
+  const devices = [await device(), await device()] as const;
+  const [desk, laptop] = devices;
+  desk.app.themes.update({ boldText: true });
+  await minutes(2, devices);
+  const online = service.always(SAVE_LOOK, { answer: "dropped" });
+  laptop.app.themes.update({ textSize: 1.2 });
+  await sending();
+  online();
+  desk.app.themes.update({ textSize: 0.9 });
+  await minutes(2, devices);
+  expect(laptop.app.appearanceSync.question?.reason).toBe("conflict");
+  expect(lookOf(laptop).textSize).toBe(1.2);
+  const later = await laptop.restarted();
+  expect(later.app.appearanceSync.question?.reason).toBe("conflict");
+  later.app.appearanceSync.answer(keepsDevice);
+  await minutes(2, [desk, later]);
+  expect([lookOf(desk).textSize, lookOf(later).textSize]).toEqual([textSize, textSize]);
+  expect(later.app.appearanceSync.question).toBeNull();
+});
+
+describe("signing in", () => {
+  const HAND_MADE = withOwnTheme({ buttons: "flat" });
+
+  /** A device with a theme of the person's own, on which they sign in to an account with another look. */
+  async function signedIn() {
+    const devices = syncedDevices();
+    devices.looks.save(SAM.email, { appearance: { active: "preset:navy" }, mode: "dark" }, "plandrel");
+    return { ...devices, desk: await devices.device(HAND_MADE) };
+  }
+
+  test("puts the account's look in use, and what it replaces can be put back days later", async () => {
+    const { desk, service } = await signedIn();
+    expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [], mode: "dark" });
+    expect(desk.app.toast.text).toMatch(/^Using your Quorvel account's appearance\./);
+    const later = await (await desk.restarted()).restarted();
+    expect(later.app.appearanceSync.hasSignInNotice).toBe(true);
+    later.app.appearanceSync.turnOffAfterSignIn();
+    expect(lookOf(later)).toMatchObject({ ...HAND_MADE, mode: "system" });
+    const last = await later.restarted();
+    await minutes(2, [last]);
+    expect(last.app.appearanceSync).toMatchObject({ isOn: false, hasSignInNotice: false });
+    expect(lookOf(last)).toMatchObject(HAND_MADE);
+    expect(service.askedOf(SAVE_LOOK)).toHaveLength(0);
+  });
+
+  test("to another account loses no theme of the first device's either", async () => {
+    const { desk, service, looks } = await signedIn();
+    looks.save("alex@quorvel.example", { appearance: { active: "preset:sage" } }, "tessan");
+    service.person = { ...SAM, email: "alex@quorvel.example" };
+    desk.app.payments.refreshAccount();
+    await aMoment();
+    expect(lookOf(desk).active).toBe("preset:sage");
+    desk.app.appearanceSync.turnOffAfterSignIn();
+    expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }] });
+  });
+
+  test("asks first on a device that can't keep what would be replaced", async () => {
+    const { device, looks } = syncedDevices();
+    looks.save(SAM.email, { appearance: { active: "preset:navy" } }, "plandrel");
+    vi.spyOn(AppearanceSyncStore.prototype, "holdLook").mockReturnValue(false);
+    onTestFinished(() => void vi.restoreAllMocks());
+    const { app } = await device(HAND_MADE);
+    expect(app.themes.settings.active).toBe("custom:own");
+    expect(app.appearanceSync.question?.reason).toBe("turningOn");
+  });
+});
+
+test.each([
+  { what: "turned off stays off", change: ({ app }: Device) => app.appearanceSync.turnOff(), copies: 1 },
+  {
+    what: "ended with the account's copy",
+    change: ({ app }: Device) => app.appearanceSync.removeFromAccount(),
+    copies: 0,
+  },
+])("sync that is $what, here and after the next start, and every device keeps its look", async ({ change, copies }) => {
+  const { device, looks } = syncedDevices();
+  const devices = [await device(), await device()] as const;
+  const [desk, laptop] = devices;
+  desk.app.themes.use("preset:navy");
+  await minutes(2, devices);
+  change(desk);
+  await minutes(2, devices);
+  expect(desk.app.appearanceSync.isOn).toBe(false);
+  expect(laptop.app.appearanceSync.isOn).toBe(copies === 1);
+  const later = [await desk.restarted(), await laptop.restarted()];
+  later[0]?.app.themes.update({ boldText: true });
+  await minutes(2, later);
+  expect(later.map(lookOf)).toMatchObject([
+    { active: "preset:navy", boldText: true },
+    { active: "preset:navy", boldText: false },
+  ]);
+  expect(looks.of(SAM.email) === null).toBe(copies === 0);
+});
+
+test("a change that the service won't take isn't sent again, and the next one is", async () => {
+  const { device, service, looks } = syncedDevices();
+  const { app } = await device();
+  service.next(SAVE_LOOK, { answer: new Refusal(413, { error: "This appearance is too large." }) });
+  app.themes.update({ boldText: true });
+  await minutes(3, [{ app }]);
+  expect(service.askedOf(SAVE_LOOK)).toHaveLength(1);
+  expect(app.appearanceSync.status).toBe("This appearance is too large.");
+  app.themes.update({ boldText: false, underlineLinks: true });
+  await sending();
+  expect(app.appearanceSync.status).toBeNull();
+  expect(looks.of(SAM.email)).toMatchObject({ revision: 1 });
+});
+
+test("what is changed in the demo reaches the account afterwards", async () => {
+  const { device, service, looks } = syncedDevices();
+  const { app } = await device();
+  app.connection.useDemo();
+  app.themes.update({ boldText: true });
+  const asked = service.asked.length;
+  await minutes(2, [{ app }]);
+  expect(service.asked).toHaveLength(asked);
+  app.connection.returnToConnectedCatalog();
+  await aMoment();
+  expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { boldText: true } } });
+});
+
+test("changes made in turn all reach both devices, whatever gets lost on the way, and nobody is asked", async () => {
+  for (let seed = 1; seed <= 15; seed += 1) {
+    const { questions, made, looks, savesInPeace } = await afternoon(seed, devices => minutes(3, devices));
+    expect([questions, savesInPeace, looks[0]], `seed ${seed}`).toEqual([0, 0, looks[1]]);
+    expect(new Set(looks[0]?.themes.map(({ id }) => id)), `seed ${seed}`).toEqual(made);
+  }
+});
+
+test("devices that are changed at once end alike after somebody has chosen, and then fall quiet", async () => {
+  for (let seed = 1; seed <= 40; seed += 1) {
+    const pauses = [0, 10, 2_100, 30_000];
+    const { savesInPeace, looks } = await afternoon(seed, (_, pick) => vi.advanceTimersByTimeAsync(pick(pauses)));
+    expect([savesInPeace, looks[0]], `seed ${seed}`).toEqual([0, looks[1]]);
+  }
+});
+
+type Choose = <Value>(values: readonly Value[]) => Value;
+
+/** Thirty things that people and the network do to two devices, in an order that the seed decides. */
+async function afternoon(seed: number, pause: (devices: readonly Device[], pick: Choose) => Promise<unknown>) {
+  let random = seed * 7919;
+  const pick: Choose = values => {
+    random = (random * 48_271) % 2_147_483_647;
+    return values[random % values.length] as (typeof values)[number];
+  };
+  const { device, service } = syncedDevices();
+  const devices = [await device(), await device()];
+  const made = new Set<string>();
+  let questions = 0;
+  const answerAll = () => {
+    for (const { app } of devices) {
+      if (app.appearanceSync.question) questions += 1;
+      app.appearanceSync.answer(pick([true, false]));
+    }
+  };
+  for (let turn = 0; turn < 30; turn += 1) {
+    const { themes, preferences, appearanceSync } = pick(devices).app;
+    pick([
+      () => {
+        themes.duplicate(themes.shownTheme);
+        made.add(themes.shownTheme.id);
+      },
+      () => themes.update({ textSize: pick([0.9, 1, 1.2]) }),
+      () => themes.use(pick(["preset:navy", "preset:sage"])),
+      () => preferences.change({ appearance: pick(["light", "dark", "system"]) }),
+      () => service.next(pick([READ_LOOK, SAVE_LOOK]), { answer: "dropped", landed: pick([true, false]) }),
+      () => appearanceSync.check(),
+      answerAll,
+    ])();
+    await pause(devices, pick);
+  }
+  for (let round = 0; round < 5; round += 1) {
+    await minutes(2, devices);
+    answerAll();
+  }
+  const saves = () => service.askedOf(SAVE_LOOK).length;
+  const before = saves();
+  await minutes(5, devices);
+  return { questions, made, looks: devices.map(lookOf), savesInPeace: saves() - before };
+}
