@@ -8,6 +8,8 @@ import type { LoginItem } from "../core/shell/loginItem";
 import type { SafeStorageBox } from "../core/storage/secrets";
 import type { ZohoPacing } from "../core/zoho/zohoClient";
 import { AddressService } from "./addresses/addressService";
+import { AppearanceSync } from "./appearance/appearanceSync";
+import { AppearanceSyncStore } from "./appearance/appearanceSyncStore";
 import { ThemeLibrary } from "./appearance/themeLibrary";
 import { AssistantQuotes } from "./assistants/assistantQuotes";
 import { ListModel } from "./cabinetList/listModel";
@@ -103,6 +105,7 @@ export class AppModel {
   readonly login: LoginModel;
   readonly preferences: PreferencesModel;
   readonly themes: ThemeLibrary;
+  readonly appearanceSync: AppearanceSync;
   readonly pictures: PhotoLibrary;
   readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
@@ -174,6 +177,7 @@ export class AppModel {
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
     this.serviceAccess = new ServiceAccess(this.payments, this.connection);
+    this.appearanceSync = new AppearanceSync(this, new AppearanceSyncStore(storage));
     const { connection, preferences, copy } = this;
     this.catalog = new CatalogModel(preferences, () => this.catalogReplaced());
     this.catalogSync = new CatalogSync(this.catalog, new CatalogStore(storage), connection, preferences, notify);
@@ -226,6 +230,7 @@ export class AppModel {
     for (const list of this.shopLists) this.subscribe(() => list.follow());
     this.subscribe(() => this.squareSales.follow());
     this.subscribe(() => this.refunds.follow());
+    this.subscribe(() => this.appearanceSync.follow());
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -268,6 +273,7 @@ export class AppModel {
     this.search.shown();
     this.squareSales.shown();
     this.quote.shown();
+    this.appearanceSync.check();
   }
 
   hidden(): void {
@@ -282,6 +288,7 @@ export class AppModel {
   tick(): void {
     this.search.records.refreshVisible();
     this.quoteStock.tick();
+    this.appearanceSync.tick();
   }
 
   private get directories(): readonly (CustomerModel | DocumentModel)[] {
