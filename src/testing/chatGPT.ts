@@ -44,8 +44,8 @@ export class Showroom {
   }
 
   /** Through the service, while ChatGPT control is on. */
-  async ask(command: JSONObject, request?: string): Promise<CommandAnswer> {
-    return JSON.parse(stringifyJSON(await this.chatGPT.ask(command, request)));
+  ask(command: JSONObject, request?: string): Promise<CommandAnswer> {
+    return askPanel(this.chatGPT, command, request);
   }
 
   /** As the link does it. */
@@ -54,6 +54,11 @@ export class Showroom {
     if (!read) throw new Error("That is no command.");
     return this.panel.run(read, signal);
   }
+}
+
+/** As ChatGPT reads the answer. */
+export async function askPanel(chatGPT: ChatGPT, command: JSONObject, request?: string): Promise<CommandAnswer> {
+  return JSON.parse(stringifyJSON(await chatGPT.ask(command, request)));
 }
 
 /** Names a row that ChatGPT has read. */

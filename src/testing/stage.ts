@@ -121,6 +121,11 @@ export class Stage {
     return this.windows.get("help") as StageWindow<"help">;
   }
 
+  /** Once it was opened. */
+  get chatGPT(): StageWindow<"chatgpt"> {
+    return this.windows.get("chatgpt") as StageWindow<"chatgpt">;
+  }
+
   chooseInTray(title: string): void {
     const item = this.trayMenu.find(each => each !== "separator" && each.title === title);
     if (!item || item === "separator") throw new Error(`The tray has no "${title}".`);

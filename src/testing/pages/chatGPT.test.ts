@@ -1,0 +1,66 @@
+import { decode } from "fast-png";
+import readQR from "jsqr";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { OPENING_ADDRESS } from "../../core/chatGPT/openingMessage";
+import { barriers } from "./accessibility";
+import { badgeShowing, chatGPTShowing, SIGNED_OUT } from "./chatGPTStates";
+import { helpShowing } from "./helpStates";
+import { pagesForTests } from "./pagesForTests";
+import { panelShowing } from "./panelStates";
+
+const pages = pagesForTests();
+
+const SMALLEST = { width: 560, height: 520 };
+
+/** What a phone's camera finds in sight of the window. */
+async function scanned(page: Page): Promise<string | undefined> {
+  const { width, height, channels, data } = decode(await page.screenshot());
+  const pixels = new Uint8ClampedArray(4 * width * height).map((_, at) =>
+    at % 4 === 3 ? 255 : Number(data[(at >> 2) * channels + (at % 4)]),
+  );
+  return readQR(pixels, width, height)?.data;
+}
+
+test.each(["light", "dark"] as const)("in the %s scheme a phone reads its code, and nothing bars it", async scheme => {
+  const { page, push } = await pages.open("panel", chatGPTShowing(), { colorScheme: scheme, viewport: SMALLEST });
+  expect(await scanned(page)).toBe(OPENING_ADDRESS);
+  for (const state of [chatGPTShowing(), SIGNED_OUT, panelShowing({ chatGPT: badgeShowing() })]) {
+    await push(state);
+    expect(await barriers(page)).toEqual([]);
+  }
+});
+
+test("its controls ask for what they say, in the window, in the panel and in Help", async () => {
+  const { page, push, intents } = await pages.open("panel", chatGPTShowing());
+  const control = page.getByRole("switch", { name: "Let ChatGPT control Tessan" });
+  await control.click();
+  await push(chatGPTShowing({ state: "connecting" }));
+  await control.click();
+  await page.getByRole("button", { name: "Open ChatGPT here" }).click();
+  await push(SIGNED_OUT);
+  expect(await control.isDisabled()).toBe(true);
+  await page.getByRole("button", { name: "Open Settings to sign in" }).click();
+  await push(panelShowing({ chatGPT: badgeShowing() }));
+  await page.getByRole("button", { name: "Stop" }).click();
+  await push(helpShowing("", "chatgpt"));
+  await page.getByRole("button", { name: "Open Talk to Tessan from your phone" }).click();
+  expect(await intents()).toEqual([
+    ...[["startChatGPT"], ["stopChatGPT"], ["openChatGPTHere"], ["openPlandrelSettings"]],
+    ...[["stopChatGPT"], ["openChatGPT"]],
+  ]);
+});
+
+test("a copied message is confirmed until a moment after the last click", async () => {
+  const { page, intents } = await pages.open("panel", chatGPTShowing());
+  await page.clock.install();
+  const confirmed = page.getByRole("button", { name: "Copied" });
+  await page.getByRole("button", { name: "Copy message" }).click();
+  await page.clock.runFor(1_000);
+  await confirmed.click();
+  await page.clock.runFor(1_000);
+  expect(await confirmed.isVisible()).toBe(true);
+  await page.clock.runFor(600);
+  await page.getByRole("button", { name: "Copy message" }).waitFor();
+  expect(await intents()).toEqual([["copyChatGPTMessage"], ["copyChatGPTMessage"]]);
+});
