@@ -45,7 +45,7 @@ export function stop(line) {
  * @param {readonly string[]} sources
  * @param {() => void | Promise<void>} work
  */
-async function upToDate(stamp, sources, work) {
+export async function upToDate(stamp, sources, work) {
   const hash = createHash("sha256").update(`${process.platform} ${process.arch} ${process.version}`);
   for (const source of sources) addFile(hash, join(root, source));
   const state = hash.digest("hex");
@@ -69,7 +69,7 @@ function addFile(hash, path) {
 }
 
 /** @param {readonly string[]} args */
-function npm(...args) {
+export function npm(...args) {
   const program = process.env.npm_execpath;
   const options = { cwd: root, stdio: /** @type {"inherit"} */ ("inherit") };
   return program
