@@ -1,5 +1,6 @@
 import { vi } from "vitest";
 import type { AppModel } from "../app/appModel";
+import { appearanceSyncIntents } from "../main/appearance/syncIntents";
 import { mortal } from "./mortal";
 import { connectionWith } from "./plandrel";
 import { Looks } from "./service/appearance";
@@ -10,6 +11,8 @@ import { filesWith } from "./themes";
 
 export interface Device {
   readonly app: AppModel;
+  /** What the person does in Settings. */
+  readonly send: ReturnType<typeof appearanceSyncIntents>;
   /** Ends the app at once and starts it again on its data folder. */
   restarted(): Promise<Device>;
 }
@@ -25,6 +28,7 @@ export function syncedDevices() {
     await aMoment();
     return {
       app,
+      send: appearanceSyncIntents(app.appearanceSync),
       restarted() {
         process.killAfter(0);
         return start(folder);

@@ -5,6 +5,7 @@ import { Refusal } from "../../testing/service/routes";
 import { aMoment, type Device, syncedDevices } from "../../testing/syncedDevices";
 import { withOwnTheme } from "../../testing/themes";
 import { AppearanceSyncStore } from "./appearanceSyncStore";
+import { appearanceSyncSettings } from "./syncSettings";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -66,9 +67,9 @@ test("a change whose answer was lost is known again, so that the next one brings
 });
 
 test.each([
-  { choice: "this device's", keepsDevice: true, textSize: 1.2 },
-  { choice: "the account's", keepsDevice: false, textSize: 0.9 },
-])("after changes on both sides everybody gets $choice, as the person says", async ({ keepsDevice, textSize }) => {
+  { choice: "this device's", keeps: "device", textSize: 1.2 },
+  { choice: "the account's", keeps: "account", textSize: 0.9 },
+])("after changes on both sides everybody gets $choice, as the person says", async ({ keeps, textSize }) => {
   const { device, service } = syncedDevices();
   const devices = [await device(), await device()] as const;
   const [desk, laptop] = devices;
@@ -84,7 +85,7 @@ test.each([
   expect(lookOf(laptop).textSize).toBe(1.2);
   const later = await laptop.restarted();
   expect(later.app.appearanceSync.question?.reason).toBe("conflict");
-  later.app.appearanceSync.answer(keepsDevice);
+  later.send.answerAppearanceSync(keeps);
   await minutes(2, [desk, later]);
   expect([lookOf(desk).textSize, lookOf(later).textSize]).toEqual([textSize, textSize]);
   expect(later.app.appearanceSync.question).toBeNull();
@@ -106,7 +107,7 @@ describe("signing in", () => {
     expect(desk.app.toast.text).toMatch(/^Using your Quorvel account's appearance\./);
     const later = await (await desk.restarted()).restarted();
     expect(later.app.appearanceSync.hasSignInNotice).toBe(true);
-    later.app.appearanceSync.turnOffAfterSignIn();
+    later.send.answerAppearanceSignIn("turnOff");
     expect(lookOf(later)).toMatchObject({ ...HAND_MADE, mode: "system" });
     const last = await later.restarted();
     await minutes(2, [last]);
@@ -122,7 +123,7 @@ describe("signing in", () => {
     desk.app.payments.refreshAccount();
     await aMoment();
     expect(lookOf(desk).active).toBe("preset:sage");
-    desk.app.appearanceSync.turnOffAfterSignIn();
+    desk.send.answerAppearanceSignIn("turnOff");
     expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }] });
   });
 
@@ -138,10 +139,10 @@ describe("signing in", () => {
 });
 
 test.each([
-  { what: "turned off stays off", change: ({ app }: Device) => app.appearanceSync.turnOff(), copies: 1 },
+  { what: "turned off stays off", change: ({ send }: Device) => send.setAppearanceSync(false), copies: 1 },
   {
     what: "ended with the account's copy",
-    change: ({ app }: Device) => app.appearanceSync.removeFromAccount(),
+    change: ({ send }: Device) => send.removeAppearanceFromAccount(),
     copies: 0,
   },
 ])("sync that is $what, here and after the next start, and every device keeps its look", async ({ change, copies }) => {
@@ -162,6 +163,21 @@ test.each([
     { active: "preset:navy", boldText: false },
   ]);
   expect(looks.of(SAM.email) === null).toBe(copies === 0);
+});
+
+test("sync can always be turned off, and on only for somebody who is signed in and sees their own records", async () => {
+  const { app, send } = await syncedDevices().device();
+  const shown = () => appearanceSyncSettings(app.appearanceSync);
+  app.connection.useDemo();
+  expect(shown()).toMatchObject({ on: true, disabled: false });
+  send.setAppearanceSync(false);
+  send.setAppearanceSync(true);
+  expect(shown()).toMatchObject({ on: false, disabled: true, caption: expect.stringContaining("demo data") });
+  app.connection.returnToConnectedCatalog();
+  send.setAppearanceSync(true);
+  expect(shown()).toMatchObject({ on: true, working: true });
+  app.connection.disconnect();
+  expect(shown()).toMatchObject({ on: false, disabled: true, caption: expect.stringContaining("Sign in") });
 });
 
 test("a change that the service won't take isn't sent again, and the next one is", async () => {

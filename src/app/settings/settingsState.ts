@@ -19,6 +19,7 @@ import type {
 } from "../../core/settings/settingsView";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
+import { appearanceSyncSettings } from "../appearance/syncSettings";
 import type { AppModel } from "../appModel";
 import { photoSettings } from "../catalog/photoSettings";
 import type { AccountModel } from "../plandrel/accountModel";
@@ -131,13 +132,15 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
   return [...records, amount, waitingForPayment && "Waiting for payment"].filter(Boolean).join(" · ");
 }
 
-function appearanceChoices({ themes, preferences }: AppModel): AppearanceChoices {
+function appearanceChoices({ themes, preferences, appearanceSync }: AppModel): AppearanceChoices {
   const { lightFrom, darkFrom, themes: own } = themes.settings;
   return {
     themes: [...PRESETS, ...own].map(({ id, name }) => ({ value: id, title: name })),
     mode: preferences.current.appearance,
     modes: MODE_CHOICES,
     lightHours: `${formatMinute(lightFrom)} to ${formatMinute(darkFrom)}`,
+    isCustomizing: themes.draft !== null,
+    sync: appearanceSyncSettings(appearanceSync),
   };
 }
 

@@ -1,4 +1,5 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
+import type { AppearanceSyncIntents, AppearanceSyncSettings } from "../appearance/syncView";
 import type { QuotingConfiguration } from "../assistants/quotingSetup";
 import type { StockBasis } from "../catalog/models";
 import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
@@ -82,6 +83,9 @@ export interface AppearanceChoices {
   readonly modes: readonly Choice<AppearanceMode>[];
   /** When a schedule is light: "7:00 AM to 7:00 PM". */
   readonly lightHours: string;
+  /** A theme is being customized, and every window shows that one. */
+  readonly isCustomizing: boolean;
+  readonly sync: AppearanceSyncSettings;
 }
 
 export interface LoginState {
@@ -105,7 +109,7 @@ export interface PreferenceSettings {
   readonly includeCompositeDisabled: boolean;
 }
 
-export interface SettingsIntents extends PhotoIntents, QuoteDefaultsIntents, UpdateIntents {
+export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, QuoteDefaultsIntents, UpdateIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;

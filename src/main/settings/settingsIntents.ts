@@ -8,6 +8,7 @@ import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";
 import { COMPANY_FIELDS, defaultCompany } from "../../core/quotePicture/picture";
 import type { SettingsIntents } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";
+import { appearanceSyncIntents } from "../appearance/syncIntents";
 import { withText, withTexts } from "../bridge/arguments";
 import type { AppWindows } from "../shell/appWindows";
 
@@ -20,6 +21,7 @@ type Windows = Pick<AppWindows, "showSearch" | "openChatGPT" | "applyShortcut">;
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
   const { payments, themes, preferences, quote, options } = app;
   return {
+    ...appearanceSyncIntents(app.appearanceSync),
     signInToPlandrel: () => payments.signIn(),
     cancelPlandrelSignIn: () => payments.cancelSignIn(),
     refreshPlandrelAccount: () => payments.refreshAccount(),

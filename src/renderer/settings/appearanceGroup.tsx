@@ -1,5 +1,6 @@
 import type { AppearanceChoices } from "../../core/settings/settingsView";
 import { Dropdown } from "../controls/controls";
+import { AppearanceSync } from "./appearanceSync";
 import { Group } from "./group";
 import { send } from "./send";
 
@@ -9,10 +10,17 @@ interface AppearanceGroupProps {
 }
 
 export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
-  const { themes, mode, modes, lightHours } = appearance;
+  const { themes, mode, modes, lightHours, isCustomizing, sync } = appearance;
   return (
     <Group label="Appearance" symbol="paintpalette">
-      <Dropdown title="Theme" class="setting" value={themeID} options={themes} onChange={id => send("useTheme", id)} />
+      <Dropdown
+        title="Theme"
+        class="setting"
+        value={themeID}
+        options={themes}
+        disabled={isCustomizing}
+        onChange={id => send("useTheme", id)}
+      />
       <Dropdown
         title="Light or dark"
         class="setting"
@@ -21,9 +29,11 @@ export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
         onChange={chosen => send("setAppearance", chosen)}
       />
       <p className="caption">
-        System follows your Windows light or dark setting; On a schedule is light from {lightHours}. Every theme has a
-        light and a dark look.
+        {isCustomizing
+          ? "A theme is open in Appearance. Save or discard it there to choose another here."
+          : `System follows your Windows light or dark setting; On a schedule is light from ${lightHours}. Every theme has a light and a dark look.`}
       </p>
+      <AppearanceSync sync={sync} />
     </Group>
   );
 }

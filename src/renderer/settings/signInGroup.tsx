@@ -49,12 +49,18 @@ function SignedIn({ name }: { readonly name: string }) {
 
 function SignedOut() {
   return (
-    <p>
-      Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
-      Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
-      and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links and gives Tessan Quorvel's
-      AI.
-    </p>
+    <>
+      <p>
+        Tessan has one sign-in: your Quorvel account, the one you use for the Plandrel. Tessan reaches Zoho Books,
+        Inventory and CRM through the Plandrel with your own Plandrel Zoho connections, so there's no Zoho sign-in here
+        and Tessan keeps no Zoho password or token. The same sign-in makes Square payment links and gives Tessan
+        Quorvel's AI.
+      </p>
+      <p className="caption">
+        Signing in also syncs your appearance with your Quorvel account, unless you turned sync off here: if your
+        account has one, this PC uses it. You can turn sync off in Settings → Appearance.
+      </p>
+    </>
   );
 }
 

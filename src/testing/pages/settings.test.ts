@@ -6,6 +6,7 @@ import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
 import {
   demoDefaults,
+  differingLooks,
   refused,
   settingsShowing,
   signedIn,
@@ -82,6 +83,26 @@ test.each([
     await use(settings.page);
     expect(await settings.intents()).toEqual([...intents, ...ALWAYS]);
   }
+});
+
+test("the person says which look stays, and takes it out of the account only after a second click", async () => {
+  const { page, intents } = await pages.open("panel", differingLooks);
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+  for (const name of ["OK", "Turn off", "Use this device's", "Use my account's", "Remove from my account"]) {
+    await press(name);
+  }
+  await press("Cancel");
+  await press("Remove from my account");
+  await press("Remove");
+  await page.getByRole("checkbox", { name: "Sync with my Quorvel account" }).click();
+  expect(await intents()).toEqual([
+    ["answerAppearanceSignIn", "keep"],
+    ["answerAppearanceSignIn", "turnOff"],
+    ["answerAppearanceSync", "device"],
+    ["answerAppearanceSync", "account"],
+    ["removeAppearanceFromAccount"],
+    ["setAppearanceSync", false],
+  ]);
 });
 
 test("a button that isn't available while it works has the focus again afterwards", async () => {
@@ -161,7 +182,7 @@ describe.each([
 });
 
 test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {
-  for (const state of [signedOut, signingIn, troubled, troubledDefaults]) {
+  for (const state of [signedOut, signingIn, troubled, troubledDefaults, differingLooks]) {
     const { page } = await pages.open("panel", state, { colorScheme });
     expect(await barriers(page)).toEqual([]);
   }

@@ -1,5 +1,7 @@
+import { appearanceSyncSettings } from "../../app/appearance/syncSettings";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../../app/plandrel/connectionModel";
 import { designsNote, settingsState, TEXTING } from "../../app/settings/settingsState";
+import { UNTOUCHED } from "../../core/appearance/appearanceDocument";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { QuoteDefaults } from "../../core/quote/defaultsView";
 import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
@@ -77,6 +79,23 @@ export const syncing = {
 };
 export const syncFailed = { ...signedIn, sync: { ...SYNCED, catalogNotice: new ZohoRequestsLimited(true).message } };
 export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
+
+/** A sign-in has just brought the account's look, and it changed again on both sides. */
+export const differingLooks: SettingsState & WornTheme = {
+  ...signedIn,
+  appearance: {
+    ...signedIn.appearance,
+    sync: appearanceSyncSettings({
+      ...{ isOn: true, isOnForSomeoneElse: false, isWorking: false, canRemove: true, hasSignInNotice: true },
+      blocker: null,
+      question: {
+        reason: "conflict",
+        copy: { document: UNTOUCHED, revision: 7, updatedAt: null, updatedBy: "the Plandrel" },
+      },
+      status: "The Plandrel could not be reached. Check your connection and try again.",
+    }),
+  },
+};
 
 /** Another program holds the shortcut, and Windows refused the login entry. */
 export const refusedByWindows = {

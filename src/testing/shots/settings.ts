@@ -1,5 +1,6 @@
 import {
   demoDefaults,
+  differingLooks,
   refusedByWindows,
   signedIn,
   signedOut,
@@ -18,6 +19,7 @@ export const SHOTS: readonly Shot[] = [
   ...settingsShots("defaults", withDefaults),
   ...settingsShots("defaults-demo", demoDefaults),
   ...settingsShots("defaults-troubled", troubledDefaults),
+  { name: "settings-looks-differ", state: differingLooks, viewport: { width: 600, height: 2400 } },
   { name: "settings-assistants", state: signedIn, viewport: { width: 600, height: 2600 } },
   { name: "settings-preferences", state: refusedByWindows, viewport: { width: 600, height: 1900 } },
 ];
