@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import type { ChatGPTWindowState } from "../../core/chatGPT/chatGPTView";
 import { OPENING_ADDRESS } from "../../core/chatGPT/openingMessage";
@@ -11,8 +11,11 @@ import { send } from "./send";
 const CONFIRMED_FOR = 1_600;
 
 export function ChatGPTWindow({ state }: { readonly state: ChatGPTWindowState }) {
+  const page = useRef<HTMLDivElement>(null);
+  // So that keys scroll the page at once.
+  useEffect(() => page.current?.focus(), []);
   return (
-    <div className="chatgpt scroller">
+    <div ref={page} className="chatgpt scroller" tabIndex={-1}>
       <header>
         <QRPicture
           text={OPENING_ADDRESS}

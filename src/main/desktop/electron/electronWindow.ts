@@ -80,6 +80,7 @@ export class ElectronWindow implements DesktopWindow {
 
   showWithoutFocus(): void {
     this.native.showInactive();
+    this.native.moveTop(); // It may have been visible before, under another program that stays on top.
   }
 
   blur(): void {
