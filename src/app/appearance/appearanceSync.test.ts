@@ -127,6 +127,15 @@ describe("signing in", () => {
     expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }] });
   });
 
+  test("is undone without the loss of a theme that was made since and hasn't reached the account", async () => {
+    const { desk, service } = await signedIn();
+    service.always(SAVE_LOOK, { answer: "dropped" });
+    desk.app.themes.duplicate(desk.app.themes.shownTheme);
+    await sending();
+    desk.send.answerAppearanceSignIn("turnOff");
+    expect(lookOf(desk)).toMatchObject({ active: "custom:own", themes: [{ id: "custom:own" }, { name: "Navy 2" }] });
+  });
+
   test("asks first on a device that can't keep what would be replaced", async () => {
     const { device, looks } = syncedDevices();
     looks.save(SAM.email, { appearance: { active: "preset:navy" } }, "plandrel");
