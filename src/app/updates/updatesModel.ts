@@ -7,7 +7,7 @@ import { objectValue } from "../../core/values/json";
 import type { AppModel } from "../appModel";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { MessageBox } from "../shell/messageBox";
-import { quoteIsSafe, UPDATE_TITLE } from "./quoteBeforeRestart";
+import { safeToRestart, UPDATE_TITLE } from "./safeRestart";
 import type { UpdateSystem } from "./updateSystem";
 
 const FILE = "updates.json";
@@ -126,8 +126,8 @@ export class UpdatesModel {
     try {
       this.enter("downloading");
       await installer.download(update);
-      this.enter("installing");
-      await quoteIsSafe(this.app, box => this.ask(box));
+      this.enter("installing", { text: "Tessan restarts when nothing is open over the panel.", isProblem: false });
+      await safeToRestart(this.app, box => this.ask(box));
       await this.system.workEnded();
       await installer.start(update);
     } catch (error) {

@@ -15,13 +15,13 @@ const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Done when a restart interrupts no quote on its way to Books, and loses none but by the person's choice. Fails with a
- * sentence when theirs can't be copied.
+ * Done when a restart loses nothing but by the person's choice: no quote is on its way to Books, and nothing is open that
+ * somebody may be writing in. Fails with a sentence when their quote can't be copied.
  */
-export async function quoteIsSafe(app: AppModel, ask: UpdateSystem["ask"]): Promise<void> {
-  const { quote } = app;
-  const isCreated = () => comesTrue(app, () => !quote.creation.isCreating);
-  await isCreated();
+export async function safeToRestart(app: AppModel, ask: UpdateSystem["ask"]): Promise<void> {
+  const { quote, covers } = app;
+  const atRest = () => comesTrue(app, () => !quote.creation.isCreating && !covers.blocksPanelShortcuts);
+  await atRest();
   if (quote.draft.lines.length === 0) return;
   const button = await ask({
     kind: "question",
@@ -32,7 +32,7 @@ export async function quoteIsSafe(app: AppModel, ask: UpdateSystem["ask"]): Prom
     cancelButton: COPY,
   });
   if (button === COPY) await copyQuote(app);
-  await isCreated(); // It may have been sent under the question.
+  await atRest(); // The app has gone on under the question.
 }
 
 function comesTrue(app: AppModel, isSo: () => boolean): Promise<boolean> {

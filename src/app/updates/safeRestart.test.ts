@@ -4,7 +4,7 @@ import { Quoting } from "../../testing/quoting";
 import { SHIPPING } from "../../testing/service/shipping";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 import type { MessageBox } from "../shell/messageBox";
-import { quoteIsSafe } from "./quoteBeforeRestart";
+import { safeToRestart } from "./safeRestart";
 
 const [COPY, LEAVE] = [0, 1];
 
@@ -14,7 +14,7 @@ async function restarting(button: number) {
   await at.choose("Ann");
   const copy = vi.spyOn(at.app.options.platform, "copy").mockResolvedValue();
   const ask = vi.fn(async (_: MessageBox) => button);
-  return { at, copy, ask, restart: () => quoteIsSafe(at.app, ask) };
+  return { at, copy, ask, restart: () => safeToRestart(at.app, ask) };
 }
 
 test("a restart waits for a quote on its way to Books, also for one that was sent under the question", async () => {
@@ -53,6 +53,17 @@ test("the quote is copied with the shipping that is being worked out, and its pi
   await restarted;
   expect(copy.mock.calls).toEqual([[expect.stringMatching(/B30_WS.*175\.00/s)]]);
   expect(ask.mock.lastCall?.[0].detail).toContain("The text does not include the quote picture's name");
+});
+
+test("a restart waits until nothing is open that somebody may be writing in", async () => {
+  const { at, ask, restart } = await restarting(LEAVE);
+  at.app.trim.open(false);
+  const restarted = restart();
+  await nextTurn();
+  expect([at.app.trim.isOpen, ask.mock.calls.length]).toEqual([true, 0]);
+  at.app.trim.close();
+  await restarted;
+  expect(ask).toHaveBeenCalledOnce();
 });
 
 test("a quote that can't be copied stops the restart, and an empty one isn't asked about", async () => {
