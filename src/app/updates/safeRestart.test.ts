@@ -17,7 +17,7 @@ async function restarting(button: number) {
   return { at, copy, ask, restart: () => safeToRestart(at.app, ask) };
 }
 
-test("a restart waits for a quote on its way to Books, also for one that was sent under the question", async () => {
+test("a restart waits for a quote on its way to Books, and asks again if one was sent under the question", async () => {
   const { at, copy, ask, restart } = await restarting(LEAVE);
   let release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
@@ -26,7 +26,7 @@ test("a restart waits for a quote on its way to Books, also for one that was sen
   await nextTurn();
   expect(ask).not.toHaveBeenCalled();
 
-  ask.mockImplementation(async () => {
+  ask.mockImplementationOnce(async () => {
     release = at.service.hold(CREATE_ESTIMATE);
     at.app.quoteActions.showQuoteComposer();
     at.send.setShippingText("25");
@@ -38,7 +38,7 @@ test("a restart waits for a quote on its way to Books, also for one that was sen
   expect(isSafe).not.toHaveBeenCalled();
   release();
   await restarted;
-  expect([ask.mock.calls.length, copy.mock.calls.length]).toEqual([1, 0]);
+  expect([ask.mock.calls.length, copy.mock.calls.length]).toEqual([2, 0]);
 });
 
 test("the quote is copied with the shipping that is being worked out, and its picture's details are told of", async () => {

@@ -5,6 +5,7 @@ import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { cameTrue } from "../chatGPT/landing";
 import type { QuoteModel } from "../quote/quoteModel";
+import type { MessageBox } from "../shell/messageBox";
 import type { UpdateSystem } from "./updateSystem";
 
 export const UPDATE_TITLE = "Quorvel Tessan update";
@@ -20,19 +21,23 @@ const NOT_IN_THE_TEXT =
  */
 export async function safeToRestart(app: AppModel, ask: UpdateSystem["ask"]): Promise<void> {
   const { quote, covers } = app;
-  const atRest = () => comesTrue(app, () => !quote.creation.isCreating && !covers.blocksPanelShortcuts);
-  await atRest();
-  if (quote.draft.lines.length === 0) return;
-  const button = await ask({
+  const isAtRest = () => !quote.creation.isCreating && !covers.blocksPanelShortcuts;
+  do {
+    await comesTrue(app, isAtRest);
+    if (quote.draft.lines.length === 0) return;
+    if ((await ask(question(quote))) === COPY) await copyQuote(app);
+  } while (!isAtRest()); // The app goes on under the question.
+}
+
+function question(quote: QuoteModel): MessageBox {
+  return {
     kind: "question",
     title: UPDATE_TITLE,
     message: "Copy your quote before restarting?",
     detail: losesPictureDetails(quote) ? `${ADVICE} ${NOT_IN_THE_TEXT}` : ADVICE,
     buttons: ["Copy Quote and Restart", "Restart Without Copying"],
     cancelButton: COPY,
-  });
-  if (button === COPY) await copyQuote(app);
-  await atRest(); // The app has gone on under the question.
+  };
 }
 
 function comesTrue(app: AppModel, isSo: () => boolean): Promise<boolean> {

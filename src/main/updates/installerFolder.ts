@@ -29,14 +29,14 @@ export class InstallerFolder implements UpdateInstaller {
   }
 
   async start(update: Update): Promise<void> {
-    const installer = spawn(this.path(update), ARGUMENTS, { detached: true, stdio: "ignore" });
     try {
+      const installer = spawn(this.path(update), ARGUMENTS, { detached: true, stdio: "ignore" });
+      installer.unref();
       await once(installer, "spawn");
     } catch (error) {
       console.error(error);
       throw TessanError.message("Windows did not start the installer. A virus scanner may have stopped it.");
     }
-    installer.unref();
   }
 
   remove(): void {
