@@ -102,8 +102,9 @@ async function ask(
   signal?: AbortSignal,
   silence?: JSONObject,
 ): Promise<JSONObject> {
+  const scope = request.method === "POST" ? "screenClaim" : "screenLink";
   try {
-    return await client.send({ ...request, path: SCREEN_LINK, scope: "screenLink", timeout, stillCurrent }, signal);
+    return await client.send({ ...request, path: SCREEN_LINK, scope, timeout, stillCurrent }, signal);
   } catch (error) {
     if (!(error instanceof PlandrelError)) throw error;
     if (silence && error.message === UNREADABLE) return silence;

@@ -30,6 +30,7 @@ const TABLE = `
   salesOrders   | salesOrders | refused NO_SALES_ORDERS   | 2    | signedOut SIGNED_OUT              | refused NO_SALES_ORDERS
   assistant     | assistant   | refused NO_ASSISTANT      | 2    | signedOut SIGNED_OUT              | refused NO_ASSISTANT
   screenLink    | assistant   | refused NO_CHATGPT        | 2    | signedOut SIGNED_OUT              | refused NO_CHATGPT
+  screenClaim   | assistant   | refused NO_CHATGPT        | 2    | signedOut SIGNED_OUT              | refused NO_CHATGPT
   designs       | designs     | refused NO_DESIGNS        | 2    | signedOut SIGNED_OUT              | refused NO_DESIGNS
   trim          | designs     | refused NO_DESIGNS        | 2    | signedOut SIGNED_OUT              | refused NO_DESIGNS
   zoho          | zoho        | refused NO_ZOHO           | 2    | signedOut SIGNED_OUT              | refused NO_ZOHO

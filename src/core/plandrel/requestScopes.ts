@@ -73,6 +73,11 @@ const RECORDS: RequestScope = {
 };
 
 const NO_SCREEN_LINK = notYet("offer ChatGPT control");
+const SCREEN_LINK: RequestScope = {
+  ...withGrant("assistant", NO_CHATGPT),
+  unsupported: NO_SCREEN_LINK,
+  meaning: screenLinkRefusal,
+};
 
 export const REQUEST_SCOPES = {
   payments: PAYMENTS,
@@ -129,7 +134,8 @@ export const REQUEST_SCOPES = {
   salesOrders: { ...withGrant("salesOrders", NO_SALES_ORDERS), unsupported: notYet("check sales orders") },
   assistant: { ...withGrant("assistant", NO_ASSISTANT), unsupported: notYet("offer Quorvel's AI") },
   /** Through which ChatGPT controls the panel. */
-  screenLink: { ...withGrant("assistant", NO_CHATGPT), unsupported: NO_SCREEN_LINK, meaning: screenLinkRefusal },
+  screenLink: SCREEN_LINK,
+  screenClaim: { ...SCREEN_LINK, meaning: claimRefusal },
   designs: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("list designs") },
   trim: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("work out trim") },
   zoho: { ...withGrant("zoho", NO_ZOHO), unsupported: notYet("reach Zoho"), meaning: zohoRefusal, code: "uncertain" },
@@ -178,8 +184,12 @@ function squareRefusal(status: number, answer: JSONObject): string | null {
 
 function screenLinkRefusal(status: number): string | null {
   if (status === 403) return NO_CHATGPT;
-  if (status === 404) return NO_SCREEN_LINK;
-  return status === 429 ? "ChatGPT control was turned on too often. Tessan tries again in a moment." : null;
+  return status === 404 ? NO_SCREEN_LINK : null;
+}
+
+function claimRefusal(status: number): string | null {
+  if (status !== 429) return screenLinkRefusal(status);
+  return "ChatGPT control was turned on too often. Tessan tries again in a moment.";
 }
 
 function zohoRefusal(status: number, { uncertain }: JSONObject): string | null {
