@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { lineOf, rowOf, Showroom } from "../../testing/chatGPT";
+import { lookUp } from "../../testing/office";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { ZOHO } from "../../testing/service/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
@@ -111,6 +112,16 @@ test.each<{ what: string; begin: (room: Showroom) => unknown; command: object; n
     note: `Edit item ${WHILE_COVERED}`,
   },
   {
+    what: "that would close a refund",
+    begin: room => {
+      room.app.connection.useDemo();
+      room.app.search.search("", "invoices");
+      room.app.refunds.open();
+    },
+    command: { kind: "show", step: "next" },
+    note: `A refund ${WHILE_COVERED}`,
+  },
+  {
     what: "to add a customer to the lines",
     begin: room => room.run(CUSTOMERS),
     command: { kind: "act", action: "add" },
@@ -136,6 +147,32 @@ test.each<{ what: string; begin: (room: Showroom) => unknown; command: object; n
   expect(await room.run({ ...command })).toEqual({ ok: false, note, state: before });
 });
 
+test.each<{ what: string; goOn: (room: Showroom) => unknown }>([
+  { what: "searches something else", goOn: room => room.app.search.search("", "items") },
+  { what: "opens a sheet", goOn: room => room.app.palette.open() },
+  { what: "changes to the demo", goOn: room => room.app.connection.useDemo() },
+])("whoever $what while a list is being read keeps what they select", async ({ goOn }) => {
+  const room = await Showroom.open();
+  await lookUp(room.app, "quotes");
+  room.app.documents.quotes.reset();
+  room.app.search.switchMode("items");
+  const answer = room.run({ kind: "show", mode: "quotes", open: 2 });
+  await goOn(room);
+  room.app.search.records.moveSelection(2);
+  const { selectedID } = room.app.search.records;
+  expect(await answer).toMatchObject({ ok: false, note: expect.stringContaining("Somebody went on in Tessan") });
+  expect(room.app.search.records.selectedID).toBe(selectedID);
+});
+
+test("what is shown can be seen, and leaves the keyboard to whoever types", async () => {
+  const room = await Showroom.open();
+  const { app } = room;
+  app.quickLook.open("1", true);
+  const { focusRequest } = app.search;
+  await room.run({ kind: "show", mode: "items", quote: true });
+  expect([app.quickLook.isOpen, app.search.focusRequest]).toEqual([false, focusRequest]);
+});
+
 test("a row or a line that is another by now is left alone", async () => {
   const room = await Showroom.open();
   const { state } = await room.run(ITEMS);
@@ -157,10 +194,10 @@ test("a row or a line that is another by now is left alone", async () => {
     { kind: "act", action: "quantity", ...line, line: 3, quantity: "4" },
   ];
   expect(await notes(...commands)).toEqual([
-    [false, "That list changed: it only has 1 result now. Read the screen again."],
+    [false, "That list changed: it has 1 result now, so there's no row 2. Read the screen again."],
     [false, "That list changed: row 1 is now Cabinet W3030_WS. Read the screen again."],
     [false, "The quote changed: line 1 is now HINGE_SC. Read the screen again."],
-    [false, "The quote changed: it only has 2 lines now. Read the screen again."],
+    [false, "The quote changed: it has 2 lines now, so there's no line 3. Read the screen again."],
   ]);
   expect(linesOf(room.panel.shown)).toEqual(["1 HINGE_SC", "1 TK8_WS"]);
 });

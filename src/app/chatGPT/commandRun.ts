@@ -43,7 +43,10 @@ export function rowProblem(
   { number, handle }: NonNullable<ShowCommand["open"]>,
 ): string | null {
   const id = ids[number - 1];
-  if (id === undefined) return `That list changed: ${whatIsLeft("result", ids.length)}. ${AGAIN}`;
+  if (id === undefined) {
+    const now = ids.length === 0 ? "it's empty now" : hasTooFew(ids.length, "result", `row ${number}`);
+    return `That list changed: ${now}. ${AGAIN}`;
+  }
   if (handle === null || handle === handles.of(app.search.mode, id)) return null;
   return `That list changed: row ${number} is now ${clip(row(number - 1).title, LONGEST_TITLE)}. ${AGAIN}`;
 }
@@ -52,11 +55,14 @@ export function rowProblem(
 export function quoteLine({ app, handles }: CommandRun, { number, handle }: Place): QuoteLine | string {
   const { lines } = app.quote.draft;
   const line = lines[number - 1];
-  if (!line) return `The quote changed: ${whatIsLeft("line", lines.length)}. ${AGAIN}`;
+  if (!line) {
+    const now = lines.length === 0 ? "it has no lines now" : hasTooFew(lines.length, "line", `line ${number}`);
+    return `The quote changed: ${now}. ${AGAIN}`;
+  }
   if (handle === handles.of("line", line.sourceItemID)) return line;
   return `The quote changed: line ${number} is now ${clip(lineLabel(line), LONGEST_TITLE)}. ${AGAIN}`;
 }
 
-function whatIsLeft(noun: string, count: number): string {
-  return count === 0 ? `it has no ${noun}s now` : `it only has ${Format.counted(count, noun)} now`;
+function hasTooFew(count: number, noun: string, missing: string): string {
+  return `it has ${Format.counted(count, noun)} now, so there's no ${missing}`;
 }

@@ -6,7 +6,10 @@ import type { CustomerModel } from "../customers/customerModel";
 import type { DocumentModel } from "../documents/documentModel";
 import { type CommandRun, DONE, type Outcome, refused, rowProblem, TOO_LATE } from "./commandRun";
 import { cameTrue } from "./landing";
+import { panelCover } from "./panelCover";
 import { resultList } from "./resultList";
+
+const WENT_ON = "Somebody went on in Tessan while it was reading this list. Read the screen again.";
 
 /** After a refusal the panel stays as far as it came, which the answer tells. */
 export async function show(run: CommandRun, command: ShowCommand): Promise<Outcome> {
@@ -19,7 +22,9 @@ export async function show(run: CommandRun, command: ShowCommand): Promise<Outco
   }
   screen.bringUpPanel();
   changeList(app, command);
+  const list = listInSight(app);
   if (!(await cameTrue(app, () => !isLoading(app), signal))) return refused(TOO_LATE);
+  if (list !== listInSight(app) || panelCover(app, screen) !== null) return refused(WENT_ON);
   const missing = whyNoList(app);
   if (missing !== null) return { ok: !step && !open, note: missing };
   if (step) return select(app, step);
@@ -30,11 +35,18 @@ function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowComma
   return (mode ?? shown.mode) !== shown.mode || (search !== null && search !== singleSpaced(shown.records.query));
 }
 
-function changeList({ search: panel, quote, quoteActions }: AppModel, command: ShowCommand): void {
+/** A name for it, which is another one when the person searches something else, or other records. */
+function listInSight({ search, payments }: AppModel): string {
+  return `${payments.generation} ${search.mode} ${search.records.query}`;
+}
+
+/** What is in sight already isn't shown again: that would take the keyboard from whoever types there. */
+function changeList({ search: panel, quote, quoteActions, quickLook }: AppModel, command: ShowCommand): void {
   const { mode, search } = command;
   const showsQuote = command.quote ?? (mode === null && quote.isPresented);
   if (quote.isPresented && !showsQuote) quoteActions.hideQuoteComposer();
-  if (mode) panel.switchMode(mode);
+  quickLook.close();
+  if (mode && mode !== panel.mode) panel.switchMode(mode);
   if (search !== null) panel.records.query = search;
   if (showsQuote && !quote.isPresented) quoteActions.showQuoteComposer();
 }
