@@ -76,10 +76,14 @@ function batch(...commands: readonly (readonly [seq: number, command: object, re
 const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1_000);
 
 test("a service in trouble is asked ever later, and one that answers too soon once a second", async () => {
-  const control = new Control().answer([429, {}], [429, { error: "Wait." }], [500, {}], [200, LINK], [502, {}]);
+  const control = new Control().answer([429, {}], [429, { error: "Wait." }], [500, {}], [200, LINK], [429, {}]);
   control.answer(batch(), batch());
-  await wait(0.5);
-  expect(control.link.status).toMatchObject({ state: "connecting", problem: expect.stringMatching(/too often/) });
+  const problems = [];
+  for (const seconds of [0.5, 1, 6]) {
+    await wait(seconds);
+    problems.push(control.link.status.problem);
+  }
+  expect(problems).toEqual([expect.stringMatching(/too often/), "Wait.", expect.stringMatching(/^Can't reach/)]);
   await wait(30);
   expect(control.sent).toEqual(["0 POST", "1 POST", "3 POST", "7 POST", "7 GET 0", "8 GET 0", "8 GET 0", "9 GET 0"]);
   expect(control.link.status).toEqual({ state: "on", email: "", problem: null, last: null });
@@ -158,6 +162,20 @@ test("turning it off ends the command, and the link, also one that is only being
   control.answer([200, LINK], [200, {}]);
   await wait(1);
   expect(control.sent.slice(3)).toEqual(["2 POST", "4 DELETE"]);
+});
+
+test("turned off and on in a hurry, it claims a link when the one before has ended", async () => {
+  const control = new Control();
+  await wait(1);
+  for (const _ of "123") {
+    control.link.stop();
+    control.link.start();
+  }
+  await wait(1);
+  expect(control.sent, "the service would take the later claim for another computer's").toEqual(["0 POST"]);
+  control.answer([200, LINK], [200, {}], [200, LINK]);
+  await wait(1);
+  expect(control.sent.slice(1)).toEqual(["2 DELETE", "2 POST", "2 GET 0"]);
 });
 
 test("another sign-in, or none, turns it off and sends nothing", async () => {

@@ -60,12 +60,13 @@ export class ChatGPTLink {
     this.problem = client ? null : SIGN_IN_FIRST;
     if (client) {
       const signIn = { client, isInUse: () => this.payments.client === client };
-      const session = new LinkSession(signIn, this.desk, {
+      const events = {
         changed: this.notify,
-        ended: reason => {
+        ended: (reason: string) => {
           if (session === this.session) this.stop(reason);
         },
-      });
+      };
+      const session = new LinkSession(signIn, this.desk, events, this.settled);
       this.signIn = client;
       this.desk.last = null;
       this.session = session;

@@ -53,7 +53,7 @@ async function inTime<Result>(
   const end = () => limit.abort();
   const timer = setTimeout(end, time);
   signal.addEventListener("abort", end, { once: true });
-  if (time <= 0) end();
+  if (time <= 0 || signal.aborted) end();
   try {
     return await work(limit.signal);
   } finally {

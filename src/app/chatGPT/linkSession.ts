@@ -43,6 +43,8 @@ export class LinkSession {
     private readonly signIn: LinkSignIn,
     private readonly desk: CommandDesk,
     private readonly events: SessionEvents,
+    /** The service may still be busy with the sessions before, and the last link that it makes is the one that counts. */
+    private readonly before: Promise<unknown> | null,
   ) {}
 
   panelChanged(): void {
@@ -59,6 +61,7 @@ export class LinkSession {
 
   private async keepLinked(signal: AbortSignal): Promise<void> {
     try {
+      await this.before;
       await this.followLinks(signal);
     } catch (error) {
       if (signal.aborted) return;
@@ -124,6 +127,7 @@ export class LinkSession {
   /** Asks until the service has taken it, each time a little later. */
   private async insist<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (let failures = 1; ; failures += 1) {
+      checkCancellation(signal);
       try {
         const answer = await ask();
         checkCancellation(signal);
