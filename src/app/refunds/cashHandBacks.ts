@@ -36,7 +36,9 @@ export class CashHandBacks {
 
   /** Does what `cashActions` offers. */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
-    const { cash } = this.records;
+    const { records } = this;
+    if (!records.notes.notes) records.notes.read(); // They may say that this cash has gone.
+    const { cash } = records;
     const tender = refund.tenders.find(each => each.paymentID === paymentID);
     if (!tender || !RefundTender.isCash(tender) || !cashActions(cash, refund, tender)[action]) return;
     const note = cash.noteOf(refund.id, paymentID);
@@ -67,7 +69,8 @@ export class CashHandBacks {
     const { notes } = records;
     const { end, notKept } = WAYS[action];
     changes.run(refund, async ({ ask, organizationID, isHere }) => {
-      records.setHandBack(refund.id, paymentID, handBack);
+      const show = (next: HandBack | null) => isHere() && records.setHandBack(refund.id, paymentID, next);
+      show(handBack);
       const name = cashNote(organizationID, refund.id, paymentID);
       const isKept = await notes.keep(name, note);
       const sent = isKept
@@ -75,7 +78,7 @@ export class CashHandBacks {
         : ({ kind: "unsent", message: notKept } as const);
       const before = { handBack: isHere() ? records.handBack(refund.id, paymentID) : null, note };
       const ended = end(sent, paymentID, before, records.next());
-      if (isHere()) records.setHandBack(refund.id, paymentID, ended.handBack);
+      show(ended.handBack);
       if (ended.note === note) return ended.notice;
       const isNoted = await (ended.note === null ? notes.forget(name, note) : notes.keep(name, ended.note));
       return ended.notice ?? (isNoted ? null : HAND_BACK_NOTICES.notForgotten);

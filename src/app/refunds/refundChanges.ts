@@ -81,9 +81,7 @@ export class RefundChanges {
     this.run(refund, async ({ ask }) => {
       const sent = await ask(change);
       if (sent.kind === "lost" && mark() !== before) return null; // A read has shown meanwhile that it went on.
-      if (sent.kind !== "answered") return sent.message;
-      if (sent.refund.state === "completed") this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
-      return null;
+      return sent.kind === "answered" ? null : sent.message;
     });
   }
 
@@ -98,7 +96,10 @@ export class RefundChanges {
     const sent = await changeRefund(desk.client, refund, change, () =>
       isHere() && records.desk ? changeObjection(records.known, change) : "",
     );
-    if (isHere()) records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
+    if (!isHere()) return sent;
+    records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
+    const isCompleted = sent.kind === "answered" && sent.refund.state === "completed";
+    if (isCompleted) this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
     return sent;
   }
 

@@ -32,7 +32,8 @@ export class RefundEditing {
 
   /** `pendingID` is as for `RefundScreen.open`. */
   open(invoice: DocumentRecord, pendingID: string | null): void {
-    this.screen = RefundScreen.open(invoice, pendingID, this.records.next());
+    const { app, records } = this;
+    this.screen = RefundScreen.open(invoice, pendingID, app.connection.isDemo ? null : records.next());
     this.plan();
   }
 
@@ -109,6 +110,10 @@ export class RefundEditing {
   /** The invoice's refunds have been read by a request of this number. */
   refundsRead(invoiceID: string, refunds: readonly Refund[], request: number): void {
     if (this.screen?.invoice.id === invoiceID) this.become(RefundScreen.afterRead(this.screen, refunds, request));
+  }
+
+  refundsUnread(invoiceID: string, request: number): void {
+    if (this.screen?.invoice.id === invoiceID) this.screen = RefundScreen.unread(this.screen, request);
   }
 
   /** After every change of any model. The quote whose number was typed may have come by now. */

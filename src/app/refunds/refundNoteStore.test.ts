@@ -65,11 +65,15 @@ test("a note of which nobody can tell whether the device has it doesn't count, a
   expect([await mended.forget("start"), noted()]).toEqual([true, { cash: "k1" }]);
 });
 
-test("a full disk leaves the notes as they were", async () => {
+test("what a full disk doesn't take counts for as long as the app runs, and is in the next write", async () => {
   await new RefundNoteStore(storage).keep("start", "r1");
-  const store = new RefundNoteStore(troubled({ replace: fail }));
-  expect([await store.keep("cash", "k1"), await store.forget("start")]).toEqual([false, false]);
-  expect([Object.fromEntries(store.notes ?? []), noted()]).toEqual([{ start: "r1" }, { start: "r1" }]);
+  const disk = { ...nodeFiles, replace: fail };
+  const store = new RefundNoteStore(new FileStorage(storage.root, disk));
+  expect([await store.keep("cash", "k1"), await store.keep("unused", "k2")]).toEqual([false, false]);
+  expect([await store.forget("unused"), await store.forget("start")]).toEqual([false, false]);
+  expect([Object.fromEntries(store.notes ?? []), noted()]).toEqual([{ start: "r1", cash: "k1" }, { start: "r1" }]);
+  Object.assign(disk, nodeFiles);
+  expect([await store.forget("start"), noted()]).toEqual([true, { cash: "k1" }]);
 });
 
 test("the demo's refunds are there again after a restart, unless the disk is full", () => {

@@ -10,6 +10,8 @@ const FILE = "refund-starts-v1.json";
 export class RefundNoteStore {
   /** Null while they can't be read. Then nothing may be sent that needs one. */
   notes: RefundNotes | null;
+  /** What the device hasn't taken. It counts all the same, and the next write has it too. */
+  private readonly unwritten = new Map<string, string>();
 
   constructor(private readonly storage: FileStorage) {
     this.notes = this.read();
@@ -28,13 +30,15 @@ export class RefundNoteStore {
 
   /** Gives true only when the device has the note for certain. */
   async keep(name: string, value: string): Promise<boolean> {
-    const isWritten = this.write(notes => notes.set(name, value));
+    this.unwritten.set(name, value);
+    const isWritten = this.write(() => {});
     return isWritten && this.notes?.get(name) === value && (await this.storage.durable(FILE));
   }
 
   /** Gives true only when the device has no such note any more, for certain. With a value that one alone is forgotten. */
   async forget(name: string, value?: string): Promise<boolean> {
     const has = (notes: RefundNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);
+    if (has(this.unwritten)) this.unwritten.delete(name);
     const isWritten = this.write(notes => void (has(notes) && notes.delete(name)));
     return isWritten && !has(this.notes ?? new Map()) && (await this.storage.durable(FILE));
   }
@@ -44,6 +48,7 @@ export class RefundNoteStore {
       const notes = new Map(this.saved());
       change(notes);
       this.storage.write(FILE, RefundNotes.written(notes), { flush: true });
+      this.unwritten.clear();
     } catch (error) {
       console.error(error);
       this.read();
@@ -54,7 +59,7 @@ export class RefundNoteStore {
 
   /** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
   private saved(): RefundNotes {
-    return new Map([...this.entries(FILE + PREVIOUS), ...this.entries(FILE)]);
+    return new Map([...this.entries(FILE + PREVIOUS), ...this.entries(FILE), ...this.unwritten]);
   }
 
   private entries(name: string): RefundNotes {

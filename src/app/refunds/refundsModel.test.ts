@@ -3,7 +3,8 @@ import { Decimal } from "../../core/values/decimal";
 import { mortal } from "../../testing/mortal";
 import { connectionWith } from "../../testing/plandrel";
 import { paidSale, refundCounter, serviceFor } from "../../testing/refundCounter";
-import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
+import { refundOf } from "../../testing/refunds";
+import { PLAN_REFUND, READ_REFUNDS, REFUND_ACTION, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 import { signedInFiles } from "../../testing/signedIn";
@@ -124,6 +125,19 @@ describe("a Start", () => {
     expect([at.book.all.length, new Set(idsSent(at)).size, notes(at)]).toEqual([1, 1, []]);
   });
 
+  test("waits while nobody can tell what colleagues have refunded meanwhile", async () => {
+    const at = await refundCounter();
+    await at.choose();
+    const silence = at.service.always(READ_REFUNDS, { answer: "dropped" });
+    await later(5);
+    at.book.all = [refundOf({ state: "completed" })];
+    await at.send("startRefund");
+    expect([at.section.editor?.blocked, idsSent(at)]).toEqual([expect.stringContaining("Reading what has been"), []]);
+    silence();
+    await later(5);
+    expect(at.section).toMatchObject({ card: { stateTitle: "Refund complete" }, editor: { canStart: true } });
+  });
+
   test("that is still out when its person comes back from the demo isn't sent beside itself", async () => {
     const at = await refundCounter();
     await at.choose();
@@ -200,6 +214,24 @@ test("only one person is told to hand cash back, and the other who does", async 
     /^Already being handed back by Sam on Sam's PC \(started .*\): don't hand it back.$/,
   );
   expect(dana.section.notice).toBeNull();
+});
+
+test("nobody is told to hand back cash of which a note speaks that couldn't be read at first", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const service = serviceFor("Sam");
+  const files = signedInFiles(connectionWith());
+  const sound = { ...files };
+  const before = await refundCounter(service, files);
+  await before.start();
+  service.next(REFUND_ACTION, { answer: "dropped" });
+  await before.say("confirmRefund");
+  before.app.hidden();
+  const read = (path: string) => (path.startsWith(NOTES) ? full() : sound.read(path));
+  const after = await refundCounter(service, Object.assign(files, { read }));
+  expect(after.cash?.status).toBe(ASKED);
+  Object.assign(files, sound);
+  await after.say("beginHandBack");
+  expect(after.cash).toMatchObject({ status: expect.stringContaining("don't hand it back again"), begin: null });
 });
 
 test("an exchange sells a quote of the same customer, and collects the difference", async () => {

@@ -135,12 +135,12 @@ export class RefundsModel {
     this.read(invoice.id);
   }
 
-  /** What the section says may still change by itself. */
+  /** What the section says may still change by itself, or by what colleagues do while somebody puts a refund together. */
   private isOpen(invoiceID: string): boolean {
-    const { records, editing } = this;
+    const { records, editing, starts } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
     const isUnread = records.notice(invoiceID)?.kind === "read";
-    const isWaiting = editing.screen?.lock === "settling" || records.known.isPaused;
+    const isWaiting = editing.screen !== null || starts.pendingID(invoiceID) !== null || records.known.isPaused;
     return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
@@ -157,6 +157,7 @@ export class RefundsModel {
       },
       failed: error => {
         records.readFailed(invoiceID, checkoutProblem(error), request);
+        this.editing.refundsUnread(invoiceID, request);
         app.notify();
       },
     });

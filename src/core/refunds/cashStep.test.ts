@@ -80,6 +80,11 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
   { what: "the same person does, elsewhere", steps: [read(claim("k2"))], shows: "elsewhere: confirm" },
   { what: "the claim's state is new", steps: [read(claim("k1", { state: "lent" }))], shows: "elsewhere" },
   { what: "the customer has it", steps: [read(claim("k2", { state: "confirmed" }))], shows: "returned" },
+  {
+    what: "the register may have refunded it, too",
+    steps: [read(null, { tenders: [cash({ candidates: ["s1"] })] })],
+    shows: "unclear: confirm",
+  },
 
   { what: "somebody has just pressed Not yet", steps: [read(), press], shows: "claiming" },
   { what: "the others know", steps: HANDING, shows: "now: confirm abandon" },
@@ -105,6 +110,11 @@ test.each<{ what: string; steps: readonly Step[]; shows: string }>([
     shows: "elsewhere",
   },
   { what: "the app was started again", steps: [...HANDING, relaunch, read(OWN)], shows: "unrecorded: confirm abandon" },
+  {
+    what: "the register may have refunded it meanwhile",
+    steps: [...HANDING, read(null, { tenders: [cash({ handback: OWN, status: "UNCONFIRMED" })] }), read(OWN)],
+    shows: "handing: confirm abandon",
+  },
   { what: "the refund went to review", steps: [...HANDING, read(OWN, { state: "review" })], shows: "doubtful" },
 
   { what: "the claim got no answer", steps: [read(), press, ends("ofClaim", LOST)], shows: "handing: confirm abandon" },

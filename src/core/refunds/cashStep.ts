@@ -3,7 +3,7 @@ import { Format } from "../values/format";
 import { type CashFacts, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 import { KnownRefunds } from "./knownRefunds";
 import { Refund } from "./refund";
-import type { HandBackClaim, RefundTender } from "./refundTender";
+import { type HandBackClaim, RefundTender } from "./refundTender";
 
 /** What is said under a payment's cash, but for three steps that need more words. */
 const TEXTS = {
@@ -16,6 +16,7 @@ const TEXTS = {
   checking: "Confirmation not answered: don't hand the cash back again. Tessan is checking whether it was recorded.",
   unrecorded:
     "Not recorded, and the cash may already be back with the customer (the last confirmation got no answer): don't hand it back again. If it was handed back, confirm it.",
+  unclear: "The customer may already have this money some other way: don't hand it back. If they have it, confirm it.",
   doubtful: "This cash may already be back with the customer: don't hand it back again.",
   notDue: "Don't hand this cash back: the refund isn't waiting for it now.",
   stopping: "Don't hand back: this refund failed and is going to review.",
@@ -34,6 +35,8 @@ export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere
 
 /** The cash may be with the customer, and staff here can say whether it is. */
 const GOING: readonly CashStep[] = ["now", "nowUnlessGone", "uncertain", "handing", "unrecorded"];
+/** Nobody here has begun to hand it back, and yet the customer may have it. */
+const ASKING: readonly CashStep[] = ["open", "paused", "unclear"];
 
 /** What somebody can say of it. */
 export interface CashActions {
@@ -65,6 +68,7 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
     if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return "checking";
     return canChange && !handBack?.isFinal ? "unrecorded" : "doubtful";
   }
+  if (RefundTender.isInDoubt(tender)) return canChange ? "unclear" : "doubtful";
   if (refund.state !== "awaiting_handoff" || !Refund.isUnderstood(refund)) return "notDue";
   if (KnownRefunds.isStopping(known, refund)) return "stopping";
   if (known.isPaused) return "paused";
@@ -75,7 +79,7 @@ export function cashActions(facts: CashFacts, refund: Refund, tender: RefundTend
   const step = cashStep(facts, refund, tender);
   const isOwn = tender.claim?.state === "claimed" && tender.claim.mine;
   const isGoing = GOING.includes(step);
-  const isConfirmable = isGoing || step === "open" || step === "paused" || (step === "elsewhere" && isOwn);
+  const isConfirmable = isGoing || ASKING.includes(step) || (step === "elsewhere" && isOwn);
   return {
     confirm: isConfirmable && canChangeCash(facts.known, refund),
     begin: step === "open" && tender.isShared && !KnownRefunds.isHalted(facts.known, refund),

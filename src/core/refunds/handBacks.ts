@@ -1,7 +1,7 @@
 import { KnownRefunds } from "./knownRefunds";
 import { Refund } from "./refund";
 import { HANDED_BACK } from "./refundNotes";
-import type { RefundTender } from "./refundTender";
+import { RefundTender } from "./refundTender";
 
 /** What somebody at this computer has done about one payment's cash, under this sign-in. */
 export type HandBack =
@@ -79,8 +79,9 @@ export function mayHandBack(
   tender: RefundTender,
   { step }: HandBack,
 ): boolean {
-  const isDue = canChangeCash(known, refund) && !known.isPaused && !KnownRefunds.isStopping(known, refund);
-  return isDue && (step === "claiming" || isOwnClaim(tender, noteOf(refund.id, tender.paymentID)));
+  const isHeldBack = known.isPaused || KnownRefunds.isStopping(known, refund) || RefundTender.isInDoubt(tender);
+  const isTold = step === "claiming" || isOwnClaim(tender, noteOf(refund.id, tender.paymentID));
+  return canChangeCash(known, refund) && !isHeldBack && isTold;
 }
 
 /** Staff can say here what has become of the refund's cash. */

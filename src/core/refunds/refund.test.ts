@@ -64,6 +64,11 @@ test.each([
   expect(Refund.newer(answer, shown)).toBe(newer === "shown" ? shown : answer);
 });
 
+test("an answer that was long on its way doesn't take back that the customer has the cash", () => {
+  const [before, after] = [refundOf(), refundOf({ tenders: [cash({ confirmed: true })] })];
+  expect([Refund.newer(before, after), Refund.newer(after, before)]).toEqual([after, after]);
+});
+
 test("an invoice shows its open refund, or else the newest", () => {
   const old = refundOf({ id: "r1", state: "completed" });
   const open = refundOf({ id: "r2", state: "soon", createdAt: "2026-01-04T15:00:00.000Z" });

@@ -98,8 +98,11 @@ export const Refund = {
     ![state, mode, kind, provider].includes("unknown") && tenders.every(RefundTender.isUnderstood),
 
   /** Of two copies the one that says more. An answer that was long on its way changes nothing. */
-  newer: (answer: Refund, shown: Refund | undefined): Refund =>
-    shown && timeOf(answer.updatedAt) < timeOf(shown.updatedAt) ? shown : answer,
+  newer(answer: Refund, shown: Refund | undefined): Refund {
+    if (!shown) return answer;
+    const lead = timeOf(answer.updatedAt) - timeOf(shown.updatedAt);
+    return lead < 0 || (lead === 0 && confirmedPayments(answer) < confirmedPayments(shown)) ? shown : answer;
+  },
 
   /** Changes as soon as anything has happened to the refund. */
   mark({ id, state, updatedAt, tenders }: Refund): string {
@@ -168,6 +171,11 @@ function refundLine({ lineItemId, name, quantity, uncollected, returned, receive
 
 function stateOf(text: string): RefundState {
   return Object.hasOwn(STATE_TITLES, text) ? (text as RefundState) : "unknown";
+}
+
+/** It only ever grows. */
+function confirmedPayments({ tenders }: Refund): number {
+  return tenders.filter(({ confirmed }) => confirmed).length;
 }
 
 /** What is no time comes before all others. */

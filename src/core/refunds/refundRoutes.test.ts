@@ -73,7 +73,7 @@ test.each([
   { status: 409, answer: { error: "No.", code: "odd" }, kinds: "refused refused refused", keeps: true },
   { status: 429, answer: { error: "Wait." }, kinds: "refused refused refused", keeps: true },
   { status: 401, answer: {}, kinds: "refused refused refused", keeps: true },
-  { status: 404, answer: "<p>Not found</p>", kinds: "refused refused refused", keeps: false },
+  { status: 404, answer: "<p>Not found</p>", kinds: "refused refused refused", keeps: true },
 ])("after $status $answer a Start, a claim and a Check are $kinds", async ({ status, answer, kinds, keeps }) => {
   const [start, ...others] = await ends(status, answer);
   expect([start, ...others].map(sent => sent?.kind).join(" ")).toBe(kinds);

@@ -19,7 +19,7 @@ const LOST = { kind: "lost", message: "No answer." } as const;
 
 /** A refund that can be started. */
 const ready = (changes: Partial<RefundScreen> = {}): RefundScreen => ({
-  ...RefundScreen.open(documentOf("invoices"), null, 0),
+  ...RefundScreen.open(documentOf("invoices"), null, null),
   ...{ draft: draftOf(), plan: planOf(), planning: "done" },
   ...changes,
 });
@@ -48,6 +48,7 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
   { screen: { draft: draftOf({ kind: "exchange", quoteNumber: "QT-9" }) }, says: "No saved quote QT-9" },
   { screen: { draft: draftOf({ shares: new Map([["p2", dec("49")]]) }) }, says: "add up to $49.00" },
   { screen: { draft: draftOf({ reason: " no " }) }, says: "Say why it is refunded." },
+  { screen: { settlesAfter: 3 }, says: "Reading what has been refunded of this invoice" },
 ])("Start waits: $says", ({ screen, known = knownWith(), out = false, says }) => {
   expect(startProblem(ready(screen), known, out)).toEqual(says && expect.stringContaining(says));
 });
@@ -78,6 +79,19 @@ test.each([
   if (screen) expect([screen.draft.requestID === "r1", screen.lock]).toEqual([false, null]);
 });
 
+test("what was sent once is taken for what it made, however the service writes that", () => {
+  const rounded = refundOf({ ...MADE, amount: 49 });
+  const first = RefundScreen.starting(ready(), null);
+  const lost = RefundScreen.afterStart(first, "r1", LOST, 5) ?? first;
+  const free = RefundScreen.afterRead(lost, [], 6) ?? lost;
+  const again = RefundScreen.starting(free, "r1");
+  for (const screen of [first, lost, free, again]) expect(RefundScreen.made(screen, rounded)).toBeNull();
+  const other = RefundScreen.filled(free, draftOf({ reason: "Too wide" }));
+  for (const screen of [other, RefundScreen.starting(other, "r1")]) {
+    expect(RefundScreen.made(screen, rounded)?.problem).toContain("sent");
+  }
+});
+
 test.each([
   { what: "no answer", sent: LOST, lock: "settling", keepsID: true },
   { what: "a pause", sent: refusedWith("refunds_paused"), lock: "settling", keepsID: true, problem: null },
@@ -93,6 +107,11 @@ test.each([
   const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", sent, 5);
   const { problem } = { problem: sent.message, ...others };
   expect([screen?.lock, screen?.draft.requestID === "r1", screen?.problem]).toEqual([lock, keepsID, problem]);
+});
+
+test("after a failed read a Start waits for another", () => {
+  const screen = RefundScreen.unread(RefundScreen.unread(ready(), 5), 4);
+  expect([4, 5, 6].map(request => RefundScreen.afterRead(screen, [], request)?.settlesAfter)).toEqual([5, 5, null]);
 });
 
 test("a screen is free again once a later read shows no refund of its ID", () => {

@@ -27,8 +27,10 @@ export interface RefundScreen {
    * - `settling`: nobody knows whether the last Start made a refund. A read of the invoice's refunds will tell.
    */
   readonly lock: "starting" | "settling" | null;
-  /** The number of a request. Only reads that began later can tell. */
-  readonly settlesAfter: number;
+  /** The number of a request. Only reads that began later tell what has been refunded. Null once one has. */
+  readonly settlesAfter: number | null;
+  /** What has been started under the draft's request ID. Null while nothing has, or once it may be more than one choice. */
+  readonly sent: RefundDraft | null;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
   /** When a typed text last gave way to the amount before it. */
@@ -37,11 +39,11 @@ export interface RefundScreen {
 
 export const RefundScreen = {
   /** `pendingID` is the request ID of a Start of which nobody knows what became. Reads after `settlesAfter` will tell. */
-  open(invoice: DocumentRecord, pendingID: string | null, settlesAfter: number): RefundScreen {
+  open(invoice: DocumentRecord, pendingID: string | null, settlesAfter: number | null): RefundScreen {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
       ...{ invoice, draft, plan: null, planning: "out", problem: null },
-      ...{ lock: pendingID === null ? null : "settling", settlesAfter },
+      ...{ lock: pendingID === null ? null : "settling", settlesAfter, sent: null },
       ...{ unreadable: new Set(), rejectedAt: null },
     };
   },
@@ -90,18 +92,20 @@ export const RefundScreen = {
   },
 
   /** `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. */
-  starting: (screen: RefundScreen, pendingID: string | null): RefundScreen => ({
-    ...{ ...screen, lock: "starting", problem: null },
-    draft: { ...screen.draft, requestID: pendingID ?? screen.draft.requestID },
-  }),
+  starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
+    const draft = { ...screen.draft, requestID: pendingID ?? screen.draft.requestID };
+    const isOnlyChoice = pendingID === null || screen.sent === screen.draft;
+    return { ...screen, draft, sent: isOnlyChoice ? draft : null, lock: "starting", problem: null };
+  },
 
   /** It couldn't be sent, and the device still has its request ID. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
   /** The refund that the screen's request has made. Null when that is what is chosen, and the screen has done its work. */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
-    const { draft, plan, planning, lock } = screen;
-    const isChosen = plan !== null && planning === "done" && isRefundOf(refund, draft, plan);
+    const { draft, plan, planning, lock, sent } = screen;
+    // The service may round what it was sent, or write it otherwise. It still is the same refund.
+    const isChosen = sent === draft || (plan !== null && planning === "done" && isRefundOf(refund, draft, plan));
     if (isChosen || RefundDraft.isEmpty(draft)) return null;
     const amount = Format.price(refund.amount, refund.currency);
     const problem =
@@ -113,14 +117,21 @@ export const RefundScreen = {
 
   /** The invoice's refunds have been read by a request of this number. */
   afterRead(screen: RefundScreen, refunds: readonly Refund[], request: number): RefundScreen | null {
-    if (screen.lock === "starting") return screen;
-    const refund = withID(refunds, screen.draft.requestID);
+    const { lock, settlesAfter, draft } = screen;
+    if (lock === "starting") return screen;
+    const refund = withID(refunds, draft.requestID);
     if (refund) return RefundScreen.made(screen, refund);
-    const isSettled = screen.lock === "settling" && request > screen.settlesAfter;
-    return isSettled ? { ...screen, lock: null } : screen;
+    const isSettled = settlesAfter !== null && request > settlesAfter;
+    return isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
   },
 
-  /** A Start has ended. `end` is a new number: later reads tell what became of one that was lost. */
+  /** They couldn't be read. */
+  unread: (screen: RefundScreen, request: number): RefundScreen => ({
+    ...screen,
+    settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
+  }),
+
+  /** A Start has ended. `end` is a new number: only later reads tell what became of one that was lost, or stood in its way. */
   afterStart(screen: RefundScreen, requestID: string, sent: RefundSent, end: number): RefundScreen | null {
     const { draft } = screen;
     if (draft.requestID !== requestID) return screen;
@@ -128,10 +139,10 @@ export const RefundScreen = {
     const problem = sent.message;
     if (isUnsettled(sent)) {
       // That refunds are paused is said for as long as they are.
-      return { ...screen, lock: "settling", settlesAfter: end, problem: sent.kind === "lost" ? problem : null };
+      return { ...screen, settlesAfter: end, lock: "settling", problem: sent.kind === "lost" ? problem : null };
     }
     const next = keepsStart(sent) ? draft : { ...draft, requestID: newRequestID() };
-    return { ...screen, draft: next, lock: null, problem };
+    return { ...screen, draft: next, settlesAfter: end, lock: null, problem };
   },
 };
 

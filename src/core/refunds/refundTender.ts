@@ -26,6 +26,8 @@ const STATUS_TITLES = {
   UNRECORDED: provider => `Not recorded in ${provider}`,
   AMOUNT_MISMATCH: provider => `${provider} refunded another amount`,
 } satisfies { readonly [status: string]: (provider: string) => string };
+/** With these the provider's records and the refund don't agree. */
+const IN_DOUBT = ["UNCONFIRMED", "AMOUNT_MISMATCH", "UNRECORDED"];
 const LONGEST_DEVICE = 80;
 
 /** `unknown` is a kind that the service has learnt since. */
@@ -78,6 +80,9 @@ export const RefundTender = {
 
   /** Staff hand it back across the counter, and say so here. */
   isCash: ({ handoff, manual }: RefundTender): boolean => handoff && !manual,
+
+  /** The customer may have got the money some other way, such as at the register. */
+  isInDoubt: ({ status, candidates }: RefundTender): boolean => IN_DOUBT.includes(status) || candidates.length > 0,
 
   isKind: (value: string): value is TenderKind => Object.hasOwn(KIND_TITLES, value) && value !== "unknown",
 

@@ -72,7 +72,8 @@ function costlyMayHaveLanded(error: unknown): boolean {
 function refused(error: PlandrelError, write: RefundWrite): RefundSent {
   const { kind, code, status, body } = error;
   const message = kind === "unsupported" ? NO_REFUNDS_YET : refusalText(error);
-  const isInconclusive = isUnfamiliar(code) || UNHEARD.includes(status);
+  const isOwnAnswer = code !== "" || body !== null; // Otherwise something on the way to the service has refused it.
+  const isInconclusive = isUnfamiliar(code) || UNHEARD.includes(status) || !isOwnAnswer;
   return { kind: "refused", code, message, isInconclusive, refund: body && refundIn(body, write), answer: body };
 }
 

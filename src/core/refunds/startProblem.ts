@@ -12,6 +12,7 @@ import { sharesProblem } from "./refundShares";
 const SHORTEST_REASON = 3;
 export const NOT_ALLOWED = "Only the override group can refund or exchange.";
 const PLANNING = "Working out the refund…";
+const READING = "Reading what has been refunded of this invoice…";
 const SETTLING =
   "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
 const HALTED =
@@ -60,13 +61,14 @@ export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: 
 
 /** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */
 export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
-  const { draft, plan, planning, problem, lock, unreadable } = screen;
+  const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
   if (isStartOut || lock === "starting") return "Starting the refund…";
   if (lock === "settling") return SETTLING;
   if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
   if (!plan || planning === "out") return PLANNING;
-  return startObjection(known, draft, plan) ?? draftProblem(draft, plan);
+  // A refund that nobody here has seen could be made once more.
+  return startObjection(known, draft, plan) ?? draftProblem(draft, plan) ?? (settlesAfter === null ? null : READING);
 }
 
 function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
