@@ -1,6 +1,7 @@
 import { spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import { once } from "node:events";
+import { createReadStream } from "node:fs";
 import { type FileHandle, mkdir, open } from "node:fs/promises";
 import type { FileStorage } from "../../app/storage/persistence";
 import type { UpdateInstaller } from "../../app/updates/updateSystem";
@@ -22,18 +23,21 @@ export class InstallerFolder implements UpdateInstaller {
     const request = { url: update.url, method: "GET", headers, timeout: TIMEOUT } as const;
     const file = await onDisk(this.emptyFile(update));
     try {
-      await exchange(request, undefined, answer => save(answer, file, update));
+      await exchange(request, undefined, answer => save(answer, file, update.size));
     } finally {
       await file.close();
     }
+    await onDisk(this.check(update));
   }
 
   async start(update: Update): Promise<void> {
     try {
+      await this.check(update); // It may have lain there for hours.
       const installer = spawn(this.path(update), ARGUMENTS, { detached: true, stdio: "ignore" });
       installer.unref();
       await once(installer, "spawn");
     } catch (error) {
+      if (error instanceof TessanError) throw error;
       console.error(error);
       throw TessanError.message("Windows did not start the installer. A virus scanner may have stopped it.");
     }
@@ -49,24 +53,32 @@ export class InstallerFolder implements UpdateInstaller {
     return open(this.path(update), "wx", 0o700);
   }
 
+  /** Reads what is on the disk, which alone will run. */
+  private async check(update: Update): Promise<void> {
+    const digest = createHash("sha256");
+    let size = 0;
+    for await (const piece of createReadStream(this.path(update))) {
+      size += piece.length;
+      digest.update(piece);
+    }
+    if (size !== update.size || digest.digest("hex") !== update.sha256) {
+      throw TessanError.message("The downloaded installer does not match the signed update.");
+    }
+  }
+
   private path({ file }: Update): string {
     return this.storage.path(FOLDER, file);
   }
 }
 
-/** Fails as soon as it is clear that these aren't the signed bytes. */
-async function save({ ok, status, body }: Response, file: FileHandle, { size, sha256 }: Update): Promise<void> {
+/** Stops at the first byte too many. */
+async function save({ ok, status, body }: Response, file: FileHandle, size: number): Promise<void> {
   if (!ok || !body) throw TessanError.message(`The download failed (HTTP ${status}).`);
-  const digest = createHash("sha256");
   let saved = 0;
   for await (const piece of body) {
     saved += piece.length;
     if (saved > size) throw TessanError.message("The download is larger than the signed update.");
-    digest.update(piece);
     await onDisk(file.appendFile(piece));
-  }
-  if (saved !== size || digest.digest("hex") !== sha256) {
-    throw TessanError.message("The downloaded installer does not match the signed update.");
   }
 }
 
@@ -74,6 +86,7 @@ async function onDisk<Result>(work: Promise<Result>): Promise<Result> {
   try {
     return await work;
   } catch (error) {
+    if (error instanceof TessanError) throw error;
     console.error(error);
     throw TessanError.message("The installer could not be saved on this PC. Check the free disk space.");
   }
