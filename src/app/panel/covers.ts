@@ -57,6 +57,11 @@ export class Covers {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
   }
 
+  /** In sight or not. Somebody may have written something in it. */
+  get holdsWork(): boolean {
+    return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
+  }
+
   get blocksPanelShortcuts(): boolean {
     return this.inSight.some(({ kind }) => kind !== "glance");
   }

@@ -1,24 +1,35 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
+import { handOff } from "../../testing/handOff";
 import { Quoting } from "../../testing/quoting";
+import { refundCounter } from "../../testing/refundCounter";
 import { SHIPPING } from "../../testing/service/shipping";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import { updateSystem } from "../../testing/updates";
+import type { AppModel } from "../appModel";
 import type { MessageBox } from "../shell/messageBox";
 import { safeToRestart } from "./safeRestart";
 
 const [COPY, LEAVE] = [0, 1];
 
-/** Somebody with a cabinet for Ann, who presses this button when a restart asks about their quote. */
-async function restarting(button: number) {
+afterEach(() => void vi.useRealTimers());
+
+/** Somebody who presses this button when a restart asks about their quote. */
+function restarting(app: AppModel, button: number, system = updateSystem()) {
+  const copy = vi.spyOn(app.options.platform, "copy").mockResolvedValue();
+  const ask = vi.fn(async (_: MessageBox) => button);
+  return { copy, ask, restart: () => safeToRestart(app, system, ask) };
+}
+
+/** The same, with a cabinet for Ann. */
+async function quotingAnn(button: number, system = updateSystem()) {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
-  const copy = vi.spyOn(at.app.options.platform, "copy").mockResolvedValue();
-  const ask = vi.fn(async (_: MessageBox) => button);
-  return { at, copy, ask, restart: () => safeToRestart(at.app, ask) };
+  return { at, ...restarting(at.app, button, system) };
 }
 
 test("a restart waits for a quote on its way to Books, and asks again if one was sent under the question", async () => {
-  const { at, copy, ask, restart } = await restarting(LEAVE);
+  const { at, copy, ask, restart } = await quotingAnn(LEAVE);
   let release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   const isSafe = vi.fn();
@@ -42,10 +53,10 @@ test("a restart waits for a quote on its way to Books, and asks again if one was
 });
 
 test("the quote is copied with the shipping that is being worked out, and its picture's details are told of", async () => {
-  const { at, copy, ask, restart } = await restarting(COPY);
+  const { at, copy, ask, restart } = await quotingAnn(COPY);
   at.send.setSheet("project", "Lake house");
-  const release = at.service.hold(SHIPPING);
   at.send.setShippingDestination("500 Oak Lane, Dayton");
+  const release = at.service.hold(SHIPPING);
   const restarted = restart();
   await expect.poll(() => at.service.askedOf(SHIPPING).length).toBe(1);
   expect(copy).not.toHaveBeenCalled();
@@ -55,19 +66,65 @@ test("the quote is copied with the shipping that is being worked out, and its pi
   expect(ask.mock.lastCall?.[0].detail).toContain("The text does not include the quote picture's name");
 });
 
-test("a restart waits until nothing is open that somebody may be writing in", async () => {
-  const { at, ask, restart } = await restarting(LEAVE);
-  at.app.trim.open(false);
-  const restarted = restart();
-  await nextTurn();
-  expect([at.app.trim.isOpen, ask.mock.calls.length]).toEqual([true, 0]);
-  at.app.trim.close();
+test("a line that is added while the last write ends is copied too", async () => {
+  const at = await Quoting.with("B30_WS");
+  const workEnded = vi.fn(async () => {});
+  const { copy, restart } = restarting(at.app, COPY, updateSystem({ workEnded }));
+  workEnded.mockImplementationOnce(() => at.add("TK8_WS"));
+  await restart();
+  expect(copy.mock.calls).toEqual([[expect.not.stringContaining("TK8_WS")], [expect.stringContaining("TK8_WS")]]);
+});
+
+test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
+  {
+    what: "a sheet under a hidden composer",
+    begin: ({ app, send }) => {
+      app.trim.open(false);
+      send.toggleQuoteComposer();
+    },
+    end: ({ app }) => app.trim.close(),
+  },
+  {
+    what: "a customer who isn't in Zoho yet",
+    begin: ({ send }) => {
+      send.startNewCustomerQuote();
+      send.updateNewCustomer({ lastName: "Lee" });
+    },
+    end: ({ send }) => send.clearQuote(),
+  },
+  {
+    what: "an assistant's quote that nobody has looked at",
+    begin: ({ app }) => void app.assistantQuotes.receive(handOff()),
+    end: ({ app }) => app.assistantQuotes.dismiss(),
+  },
+])("a restart waits for $what", async ({ begin, end }) => {
+  const at = await Quoting.with("B30_WS");
+  begin(at);
+  await at.atRest();
+  const { ask, restart } = restarting(at.app, LEAVE);
+  const isSafe = vi.fn();
+  const restarted = restart().then(isSafe);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect([ask.mock.calls.length, isSafe.mock.calls.length]).toEqual([0, 0]);
+  end(at);
   await restarted;
-  expect(ask).toHaveBeenCalledOnce();
+});
+
+test("a restart waits for a refund that is being put together", async () => {
+  vi.useFakeTimers();
+  const at = await refundCounter();
+  await at.choose();
+  const isSafe = vi.fn();
+  void restarting(at.app, LEAVE).restart().then(isSafe);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(isSafe).not.toHaveBeenCalled();
+  at.press("closeRefund");
+  await vi.advanceTimersByTimeAsync(1_000);
+  expect(isSafe).toHaveBeenCalled();
 });
 
 test("a quote that can't be copied stops the restart, and an empty one isn't asked about", async () => {
-  const { at, copy, ask, restart } = await restarting(COPY);
+  const { at, copy, ask, restart } = await quotingAnn(COPY);
   copy.mockRejectedValue(new Error("The clipboard is held."));
   await expect(restart()).rejects.toThrow("The quote could not be copied. Try again.");
   at.send.clearQuote();

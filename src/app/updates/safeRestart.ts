@@ -1,32 +1,68 @@
+import { sleep } from "../../core/http/http";
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { plainText } from "../../core/quote/quoteText";
-import { EMPTY_QUOTE } from "../../core/quote/quoteUndoState";
+import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { cameTrue } from "../chatGPT/landing";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { MessageBox } from "../shell/messageBox";
 import type { UpdateSystem } from "./updateSystem";
 
 export const UPDATE_TITLE = "Quorvel Tessan update";
 const COPY = 0;
+/** Not all that a restart waits for tells of its end. In milliseconds. */
+const LOOK_AGAIN = 250;
 const ADVICE =
   "Restarting to finish the update clears the quote in the composer. Copy it as text now, then use Import to bring it back.";
 const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Done when a restart loses nothing but by the person's choice: no quote is on its way to Books, and nothing is open that
- * somebody may be writing in. Fails with a sentence when their quote can't be copied.
+ * Done when a restart loses nothing but by the person's choice, and disturbs nobody. Fails with a sentence when their
+ * quote can't be copied.
  */
-export async function safeToRestart(app: AppModel, ask: UpdateSystem["ask"]): Promise<void> {
-  const { quote, covers } = app;
-  const isAtRest = () => !quote.creation.isCreating && !covers.blocksPanelShortcuts;
+export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: UpdateSystem["ask"]): Promise<void> {
+  const { quote } = app;
+  /** The quote as it was when they chose. */
+  let decided: QuoteUndoState | null = null;
+  const isAtRest = () => !system.isPanelInUse() && !isHalfDone(app);
+  const isDecided = () => quote.draft.lines.length === 0 || deepEqual(quote.state, decided);
   do {
-    await comesTrue(app, isAtRest);
-    if (quote.draft.lines.length === 0) return;
-    if ((await ask(question(quote))) === COPY) await copyQuote(app);
-  } while (!isAtRest()); // The app goes on under the question.
+    while (!isAtRest()) await sleep(LOOK_AGAIN);
+    if (!isDecided()) decided = await decide(app, ask);
+    await system.workEnded();
+  } while (!isAtRest() || !isDecided()); // The app goes on under the question.
+}
+
+/** Somebody's work, of which neither the disk nor a copied quote has anything. */
+function isHalfDone({ covers, quote, refunds, assistantQuotes, themes }: AppModel): boolean {
+  return (
+    covers.holdsWork ||
+    quote.isBusy ||
+    quote.shipping.isEstimatingShipping ||
+    hasUnsavedCustomer(quote) ||
+    refunds.editing.screen !== null ||
+    assistantQuotes.state !== null ||
+    themes.hasUnsavedChanges
+  );
+}
+
+/** Somebody was typed in who isn't in Zoho yet. */
+function hasUnsavedCustomer({ newCustomer: { isStarted, form } }: QuoteModel): boolean {
+  return !isStarted && form !== null && Object.values(NewCustomerForm.leadInput(form)).some(text => text !== "");
+}
+
+async function decide({ quote, options }: AppModel, ask: UpdateSystem["ask"]): Promise<QuoteUndoState> {
+  const { state } = quote;
+  if ((await ask(question(quote))) !== COPY) return state;
+  quote.shipping.finishEditingDestination();
+  while (quote.isBusy || quote.shipping.isEstimatingShipping) await sleep(LOOK_AGAIN);
+  const copied = quote.state;
+  await options.platform.copy(plainText(copied.draft, quote.currencyCode)).catch(() => {
+    throw TessanError.message("The quote could not be copied. Try again.");
+  });
+  return copied;
 }
 
 function question(quote: QuoteModel): MessageBox {
@@ -40,22 +76,7 @@ function question(quote: QuoteModel): MessageBox {
   };
 }
 
-function comesTrue(app: AppModel, isSo: () => boolean): Promise<boolean> {
-  return cameTrue(app, isSo, new AbortController().signal);
-}
-
 /** A new customer's quote that Zoho has begun to make is saved with its picture's details. */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);
-}
-
-/** With the prices and the shipping that are on their way. */
-async function copyQuote(app: AppModel): Promise<void> {
-  const { quote, options } = app;
-  await new Promise<void>(priced => quote.prices.whenPriced(priced));
-  quote.shipping.finishEditingDestination();
-  await comesTrue(app, () => !quote.shipping.isEstimatingShipping);
-  await options.platform.copy(plainText(quote.draft, quote.currencyCode)).catch(() => {
-    throw TessanError.message("The quote could not be copied. Try again.");
-  });
 }

@@ -10,9 +10,13 @@ export interface UpdateSystem {
   readonly configuration: UpdateConfiguration | null;
   readonly isSigned: CheckSignature;
   readonly installer: UpdateInstaller;
+  /** What is at the address now. Nothing of what is far too long for a feed. */
+  readFeed(address: string): Promise<{ readonly status: number; readonly text: string }>;
   /** Gives the place of the button that was pressed. */
   ask(box: MessageBox): Promise<number>;
-  /** Somebody types in the panel. A box that they didn't ask for would take their next Enter. */
+  /** Somebody is in one of the windows. A box that they didn't ask for would take their next Enter. */
+  isInUse(): boolean;
+  /** Somebody types in the panel or has something open there, or a write is on its way. */
   isPanelInUse(): boolean;
   /** Done when nothing is under way that a quit would wait for. */
   workEnded(): Promise<unknown>;
@@ -22,7 +26,7 @@ export interface UpdateSystem {
 export interface UpdateInstaller {
   /** Saves it. Fails with a sentence unless it is exactly what was signed. */
   download(update: Update): Promise<void>;
-  /** Done when it runs. After a second or two it ends the app, whatever that still does. */
+  /** Checks again what was saved, and is done when that runs. After a second or two it ends the app, whatever that still does. */
   start(update: Update): Promise<void>;
   /** Removes what was downloaded, as far as Windows lets it. */
   remove(): void;

@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from "vitest";
-import type { TransportResponse } from "../../core/http/transport";
 import { UPDATE_FEED } from "../../core/updates/updateConfiguration";
 import { installerAddress, installerName } from "../../core/updates/updateFeed";
 import { memoryFiles } from "../../testing/memoryFiles";
@@ -8,59 +7,89 @@ import { updateSystem } from "../../testing/updates";
 import { clock } from "../http/runtime";
 
 const HOUR = 60 * 60 * 1_000;
-const FILE = installerName("0.17.0", "1675", "0a1b2c3");
-const FEED = {
-  ...{ version: "0.17.0", build: "1675", file: FILE, url: installerAddress(FILE) },
-  ...{ size: 1, sha256: "0".repeat(64), signature: `${"A".repeat(86)}==` },
-};
+const [INSTALL, LATER] = [0, 1];
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** An app that runs for days beside a site with a newer version. The person always answers "Later". */
+function feed(version: string, build: string): string {
+  const file = installerName(version, build, "0a1b2c3");
+  const signed = { version, build, file, size: 1, sha256: "0".repeat(64) };
+  return JSON.stringify({ ...signed, url: installerAddress(file), signature: `${"A".repeat(86)}==` });
+}
+
+/** An app that runs for days beside a site with a newer version. The person answers "Later" unless told otherwise. */
 function office() {
   const files = memoryFiles();
-  const ask = vi.fn(async () => 1);
-  const transport = vi.fn(async (): Promise<TransportResponse> => {
-    return { status: 200, text: JSON.stringify(FEED), header: () => null };
-  });
-  const isPanelInUse = vi.fn(() => false);
+  const ask = vi.fn(async (_: { readonly message: string }) => LATER);
+  const readFeed = vi.fn(async () => ({ status: 200, text: feed("0.17.0", "1675") }));
+  const isInUse = vi.fn(() => false);
   const configuration = { feed: UPDATE_FEED, key: "" };
-  const system = updateSystem({ configuration, isSigned: () => true, ask, isPanelInUse });
-  const { updates } = testModel({ files, transport, updates: system });
+  const system = updateSystem({ configuration, isSigned: () => true, readFeed, ask, isInUse });
+  const { updates } = testModel({ files, updates: system });
   let now = 0;
   vi.spyOn(clock, "now").mockImplementation(() => now);
+  const settled = () => new Promise(setImmediate);
   return {
-    ...{ files, updates, isPanelInUse },
+    ...{ files, updates, isInUse, ask, system },
     /** Gives how often the site was read and the person was asked, in all. */
     async after(hours: number) {
       now += hours * HOUR;
       updates.checkIfDue();
-      await new Promise(setImmediate);
-      return [transport.mock.calls.length, ask.mock.calls.length];
+      await settled();
+      return [readFeed.mock.calls.length, ask.mock.calls.length];
     },
+    /** Gives what the person is told or asked last. */
+    async chooseInTray() {
+      updates.checkForUpdates();
+      await settled();
+      return ask.mock.lastCall?.[0].message;
+    },
+    release: (version: string, build: string) =>
+      readFeed.mockResolvedValue({ status: 200, text: feed(version, build) }),
   };
 }
 
 test("the site is read once a day, and a version offered once unless the person asks", async () => {
-  const { after, updates } = office();
+  const { after, chooseInTray, updates } = office();
   expect([await after(0), await after(23), await after(1), await after(-5)]).toEqual([
     [1, 1],
     [1, 1],
     [2, 1],
     [3, 1],
   ]);
-  updates.checkForUpdates();
+  await chooseInTray();
   expect(await after(0)).toEqual([3, 2]);
   updates.setAutomaticallyChecks(false);
   expect(await after(48)).toEqual([3, 2]);
 });
 
-test("nobody who types in the panel is interrupted: the offer comes in a later hour", async () => {
-  const { after, isPanelInUse } = office();
-  isPanelInUse.mockReturnValue(true);
+test("nobody who is at work in the app is interrupted: the offer comes in a later hour", async () => {
+  const { after, isInUse } = office();
+  isInUse.mockReturnValue(true);
   expect(await after(0)).toEqual([1, 0]);
-  isPanelInUse.mockReturnValue(false);
+  isInUse.mockReturnValue(false);
   expect(await after(1)).toEqual([1, 1]);
+});
+
+test("whoever has asked and chosen “Later” isn't asked again the next day", async () => {
+  const { after, chooseInTray } = office();
+  expect(await chooseInTray()).toBe("Quorvel Tessan 0.17.0 is available.");
+  expect(await after(25)).toEqual([2, 1]);
+});
+
+test("a version that may have been replaced by now is looked for again before it is offered", async () => {
+  const { after, ask, chooseInTray, release, system, updates } = office();
+  updates.setAutomaticallyChecks(false);
+  await chooseInTray();
+  release("0.18.0", "1700");
+  await after(30 * 24);
+  expect(await chooseInTray()).toBe("Quorvel Tessan 0.18.0 is available.");
+
+  release("0.18.1", "1701");
+  vi.spyOn(system.installer, "download").mockRejectedValue(new Error("The download failed (HTTP 404)."));
+  ask.mockResolvedValueOnce(INSTALL);
+  expect(await chooseInTray()).toBe("The update was not installed.");
+  expect(await chooseInTray()).toBe("Quorvel Tessan 0.18.1 is available.");
 });
 
 test("a version is offered also when the time of the check can't be saved", async () => {

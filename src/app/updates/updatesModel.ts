@@ -12,9 +12,9 @@ import type { UpdateSystem } from "./updateSystem";
 
 const FILE = "updates.json";
 const DAY = 24 * 60 * 60 * 1_000;
-const FEED_TIMEOUT = 30_000;
 const NAME = "Quorvel Tessan";
 const INSTALL = 0;
+const WAITS = "Tessan restarts when nothing in the panel is open or half done.";
 
 type Phase = "idle" | "checking" | "available" | "downloading" | "installing";
 
@@ -29,7 +29,7 @@ export class UpdatesModel {
   onPhase = (): void => {};
   /** When a valid feed was read, in milliseconds since 1970. */
   private lastCheck: number | null;
-  /** The builds that were offered without being asked for. */
+  /** The builds that have been offered. */
   private readonly offered = new Set<string>();
   private openBoxes = 0;
 
@@ -56,10 +56,10 @@ export class UpdatesModel {
     this.app.notify();
   }
 
-  /** The person asks: offers the update that is known, or looks for one. */
+  /** The person asks: offers the update that is known, unless a newer one may have taken its place, or looks for one. */
   checkForUpdates(): void {
-    const { available } = this;
-    if (this.canCheck) new Task(() => (available ? this.offer(available) : this.check(true)));
+    const known = this.isDue ? null : this.available;
+    if (this.canCheck) new Task(() => (known ? this.offer(known) : this.check(true)));
   }
 
   /** For every hour, of which one a day finds something to do. */
@@ -67,9 +67,13 @@ export class UpdatesModel {
     if (!this.canCheck || this.openBoxes > 0) return;
     this.system.installer.remove(); // This build may have come with it.
     if (!this.automaticallyChecks) return;
-    const { available, lastCheck } = this;
-    if (lastCheck === null || !isWithin(lastCheck, DAY)) new Task(() => this.check(false));
+    const { available } = this;
+    if (this.isDue) new Task(() => this.check(false));
     else if (available) new Task(() => this.offerUnasked(available));
+  }
+
+  private get isDue(): boolean {
+    return this.lastCheck === null || !isWithin(this.lastCheck, DAY);
   }
 
   private async check(isAsked: boolean): Promise<void> {
@@ -94,9 +98,7 @@ export class UpdatesModel {
   }
 
   private async newest({ feed, key }: UpdateConfiguration): Promise<Update> {
-    const { transport } = this.app.options;
-    const headers = { "Cache-Control": "no-cache" };
-    const { status, text } = await transport({ url: feed, method: "GET", headers, timeout: FEED_TIMEOUT });
+    const { status, text } = await this.system.readFeed(feed);
     if (status === 404) throw TessanError.message("No release has published an update yet.");
     if (status !== 200) throw TessanError.message(`The update server returned HTTP ${status}.`);
     return readUpdate(text, key, this.system.isSigned);
@@ -104,12 +106,11 @@ export class UpdatesModel {
 
   /** Once for each build, and not while it would be in the way. The tray and Settings remind of it. */
   private async offerUnasked(update: Update): Promise<void> {
-    if (this.offered.has(update.build) || this.system.isPanelInUse()) return;
-    this.offered.add(update.build);
-    await this.offer(update);
+    if (!this.offered.has(update.build) && !this.system.isInUse()) await this.offer(update);
   }
 
   private async offer(update: Update): Promise<void> {
+    this.offered.add(update.build);
     const button = await this.ask({
       kind: "question",
       title: UPDATE_TITLE,
@@ -126,12 +127,12 @@ export class UpdatesModel {
     try {
       this.enter("downloading");
       await installer.download(update);
-      this.enter("installing", { text: "Tessan restarts when nothing is open over the panel.", isProblem: false });
-      await safeToRestart(this.app, box => this.ask(box));
-      await this.system.workEnded();
+      this.enter("installing", { text: WAITS, isProblem: false });
+      await safeToRestart(this.app, this.system, box => this.ask(box));
       await installer.start(update);
     } catch (error) {
       installer.remove();
+      this.lastCheck = null; // The site may have another one by now.
       return this.failed("The update was not installed", error);
     }
     this.system.quit();

@@ -1,4 +1,5 @@
 import { chatGPTBadge } from "../../app/chatGPT/chatGPTState";
+import { stopwatch } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
@@ -17,6 +18,8 @@ import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
 const FRAME_FILE = "panel-frame.json";
+/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
+const PAUSE = 10_000;
 
 interface SavedFrame {
   readonly frame: Rectangle;
@@ -43,6 +46,8 @@ export class PanelWindow {
   /** The message boxes that are open, and whether each belongs to this window. */
   private readonly boxes = new Set<{ readonly name: string; readonly isOwn: boolean }>();
   private fileDialogs = 0;
+  /** Since the last key or click in it. */
+  private sinceUse = stopwatch();
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -68,7 +73,10 @@ export class PanelWindow {
         isPanel: true,
       },
       {
-        key: key => panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked }),
+        key: key => {
+          this.sinceUse = stopwatch();
+          return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+        },
         focused: () => {},
         blurred: () => {
           if (!this.staysUp) this.hide({ hasKeyboard: false }); // Windows may still call it focused.
@@ -80,6 +88,7 @@ export class PanelWindow {
           hasLoaded = true;
         },
         message: message => {
+          if (message.kind === "intent") this.sinceUse = stopwatch();
           page.receive(message);
           if (message.kind === "field") windows.chatGPT.follow();
         },
@@ -137,6 +146,16 @@ export class PanelWindow {
     return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.boxes.size > 0;
   }
 
+  /** A box or a dialog for files waits for the person. */
+  get hasDialog(): boolean {
+    return this.boxes.size > 0 || this.fileDialogs > 0;
+  }
+
+  /** Somebody types in it, or has something open. */
+  get isInUse(): boolean {
+    return this.isModal || this.hasDialog || (this.isFocused && this.sinceUse() < PAUSE);
+  }
+
   /** The name of the box that is open, or null. */
   get question(): string | null {
     const [box] = this.boxes;
@@ -145,12 +164,15 @@ export class PanelWindow {
 
   /**
    * Gives the place of the button that was pressed. The panel lies above all other windows. While it shows, a box has to
-   * be its own or would be hidden under it.
+   * be its own or would be hidden under it. One that lies aside and isn't its own holds nothing back in it.
    */
-  async ask(question: MessageBox, name = question.kind === "warning" ? "A warning" : "A question"): Promise<number> {
+  async ask(
+    question: MessageBox,
+    { name = question.kind === "warning" ? "A warning" : "A question", isAside = false } = {},
+  ): Promise<number> {
     const { desktop, identity } = this.surroundings;
     const box = { name, isOwn: this.window.isVisible };
-    this.boxes.add(box);
+    if (box.isOwn || !isAside) this.boxes.add(box);
     try {
       return await desktop.dialogs.ask(
         { title: identity.productName, defaultButton: 0, cancelButton: question.buttons.length - 1, ...question },

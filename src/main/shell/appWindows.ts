@@ -112,13 +112,18 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.panel.bringUp();
   }
 
-  get isPanelFocused(): boolean {
-    return this.panel.isFocused;
+  get isPanelInUse(): boolean {
+    return this.panel.isInUse;
   }
 
-  /** Gives the place of the button that was pressed. */
+  /** Somebody has the keyboard in one of them, or lets ChatGPT use the panel. */
+  get areInUse(): boolean {
+    return this.panel.hasDialog || this.chatGPT.isOn || this.all.some(({ isFocused }) => isFocused);
+  }
+
+  /** For what concerns the app and not the panel. Gives the place of the button that was pressed. */
   ask(box: MessageBox): Promise<number> {
-    return this.panel.ask(box);
+    return this.panel.ask(box, { isAside: true });
   }
 
   /** Says in a box why the panel doesn't do what another program asked for. */
@@ -129,7 +134,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   /** Asks in a box whether to do what another program asked for. */
   async confirm(message: string, detail: string, button: string): Promise<boolean> {
     const question = { kind: "question", message, detail, buttons: [button, "Cancel"] } as const;
-    return (await this.panel.ask(question, "Finish in Tessan")) === 0;
+    return (await this.panel.ask(question, { name: "Finish in Tessan" })) === 0;
   }
 
   applyShortcut(): void {
@@ -146,7 +151,11 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   setBackground(colour: string): void {
-    for (const window of [this.panel, this.settings, this.help, this.phone]) window.setBackground(colour);
+    for (const window of this.all) window.setBackground(colour);
+  }
+
+  private get all() {
+    return [this.panel, this.settings, this.help, this.phone];
   }
 
   /** The panel lies above the other windows. */

@@ -46,6 +46,10 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window?.hide();
   }
 
+  get isFocused(): boolean {
+    return this.window?.isFocused ?? false;
+  }
+
   setBackground(colour: string): void {
     this.window?.setBackground(colour);
   }

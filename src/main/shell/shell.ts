@@ -13,10 +13,12 @@ import { downloadPhoto } from "../catalog/downloadPhoto";
 import type { AppEvents, Desktop } from "../desktop/desktop";
 import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
+import { SentWrites } from "../http/sentWrites";
 import { PictureFiles } from "../quotePicture/pictureFiles";
 import { sweepLeftovers } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
 import { InstallerFolder } from "../updates/installerFolder";
+import { readFeed } from "../updates/readFeed";
 import { isSignedBy } from "../updates/signature";
 import { Appearance } from "./appearance";
 import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
@@ -56,6 +58,7 @@ export class Shell implements AppEvents {
     if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
     const storage = new FileStorage(this.dataFolder, nodeFiles);
     const storefront = new StorefrontPhotos(shopBeside(this.service));
+    const writes = new SentWrites(fetchTransport);
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
@@ -67,7 +70,7 @@ export class Shell implements AppEvents {
         openURL: address => this.openAddress(address),
       },
       isPreview: identity.preview !== null,
-      transport: fetchTransport,
+      transport: writes.transport,
       streamTransport: fetchStreamTransport,
       service: this.service,
       device: computerName(),
@@ -78,8 +81,10 @@ export class Shell implements AppEvents {
         ...{ version: identity.version, build: identity.build, configuration: identity.updates },
         isSigned: isSignedBy,
         installer: new InstallerFolder(storage),
+        readFeed,
         ask: box => windows.ask(box),
-        isPanelInUse: () => windows.isPanelFocused,
+        isInUse: () => windows.areInUse,
+        isPanelInUse: () => windows.isPanelInUse || writes.areOut,
         workEnded: () => Promise.allSettled(this.unfinishedWork()),
         quit: () => desktop.quit(),
       },

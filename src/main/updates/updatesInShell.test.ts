@@ -1,6 +1,6 @@
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import type { Update } from "../../core/updates/updateFeed";
 import { ReleaseSite } from "../../testing/releaseSite";
 import { Stage } from "../../testing/stage";
@@ -8,6 +8,9 @@ import { Stage } from "../../testing/stage";
 /** Stands in for an installer: it notes how it was started. */
 const INSTALLER = `#!/bin/sh\nprintf '%s\\n' "$@" > "$(dirname "$0")/../started"\n`;
 const OFFER = "Quorvel Tessan 0.17.0 is available.";
+const COPY_QUESTION = "Copy your quote before restarting?";
+
+afterEach(() => void vi.useRealTimers());
 
 function stageOf(site: ReleaseSite) {
   const quit = vi.fn();
@@ -39,7 +42,7 @@ test("an update is found, offered, downloaded, and started once the quote is on 
   stage.chooseInTray("Check for Updates…");
   await (await box(OFFER)).close();
 
-  const question = await box("Copy your quote before restarting?");
+  const question = await box(COPY_QUESTION);
   let copied = () => {};
   writeText.mockImplementation(
     () =>
@@ -66,6 +69,12 @@ test.each<{ what: string; build?: string; change?(site: ReleaseSite): unknown; m
   { what: "another key", change: site => (site.key = `${"A".repeat(43)}=`), message: NOT_CHECKED, detail: "signature" },
   { what: "a changed field", change: withFeed({ version: "0.18.0" }), message: NOT_CHECKED, detail: "signature" },
   { what: "an older build", build: "1674", message: "Quorvel Tessan is up to date.", detail: "Version 1.2.0" },
+  {
+    what: "a feed that would fill the memory",
+    change: ({ feed }) => Object.assign(feed, { more: " ".repeat(100_000) }),
+    message: NOT_CHECKED,
+    detail: "not valid",
+  },
   {
     what: "a byte too many",
     change: site => (site.installer += " "),
@@ -100,4 +109,50 @@ test("an installer that Windows doesn't start leaves the app running, and can be
   expect([hasInstaller(), quit.mock.calls.length]).toEqual([false, 0]);
   stage.chooseInTray("Install Update 0.17.0…");
   await box(OFFER);
+});
+
+test("an installer that another program has changed since the download doesn't run", async () => {
+  const { stage, quit, box, started, hasInstaller } = stageOf(await ReleaseSite.with(INSTALLER));
+  for (const intent of ["tryDemo", "addSelectedToQuote"] as const) stage.panel.send(intent);
+  stage.chooseInTray("Check for Updates…");
+  await (await box(OFFER)).close();
+  const question = await box(COPY_QUESTION);
+  const folder = join(stage.dataFolder, "Updates");
+  for (const file of readdirSync(folder)) writeFileSync(join(folder, file), INSTALLER.replace("%s", "%S"));
+  await question.close();
+  expect((await box(NOT_INSTALLED)).detail).toBe("The downloaded installer does not match the signed update.");
+  expect([hasInstaller(), started(), quit.mock.calls.length]).toEqual([false, false, 0]);
+});
+
+test("the app doesn't restart under the hands of somebody who types in the panel", async () => {
+  const { stage, box, started, hasInstaller } = stageOf(await ReleaseSite.with(INSTALLER));
+  stage.chooseInTray("Check for Updates…");
+  const offer = await box(OFFER);
+  void offer.close();
+  stage.panel.show();
+  stage.panel.press("KeyB");
+  await expect.poll(hasInstaller).toBe(true);
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(started()).toBe(false);
+  stage.focus(null);
+  await expect.poll(started).toBeTruthy();
+});
+
+test("an offer comes by itself when nobody is in the app, and leaves the panel its keys", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "setInterval"] });
+  const site = await ReleaseSite.with(INSTALLER);
+  const { stage, box } = stageOf(site);
+  stage.panel.send("showSettings");
+  vi.advanceTimersByTime(60_000);
+  await expect.poll(() => site.asked.length).toBe(1);
+  await stage.settings.state();
+  expect(stage.boxes).toEqual([]);
+
+  stage.focus(null);
+  vi.advanceTimersByTime(60 * 60_000);
+  expect((await box(OFFER)).owner).toBeUndefined();
+  stage.panel.show();
+  stage.panel.send("tryDemo");
+  expect(stage.panel.pressWithCtrl("KeyK")).toBe(true);
+  expect(await stage.panel.state()).toMatchObject({ palette: expect.anything() });
 });

@@ -93,9 +93,9 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
     symbol: "arrow.down.circle",
     summary: "Tessan finds new versions by itself, and installs one when you say so.",
     paragraphs: [
-      "Once a day Tessan looks for a new version. When there is one, a box offers it. It never comes while you type in the panel.",
+      "Once a day Tessan looks for a new version. When there is one, a box offers it. It never comes while you work in Tessan.",
       "## Install it",
-      "1. Click Install and Restart. You can go on working while Tessan downloads the update: it restarts when nothing is open over the panel.",
+      "1. Click Install and Restart. You can go on working while Tessan downloads the update: it restarts when nothing in the panel is open or half done.",
       "2. If there is a quote in the composer, click Copy Quote and Restart.",
       "3. Tessan closes, and is back in the tray within a minute.",
       "4. To get the quote back, press Ctrl+K, type “import,” and paste it.",
