@@ -34,8 +34,9 @@ export async function packageDescription({ version, build, revision, preview, ke
   const { name, productName, description, type, main } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
   const bundleID = AppStorageIdentity.releasedBundleID;
   return {
-    // Windows keeps a preview and the released app apart by these two.
-    name: preview ? `${name}-pr-${preview}` : name,
+    // Windows keeps a preview and the released app apart by these two. The name is the installed folder's, too: an
+    // installer ends every program whose path begins with its own.
+    name: preview ? `pr-${preview}-${name}` : name,
     productName: preview ? `${productName} PR ${preview}` : productName,
     version,
     description,

@@ -23,7 +23,7 @@ export function releaseAskedFor(args) {
   const { version, build, revision, preview = null, key } = options(args);
   const release = {
     version: version ?? JSON.parse(readFileSync(join(root, "package.json"), "utf8")).version,
-    build: build ?? git("rev-list", "--count", "HEAD"),
+    build: build ?? commitCount(),
     revision: (revision ?? git("rev-parse", "HEAD")).slice(0, 7),
     preview,
     key: key === undefined ? null : signingKey(key),
@@ -59,6 +59,14 @@ function signingKey(file) {
     console.error(error);
   }
   stop("The key has to be a file with an Ed25519 private key in PEM.");
+}
+
+/** Too low a number would end all updates: the installed apps take the new build for an old one. */
+function commitCount() {
+  if (git("rev-parse", "--is-shallow-repository") === "true") {
+    stop("This clone lacks the earlier commits, and the build is their number. Give it with --build.");
+  }
+  return git("rev-list", "--count", "HEAD");
 }
 
 /** @param {readonly string[]} args */
