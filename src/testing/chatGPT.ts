@@ -12,6 +12,7 @@ export class Showroom {
   readonly screen = {
     isPanelVisible: true,
     isPanelModal: false,
+    isPanelUnderHands: false,
     panelQuestion: null as string | null,
     bringUpPanel: () => {
       this.screen.isPanelVisible = true;

@@ -164,6 +164,15 @@ test.each<{ what: string; goOn: (room: Showroom) => unknown }>([
   expect(room.app.search.records.selectedID).toBe(selectedID);
 });
 
+test("a command waits for whoever is typing", async () => {
+  const room = await Showroom.open();
+  room.screen.isPanelUnderHands = true;
+  const answer = room.run(CUSTOMERS);
+  await expect(room.run({ kind: "state" })).resolves.toMatchObject({ ok: true, state: { mode: "items" } });
+  room.screen.isPanelUnderHands = false;
+  expect((await answer).state.mode).toBe("customers");
+});
+
 test("what is shown can be seen, and leaves the keyboard to whoever types", async () => {
   const room = await Showroom.open();
   const { app } = room;

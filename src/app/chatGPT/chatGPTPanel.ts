@@ -1,5 +1,6 @@
 import type { ChatGPTCommand } from "../../core/chatGPT/chatGPTCommand";
 import type { CommandAnswer, ShownPanel } from "../../core/chatGPT/shownPanel";
+import { sleep } from "../../core/http/http";
 import type { AppModel } from "../appModel";
 import { DONE, type Outcome, refused, TOO_LATE } from "./commandRun";
 import { type PanelScreen, panelCover } from "./panelCover";
@@ -8,6 +9,8 @@ import { RecordHandles } from "./recordHandles";
 import { show } from "./showing";
 import { shownPanel } from "./shownPanel";
 
+/** In milliseconds. */
+const LOOK_AGAIN = 100;
 const CANT_SEARCH =
   "Tessan can't search yet: it isn't connected to Zoho, or has no organization chosen. Ask the person to connect Zoho in Tessan's Settings, or to try the demo.";
 
@@ -24,8 +27,9 @@ export class ChatGPTPanel {
     return shownPanel(this.app, this.handles, this.screen);
   }
 
-  /** Done when the command has landed or never will. */
+  /** Done when the command has landed or never will. It waits for whoever is typing, whose next letters belong there. */
   async run(command: ChatGPTCommand, signal: AbortSignal): Promise<CommandAnswer> {
+    while (command.kind !== "state" && this.screen.isPanelUnderHands && !signal.aborted) await sleep(LOOK_AGAIN);
     const outcome = await this.outcome(command, signal);
     return { ...outcome, state: this.shown };
   }

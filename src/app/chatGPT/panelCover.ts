@@ -5,6 +5,8 @@ export interface PanelScreen {
   readonly isPanelVisible: boolean;
   /** A sheet or a box waits for the person. */
   readonly isPanelModal: boolean;
+  /** Somebody is typing or clicking in it. */
+  readonly isPanelUnderHands: boolean;
   /** What a box over the panel is about, such as "Finish in Tessan", or null. */
   readonly panelQuestion: string | null;
   /** Brings the panel to the front, and leaves the keyboard where it is. */

@@ -6,7 +6,6 @@ import { customerRecord } from "../../testing/customers";
 import { documentOf } from "../../testing/documents";
 import { available, item } from "../../testing/items";
 import { demoModel } from "../../testing/pages/panelStates";
-import { ChatGPTPanel } from "./chatGPTPanel";
 import { customerTexts } from "./customerTexts";
 import { DOCUMENT_TEXTS } from "./documentTexts";
 import { itemTexts } from "./itemTexts";
@@ -44,9 +43,10 @@ test("Zoho's IDs stay here, and long texts are cut", async () => {
   expect(shown.quote?.lines[0]?.id).not.toBe(shown.rows[0]?.id);
 });
 
-test("the demo says that it is one", () => {
-  const screen = { isPanelVisible: true, isPanelModal: false, panelQuestion: null, bringUpPanel: () => {} };
-  expect(new ChatGPTPanel(demoModel(), screen).shown).toMatchObject({ demo: true, search: "B30", overlay: null });
+test("the demo says that it is one", async () => {
+  const { app, panel } = await Showroom.open();
+  app.connection.useDemo();
+  expect(panel.shown).toMatchObject({ demo: true, search: "B30", overlay: null });
 });
 
 test.each([

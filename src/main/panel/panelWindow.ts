@@ -20,6 +20,8 @@ import { panelRequests } from "./panelRequests";
 const FRAME_FILE = "panel-frame.json";
 /** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
 const PAUSE = 10_000;
+/** Nobody rests for so long within a word or a number. In milliseconds. */
+const MOMENT = 1_500;
 
 interface SavedFrame {
   readonly frame: Rectangle;
@@ -154,6 +156,11 @@ export class PanelWindow {
   /** Somebody types in it, or has something open. */
   get isInUse(): boolean {
     return this.isModal || this.hasDialog || (this.isFocused && this.sinceUse() < PAUSE);
+  }
+
+  /** Somebody is typing or clicking in it. */
+  get isUnderHands(): boolean {
+    return this.isFocused && this.sinceUse() < MOMENT;
   }
 
   /** The name of the box that is open, or null. */

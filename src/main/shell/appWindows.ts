@@ -104,6 +104,10 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return this.panel.isVisible;
   }
 
+  get isPanelUnderHands(): boolean {
+    return this.panel.isUnderHands;
+  }
+
   get panelQuestion(): string | null {
     return this.panel.question;
   }
