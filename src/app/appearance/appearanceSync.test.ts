@@ -274,5 +274,6 @@ async function afternoon(seed: number, pause: (devices: readonly Device[], pick:
   const saves = () => service.askedOf(SAVE_LOOK).length;
   const before = saves();
   await minutes(5, devices);
+  vi.clearAllTimers();
   return { questions, made, looks: devices.map(lookOf), savesInPeace: saves() - before };
 }

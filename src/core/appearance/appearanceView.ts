@@ -129,7 +129,7 @@ export interface AppearanceIntents {
   setAppearance(mode: AppearanceMode): void;
   /** `time` as in "07:00". */
   setSchedule(start: "lightFrom" | "darkFrom", time: string): void;
-  setAccess(field: "textSize", size: number): void;
-  setAccess(field: AccessibilitySwitch, isOn: boolean): void;
+  /** A number for the text size, and on or off for a switch. */
+  setAccess(field: "textSize" | AccessibilitySwitch, value: number | boolean): void;
   resetAccess(): void;
 }
