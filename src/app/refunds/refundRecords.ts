@@ -5,17 +5,22 @@ import { answeredNotes, cashNote } from "../../core/refunds/refundNotes";
 import { RefundNotice } from "../../core/refunds/refundNotice";
 import type { RefundDesk } from "../../core/refunds/refundRoutes";
 import type { AppModel } from "../appModel";
-import { Task } from "../http/runtime";
+import { stopwatch, Task } from "../http/runtime";
 import type { DemoRefundStore } from "./demoRefundStore";
 import type { RefundNoteStore } from "./refundNoteStore";
 
 const DEMO_NOT_SAVED =
   "This demo refund couldn't be saved on this device, so it won't be here after Tessan quits. Tessan saves again with the next change.";
 
+/** After so long on a screen that stays open, others may read there what somebody has done by now. */
+const LONGEST_HAND_BACK = 5 * 60_000;
+
 /** What the service has said of refunds, what this computer has noted of them, and what each invoice's section says besides. */
 export class RefundRecords {
   private answers = KnownRefunds.none;
   private handBacks: HandBacks = new Map();
+  private handBackBegan = 0;
+  private readonly now = stopwatch();
   /** By invoice. */
   private readonly notices = new Map<string, RefundNotice>();
   private requests = 0;
@@ -87,6 +92,7 @@ export class RefundRecords {
   }
 
   setHandBack(refundID: string, paymentID: string, handBack: HandBack | null): void {
+    this.handBackBegan = this.now();
     const handBacks = HandBacks.with(this.handBacks, refundID, paymentID, handBack);
     this.handBacks = HandBacks.after({ ...this.cash, handBacks });
   }
@@ -94,6 +100,11 @@ export class RefundRecords {
   /** Whoever looks again may have forgotten whether the cash has gone. */
   outOfSight(): void {
     this.handBacks = HandBacks.outOfSight(this.handBacks);
+  }
+
+  /** Every few seconds while an invoice is in sight. */
+  tick(): void {
+    if (this.now() - this.handBackBegan > LONGEST_HAND_BACK) this.outOfSight();
   }
 
   /** In the demo. */

@@ -214,6 +214,8 @@ test("only one person is told to hand cash back, and the other who does", async 
     /^Already being handed back by Sam on Sam's PC \(started .*\): don't hand it back.$/,
   );
   expect(dana.section.notice).toBeNull();
+  await later(310); // The panel may be pinned, and Sam gone.
+  expect(sam.cash?.status).toMatch(/^Noted on this device as being handed back: don't hand it back again/);
 });
 
 test("nobody is told to hand back cash of which a note speaks that couldn't be read at first", async () => {

@@ -131,6 +131,7 @@ export class RefundsModel {
 
   private look(isFirst: boolean): void {
     const { invoice } = this;
+    this.records.tick();
     if (!invoice || !(isFirst || this.isOpen(invoice.id)) || this.reads.isUnderWay(invoice.id)) return;
     this.read(invoice.id);
   }
