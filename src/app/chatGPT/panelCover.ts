@@ -28,7 +28,7 @@ const NAMES: readonly (readonly [string, (app: AppModel) => boolean])[] = [
   ["Edit item", ({ editors }) => editors.item.isOpen],
   ["Edit package", ({ editors }) => editors.package.isOpen],
   ["An editor", ({ editors }) => editors.open !== null],
-  /** It lies beside the invoices, and is lost when another record is selected. */
+  // It lies beside the invoices, and is lost when another record is selected.
   ["A refund", ({ refunds }) => refunds.editing.screen !== null],
 ];
 
