@@ -117,10 +117,12 @@ describe("a Start", () => {
     at.service.next(READ_REFUNDS, { answer: new Refusal(200, { live: true, canRefund: true, refunds: [] }) });
     await at.send("startRefund");
     await at.send("refundCharges", "5");
+    at.book.all = at.book.all.map(refund => ({ ...refund, state: "completed" }));
+    await at.send("startRefund");
     await at.send("startRefund");
     expect(at.section).toMatchObject({
       card: { amount: "$189.00 back to the customer" },
-      editor: { problem: expect.stringContaining("differs from what is chosen now"), canStart: false },
+      editor: { problem: expect.stringContaining("differs from what is chosen now"), canPlanAgain: true },
     });
     expect([at.book.all.length, new Set(idsSent(at)).size, notes(at)]).toEqual([1, 1, []]);
   });

@@ -112,7 +112,8 @@ export const RefundScreen = {
       lock === null
         ? `Only the earlier choice was sent: a refund of ${amount} is under way and shown above. What is chosen here wasn't sent.`
         : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now. It is shown above; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
-    return { ...screen, draft: { ...draft, requestID: newRequestID() }, lock: null, problem };
+    // The plan is from before that refund. So another press of Start, meant for the same one, doesn't make a second.
+    return { ...screen, draft: { ...draft, requestID: newRequestID() }, planning: "failed", lock: null, problem };
   },
 
   /** The invoice's refunds have been read by a request of this number. */
