@@ -8,6 +8,7 @@ import { trapTab, useModal, watchFocus } from "../../renderer/controls/focus";
 import { Icon, SwapIcon } from "../../renderer/controls/icons";
 import { KeyHint, ShortcutTable } from "../../renderer/controls/keys";
 import { Overlay } from "../../renderer/controls/overlay";
+import { Slider } from "../../renderer/controls/slider";
 
 declare const tessan: PageBridge;
 
@@ -70,6 +71,17 @@ const CONTROLS: Readonly<Record<string, (disabled: boolean) => ReactNode>> = {
   ),
   "Text field": disabled => (
     <TextField value="" placeholder="Company" width={140} disabled={disabled} onChange={post("Text field")} />
+  ),
+  Slider: disabled => (
+    <Slider
+      title="Corners"
+      value={1}
+      range={[0, 2, 0.25]}
+      valueText="100%"
+      width={160}
+      disabled={disabled}
+      onChange={post("Slider")}
+    />
   ),
 };
 
