@@ -1,5 +1,6 @@
 import type { ListPicture } from "../../../core/cabinetList/pictures/listPicture";
 import { TessanError } from "../../../core/values/errors";
+import { loadedImage } from "../../pictures/loadedImage";
 import { smallPicture } from "./smallPicture";
 
 export async function pictureOfFile(file: File): Promise<ListPicture> {
@@ -14,26 +15,14 @@ export async function pictureOfFile(file: File): Promise<ListPicture> {
   }
 }
 
-/** The right way up, however the phone was held. A bitmap is decoded beside the page, an image holds it up. */
+/**
+ * The right way up, however the phone was held. A bitmap is decoded beside the page, an image holds it up, but copes with
+ * a photo whose end is missing too.
+ */
 async function decoded(file: File): Promise<ImageBitmap | HTMLImageElement> {
   try {
     return await createImageBitmap(file).catch(() => loadedImage(file));
   } catch {
     throw TessanError.message("Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it.");
   }
-}
-
-/** It shows what no bitmap can be made of, such as a drawing in SVG, or a photo whose end is missing. */
-async function loadedImage(file: File): Promise<HTMLImageElement> {
-  const image = new Image();
-  await new Promise((resolve, reject) => {
-    image.onload = resolve;
-    image.onerror = reject;
-    const reader = new FileReader();
-    reader.onload = () => Object.assign(image, { src: reader.result });
-    reader.onerror = reject;
-    reader.readAsDataURL(file);
-  });
-  if (image.naturalWidth === 0 || image.naturalHeight === 0) throw new Error("The image is empty.");
-  return image;
 }
