@@ -137,7 +137,12 @@ describe("a Start", () => {
     expect([at.section.editor?.blocked, idsSent(at)]).toEqual([expect.stringContaining("Reading what has been"), []]);
     silence();
     await later(5);
-    expect(at.section).toMatchObject({ card: { stateTitle: "Refund complete" }, editor: { canStart: true } });
+    expect(at.section).toMatchObject({
+      card: { stateTitle: "Refund complete" },
+      editor: { problem: expect.stringContaining("has been refunded meanwhile ($50.00 back)"), canStart: false },
+    });
+    await at.send("planRefundAgain");
+    expect(at.section.editor).toMatchObject({ problem: null, canStart: true });
   });
 
   test("that is still out when its person comes back from the demo isn't sent beside itself", async () => {

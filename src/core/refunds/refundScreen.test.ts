@@ -117,7 +117,7 @@ test("after a failed read a Start waits for another", () => {
 test("a screen is free again once a later read shows no refund of its ID", () => {
   const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", LOST, 5) ?? ready();
   expect(RefundScreen.changed(screen, draftOf({ charges: Decimal.one }))).toBe(screen);
-  expect(RefundScreen.afterRead(screen, [], 4)).toBe(screen);
+  expect(RefundScreen.afterRead(screen, [], 4)?.lock).toBe("settling");
   expect(RefundScreen.afterRead(screen, [refundOf({ id: "r2" })], 6)).toMatchObject({
     lock: null,
     draft: { requestID: "r1" },

@@ -29,6 +29,8 @@ export interface RefundScreen {
   readonly lock: "starting" | "settling" | null;
   /** The number of a request. Only reads that began later tell what has been refunded. Null once one has. */
   readonly settlesAfter: number | null;
+  /** The IDs of the refunds that it has been read to stand beside. Null until the next read. */
+  readonly beside: ReadonlySet<string> | null;
   /** What has been started under the draft's request ID. Null while nothing has, or once it may be more than one choice. */
   readonly sent: RefundDraft | null;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
@@ -43,7 +45,7 @@ export const RefundScreen = {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
       ...{ invoice, draft, plan: null, planning: "out", problem: null },
-      ...{ lock: pendingID === null ? null : "settling", settlesAfter, sent: null },
+      ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: null, sent: null },
       ...{ unreadable: new Set(), rejectedAt: null },
     };
   },
@@ -113,7 +115,8 @@ export const RefundScreen = {
         ? `Only the earlier choice was sent: a refund of ${amount} is under way and shown above. What is chosen here wasn't sent.`
         : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now. It is shown above; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
     // The plan is from before that refund. So another press of Start, meant for the same one, doesn't make a second.
-    return { ...screen, draft: { ...draft, requestID: newRequestID() }, planning: "failed", lock: null, problem };
+    const next = { ...draft, requestID: newRequestID() };
+    return { ...screen, draft: next, beside: null, planning: "failed", lock: null, problem };
   },
 
   /** The invoice's refunds have been read by a request of this number. */
@@ -123,7 +126,8 @@ export const RefundScreen = {
     const refund = withID(refunds, draft.requestID);
     if (refund) return RefundScreen.made(screen, refund);
     const isSettled = settlesAfter !== null && request > settlesAfter;
-    return isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
+    const next = isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
+    return withOthers(next, refunds);
   },
 
   /** They couldn't be read. */
@@ -146,6 +150,16 @@ export const RefundScreen = {
     return { ...screen, draft: next, settlesAfter: end, lock: null, problem };
   },
 };
+
+/** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
+function withOthers(screen: RefundScreen, refunds: readonly Refund[]): RefundScreen {
+  const beside = new Set(refunds.map(({ id }) => id));
+  const added = screen.beside && refunds.find(({ id }) => !screen.beside?.has(id));
+  if (!added) return { ...screen, beside };
+  const amount = Format.price(added.amount, added.currency);
+  const problem = `This invoice has been refunded meanwhile (${amount} back), as shown above. What is chosen here wasn't sent.`;
+  return { ...screen, beside, planning: "failed", problem };
+}
 
 /**
  * Whether the device still has to know the request ID of a Start that has ended so. It forgets it only when the service has said
