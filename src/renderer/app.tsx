@@ -1,3 +1,4 @@
+import { AppearanceWindow } from "./appearance/appearanceWindow";
 import { useTheme } from "./appearance/useTheme";
 import { useAppState } from "./bridge/bridge";
 import { ChatGPTWindow } from "./chatGPT/chatGPTWindow";
@@ -16,6 +17,8 @@ export function App({ windowKind }: { readonly windowKind: string }) {
       return <Settings state={state} />;
     case "help":
       return <Help state={state} />;
+    case "appearance":
+      return <AppearanceWindow state={state} />;
     case "chatgpt":
       return <ChatGPTWindow state={state} />;
     default:

@@ -54,6 +54,7 @@ export function testWindows(asked: string[] = []): PanelWishes {
     hideSearch: () => asked.push("hides the panel"),
     showPanelMenu: () => asked.push("shows a menu"),
     openSettings: () => asked.push("opens Settings"),
+    openAppearance: () => asked.push("opens Appearance"),
     openChatGPT: () => asked.push("opens ChatGPT's window"),
     chatGPT: { stop: () => asked.push("stops ChatGPT") },
     openHelp: topicID => asked.push(topicID ? `opens Help at ${topicID}` : "opens Help"),

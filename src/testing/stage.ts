@@ -122,6 +122,11 @@ export class Stage {
   }
 
   /** Once it was opened. */
+  get appearance(): StageWindow<"appearance"> {
+    return this.windows.get("appearance") as StageWindow<"appearance">;
+  }
+
+  /** Once it was opened. */
   get chatGPT(): StageWindow<"chatgpt"> {
     return this.windows.get("chatgpt") as StageWindow<"chatgpt">;
   }

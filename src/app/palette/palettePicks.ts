@@ -12,6 +12,7 @@ export interface PaletteHost {
   readonly isPanelModal: boolean;
   openSettings(): void;
   openHelp(topicID?: string): void;
+  openAppearance(): void;
   openChatGPT(): void;
   startTour(): void;
 }
@@ -66,6 +67,7 @@ const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "help.open": (_, host) => host.openHelp(),
   "help.tour": (_, host) => host.startTour(),
   "appearance.scheme": ({ preferences }, host) => preferences.change({ appearance: host.isDark ? "light" : "dark" }),
+  "appearance.open": (_, host) => host.openAppearance(),
 };
 
 const MEMBERS: { readonly [Family in PaletteFamily]: (memberID: string) => Run } = {

@@ -37,6 +37,9 @@ export interface AppearanceSettings {
 export const APPEARANCE_MODES = ["system", "light", "dark", "scheduled"] as const;
 export type AppearanceMode = (typeof APPEARANCE_MODES)[number];
 
+/** The smallest and the largest text, and the step between two sizes. */
+export const TEXT_SIZES = [0.85, 1.4, 0.05] as const;
+
 const DAY = 24 * 60;
 
 export function defaultAppearance(): AppearanceSettings {
@@ -64,7 +67,7 @@ export function normalizeAppearance(value: unknown): AppearanceSettings {
     ...defaults,
     themes: ownThemes(saved.themes),
     ...(lightFrom === darkFrom ? {} : { lightFrom, darkFrom }),
-    textSize: stepped(saved.textSize, [0.85, 1.4, 0.05]) ?? defaults.textSize,
+    textSize: stepped(saved.textSize, TEXT_SIZES) ?? defaults.textSize,
     boldText: saved.boldText === true,
     increaseContrast: saved.increaseContrast === true,
     reduceMotion: saved.reduceMotion === true,

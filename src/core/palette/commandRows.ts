@@ -233,6 +233,12 @@ export const COMMAND_ROWS = {
     symbol: "circle.lefthalf.filled",
     terms: ["dark mode", "light mode", "night", "theme"],
   },
+  "appearance.open": {
+    title: "Appearance…",
+    group: "Appearance",
+    symbol: "paintpalette",
+    terms: ["theme", "interface size", "contrast", "reduce motion", "font", "settings"],
+  },
 } as const satisfies CommandRows;
 
 export type CommandID = keyof typeof COMMAND_ROWS;

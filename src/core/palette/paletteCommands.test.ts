@@ -38,6 +38,7 @@ test("signed out, only the app's own commands are offered, and no theme over uns
     "help.open",
     "help.tour",
     "appearance.scheme",
+    "appearance.open",
     "help-topic",
     "help-topic:sync",
   ]);

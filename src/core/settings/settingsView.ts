@@ -124,6 +124,7 @@ export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, Qu
   restoreCompany(): void;
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
+  openAppearance(): void;
   copyAssistantSetup(kind: keyof QuotingConfiguration): void;
   openChatGPT(): void;
   setShortcut(preset: ShortcutPreset): void;

@@ -79,7 +79,7 @@ export class PanelWindow {
           this.sinceUse = stopwatch();
           return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
         },
-        focused: () => {},
+        focused: () => app.appearanceSync.check(),
         blurred: () => {
           if (!this.staysUp) this.hide({ hasKeyboard: false }); // Windows may still call it focused.
         },

@@ -14,7 +14,12 @@ async function office() {
   const zoho = new ZohoRecords();
   const denied: string[] = [];
   const app = officeModel(zoho, denied);
-  const intents = settingsIntents(app, { showSearch: vi.fn(), openChatGPT: vi.fn(), applyShortcut: vi.fn() });
+  const intents = settingsIntents(app, {
+    showSearch: vi.fn(),
+    openAppearance: vi.fn(),
+    openChatGPT: vi.fn(),
+    applyShortcut: vi.fn(),
+  });
   const ask = (name: string, ...args: unknown[]) => runIntent(intents, name, args);
   const refresh = async () => {
     ask("refreshQuoteChoices");

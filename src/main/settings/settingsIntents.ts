@@ -15,7 +15,7 @@ import type { AppWindows } from "../shell/appWindows";
 const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", codex: "Codex settings" };
 const SETUPS = ["json", "claudeCode", "codex"] as const;
 
-type Windows = Pick<AppWindows, "showSearch" | "openChatGPT" | "applyShortcut">;
+type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" | "applyShortcut">;
 
 /** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
@@ -48,6 +48,7 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     setAppearance: appearance => {
       if (isOneOf(APPEARANCE_MODES, appearance)) preferences.change({ appearance });
     },
+    openAppearance: () => windows.openAppearance(),
     copyAssistantSetup: kind => {
       if (isOneOf(SETUPS, kind)) app.copy(options.quotingSetup[kind], SETUP_NAMES[kind]);
     },

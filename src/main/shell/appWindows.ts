@@ -4,6 +4,7 @@ import type { PanelScreen } from "../../app/chatGPT/panelCover";
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
 import type { MessageBox } from "../../app/shell/messageBox";
+import { AppearanceWindow } from "../appearance/appearanceWindow";
 import { ChatGPTWindow } from "../chatGPT/chatGPTWindow";
 import type { MenuItem } from "../desktop/desktop";
 import { HelpWindow } from "../help/helpWindow";
@@ -24,6 +25,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   private readonly panel: PanelWindow;
   private readonly settings: OrdinaryWindow<"settings">;
   private readonly help: HelpWindow;
+  private readonly appearance: AppearanceWindow;
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
 
@@ -44,6 +46,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
       keys: windowKeys(this),
     });
     this.help = new HelpWindow(surroundings, this);
+    this.appearance = new AppearanceWindow(surroundings, this);
     this.phone = new ChatGPTWindow(surroundings, this, this.chatGPT);
   }
 
@@ -83,6 +86,11 @@ export class AppWindows implements PanelWishes, PanelScreen {
 
   openHelp(topicID?: string): void {
     this.help.open(topicID);
+    this.makeRoom();
+  }
+
+  openAppearance(): void {
+    this.appearance.open();
     this.makeRoom();
   }
 
@@ -159,7 +167,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   private get all() {
-    return [this.panel, this.settings, this.help, this.phone];
+    return [this.panel, this.settings, this.help, this.appearance, this.phone];
   }
 
   /** The panel lies above the other windows. */

@@ -46,6 +46,11 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window?.hide();
   }
 
+  /** The person closes it. */
+  close(): void {
+    this.hide();
+  }
+
   get isFocused(): boolean {
     return this.window?.isFocused ?? false;
   }
@@ -54,8 +59,13 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window?.setBackground(colour);
   }
 
+  /** Whose the dialogs are that it opens. */
+  protected get owner(): DesktopWindow | undefined {
+    return this.window ?? undefined;
+  }
+
   private made(): DesktopWindow {
-    const { desktop, push, background } = this.surroundings;
+    const { desktop, app, push, background } = this.surroundings;
     const { kind, width, height, minimumWidth, minimumHeight, state, intents } = this.options;
     const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
     const page = new Page(push, intents);
@@ -72,9 +82,12 @@ export class OrdinaryWindow<Kind extends WindowKind> {
       },
       {
         key: key => this.takes(key),
-        focused: () => push.send(window), // While it was minimized it was sent nothing.
+        focused: () => {
+          push.send(window); // While it was minimized it was sent nothing.
+          app.appearanceSync.check();
+        },
         blurred: () => {},
-        closing: () => this.hide(),
+        closing: () => this.close(),
         loaded: () => {},
         message: message => page.receive(message),
         request: (name, args) => page.answer(name, args),
@@ -87,7 +100,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   private takes(key: KeyPress): boolean {
     const { keys } = this.options;
     const pressed = chord(key);
-    if (pressed === "Ctrl+KeyW") this.hide();
+    if (pressed === "Ctrl+KeyW") this.close();
     else if (Object.hasOwn(keys, pressed)) keys[pressed]?.(key);
     else return false;
     return true;

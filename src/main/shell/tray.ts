@@ -6,7 +6,7 @@ import type { AppWindows } from "./appWindows";
 
 type Windows = Pick<
   AppWindows,
-  "showSearch" | "showPalette" | "openSettings" | "openChatGPT" | "openHelp" | "startTour"
+  "showSearch" | "showPalette" | "openSettings" | "openAppearance" | "openChatGPT" | "openHelp" | "startTour"
 >;
 
 export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
@@ -29,6 +29,7 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
     },
     "separator",
     { title: "Settings…", run: () => windows.openSettings() },
+    { title: "Appearance…", run: () => windows.openAppearance() },
     { title: "Talk to Tessan from your phone…", run: () => windows.openChatGPT() },
     ...(updates.system.configuration
       ? [{ title: updateTitle(updates), isEnabled: updates.canCheck, run: () => updates.checkForUpdates() }]

@@ -2,9 +2,8 @@ import { useSyncExternalStore } from "react";
 import type { Scheme } from "../../core/appearance/theme";
 import { currentLook, watchLook } from "./applyTheme";
 
-/** Which look of its theme the page shows. */
+/** Whether the windows are light or dark now. */
 export function useScheme(): Scheme {
-  return useSyncExternalStore(watchLook, () =>
-    currentLook(document.documentElement).startsWith("dark") ? "dark" : "light",
-  );
+  const look = useSyncExternalStore(watchLook, () => currentLook(document.documentElement));
+  return look.startsWith("dark") ? "dark" : "light";
 }

@@ -94,6 +94,7 @@ export function TextArea({ value, label, placeholder = label, rows, tabIndex, on
 }
 
 interface CommitFieldProps {
+  readonly type?: "text" | "time";
   readonly value: string;
   /** Gets what was typed, once it is finished and differs. */
   readonly onCommit: (text: string) => void;
@@ -144,6 +145,7 @@ export function CommitField(props: CommitFieldProps) {
     <input
       ref={field}
       className="field figure"
+      type={props.type}
       name={props.name}
       value={unsent ?? value}
       placeholder={placeholder}

@@ -1,5 +1,5 @@
 import type { AppearanceChoices } from "../../core/settings/settingsView";
-import { Dropdown } from "../controls/controls";
+import { Button, Dropdown } from "../controls/controls";
 import { AppearanceSync } from "./appearanceSync";
 import { Group } from "./group";
 import { send } from "./send";
@@ -32,6 +32,12 @@ export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
         {isCustomizing
           ? "A theme is open in Appearance. Save or discard it there to choose another here."
           : `System follows your Windows light or dark setting; On a schedule is light from ${lightHours}. Every theme has a light and a dark look.`}
+      </p>
+      <div className="button-row">
+        <Button onClick={() => send("openAppearance")}>Customize appearance…</Button>
+      </div>
+      <p className="caption">
+        Make your own theme, share it, change text size and contrast, and set when light and dark switch.
       </p>
       <AppearanceSync sync={sync} />
     </Group>

@@ -1,0 +1,45 @@
+import { expect, test, vi } from "vitest";
+import { AppearanceSync } from "../../app/appearance/appearanceSync";
+import { Stage } from "../../testing/stage";
+
+test("closing the window asks once, in a box of its own, what becomes of a theme's changes", async () => {
+  const stage = new Stage();
+  stage.chooseInTray("Appearance…");
+  const { appearance, boxes } = stage;
+  appearance.send("customize", null);
+  appearance.send("edit", "name", "Walnut");
+  appearance.pressWithCtrl("KeyW");
+  appearance.events.closing();
+  expect(boxes.map(({ message, owner }) => [message, owner])).toEqual([["Save your changes to “Walnut”?", appearance]]);
+  await boxes[0]?.close(2);
+  expect([appearance.isVisible, (await appearance.state()).editor?.name]).toEqual([true, "Walnut"]);
+
+  appearance.events.closing();
+  await boxes[1]?.close(0);
+  expect(appearance.isVisible).toBe(false);
+  stage.chooseInTray("Appearance…");
+  expect(await appearance.state()).toMatchObject({ activeName: "Walnut", editor: null });
+});
+
+test("Settings and the palette lead there, in place of the panel", async () => {
+  const stage = new Stage();
+  const { panel } = stage;
+  stage.chooseInTray("Settings…");
+  stage.settings.send("openAppearance");
+  expect(stage.appearance.isVisible).toBe(true);
+  stage.appearance.pressWithCtrl("KeyW");
+  await expect.poll(() => stage.appearance.isVisible).toBe(false);
+  stage.chooseInTray("Command palette…");
+  panel.send("paletteRun", "appearance.open");
+  expect([stage.appearance.isVisible, panel.isVisible]).toEqual([true, false]);
+});
+
+test("whichever window comes forward, the account is asked for a newer look", () => {
+  const check = vi.spyOn(AppearanceSync.prototype, "check");
+  const stage = new Stage();
+  for (const title of ["Search items…", "Settings…", "Quorvel Tessan Help", "Appearance…"]) {
+    check.mockClear();
+    stage.chooseInTray(title);
+    expect(check, title).toHaveBeenCalledOnce();
+  }
+});

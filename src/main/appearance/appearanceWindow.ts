@@ -1,0 +1,46 @@
+import { appearanceState } from "../../app/appearance/appearanceState";
+import { WINDOW_TITLES } from "../../core/bridge/windows";
+import type { AppWindows } from "../shell/appWindows";
+import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { windowKeys } from "../shell/windowKeys";
+import { appearanceIntents, mayCloseAppearance } from "./appearanceIntents";
+import type { AppearanceDialogs } from "./themeIntents";
+
+type Windows = Pick<AppWindows, "openSettings" | "openHelp" | "showPalette">;
+
+/** Where people choose, make and share the app's looks. */
+export class AppearanceWindow extends OrdinaryWindow<"appearance"> {
+  private readonly mayClose: () => Promise<boolean>;
+  private isClosing = false;
+
+  constructor(surroundings: WindowSurroundings, windows: Windows) {
+    const { app, desktop } = surroundings;
+    const dialogs: AppearanceDialogs = {
+      ask: question => desktop.dialogs.ask({ title: WINDOW_TITLES.appearance, ...question }, this.owner),
+      openFile: options => desktop.dialogs.openFile(options, this.owner),
+      saveFile: options => desktop.dialogs.saveFile(options, this.owner),
+    };
+    super(surroundings, {
+      kind: "appearance",
+      width: 900,
+      height: 720,
+      minimumWidth: 760,
+      minimumHeight: 560,
+      state: () => appearanceState(app),
+      intents: appearanceIntents(app, dialogs),
+      keys: windowKeys(windows),
+    });
+    this.mayClose = () => mayCloseAppearance(app, dialogs);
+  }
+
+  /** Changes of a theme are saved or given up first. */
+  override async close(): Promise<void> {
+    if (this.isClosing) return;
+    this.isClosing = true;
+    try {
+      if (await this.mayClose()) this.hide();
+    } finally {
+      this.isClosing = false;
+    }
+  }
+}

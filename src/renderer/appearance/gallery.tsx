@@ -1,0 +1,63 @@
+import { type KeyboardEvent, useState } from "react";
+import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
+import { withID } from "../../core/values/lists";
+import { ThemeTile } from "./themeTile";
+import { useScheme } from "./useScheme";
+
+/** All themes. Tab stops at one of them, and the arrow keys lead to the others. */
+export function Gallery({ state }: { readonly state: AppearanceState }) {
+  const { presets, themes, themeCount } = state;
+  const scheme = useScheme();
+  const [reachedID, setReachedID] = useState<string | null>(null);
+  const all = [...presets, ...themes];
+  const current = withID(all, reachedID) ?? all.find(({ isInUse }) => isInUse) ?? all[0];
+  const tile = (card: ThemeCard) => (
+    <ThemeTile
+      key={card.id}
+      {...{ card, scheme, state }}
+      isCurrent={card === current}
+      onFocus={() => setReachedID(card.id)}
+    />
+  );
+  return (
+    <section className="gallery" aria-label="Themes" onKeyDown={moveAmongThemes}>
+      <h2 className="section-label">Built in</h2>
+      <ul>{presets.map(tile)}</ul>
+      <h2 className="section-label">Yours</h2>
+      {themes.length > 0 ? (
+        <ul>{themes.map(tile)}</ul>
+      ) : (
+        <p className="card">
+          Themes you make, copy, or import appear here. Choose New theme to start from the one in use, or Customize on
+          any theme's menu.
+        </p>
+      )}
+      {themeCount && <p className="caption">{themeCount}</p>}
+    </section>
+  );
+}
+
+/** To the same control of the next theme in that direction. */
+function moveAmongThemes(event: KeyboardEvent<HTMLElement>): void {
+  const { key, target, currentTarget } = event;
+  const from = (target as Element).closest("li");
+  if (!from || !key.startsWith("Arrow") || event.ctrlKey || event.altKey || event.shiftKey) return;
+  event.preventDefault();
+  const next = neighbour([...currentTarget.querySelectorAll("li")], from, key);
+  const controls = [...from.querySelectorAll("button")];
+  next?.querySelectorAll("button")[controls.indexOf(target as HTMLButtonElement)]?.focus();
+}
+
+function neighbour(tiles: readonly Element[], from: Element, key: string): Element | undefined {
+  if (key === "ArrowLeft") return tiles[tiles.indexOf(from) - 1];
+  if (key === "ArrowRight") return tiles[tiles.indexOf(from) + 1];
+  const { left, top } = from.getBoundingClientRect();
+  const way = key === "ArrowDown" ? 1 : -1;
+  const distances = tiles.map(tile => {
+    const place = tile.getBoundingClientRect();
+    const rows = (place.top - top) * way;
+    return rows > 1 ? rows * innerWidth + Math.abs(place.left - left) : Number.POSITIVE_INFINITY;
+  });
+  const nearest = Math.min(...distances);
+  return Number.isFinite(nearest) ? tiles[distances.indexOf(nearest)] : undefined;
+}

@@ -1,0 +1,116 @@
+import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react";
+import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
+import { classes } from "../controls/controls";
+import { Icon } from "../controls/icons";
+import { send } from "./send";
+
+interface ThemeMenuProps {
+  readonly card: ThemeCard;
+  readonly state: AppearanceState;
+  readonly tabIndex: number;
+}
+
+/** All that can be done with a theme. The browser closes the menu on Escape and on a click elsewhere. */
+export function ThemeMenu({ card, state, tabIndex }: ThemeMenuProps) {
+  const [isOpen, setOpen] = useState(false);
+  const menuID = useId();
+  return (
+    <>
+      <button
+        type="button"
+        className="button plain icon-button"
+        aria-label={`${card.name} actions`}
+        aria-haspopup="menu"
+        title="Customize, share and more"
+        popoverTarget={menuID}
+        tabIndex={tabIndex}
+      >
+        <Icon name="ellipsis.circle" size={16} />
+      </button>
+      <div
+        id={menuID}
+        className="theme-menu"
+        popover="auto"
+        role="menu"
+        aria-label={card.name}
+        tabIndex={-1}
+        onBeforeToggle={event => setOpen(event.newState === "open")}
+        onKeyDown={moveInMenu}
+      >
+        {isOpen && <Actions card={card} state={state} />}
+      </div>
+    </>
+  );
+}
+
+interface Action {
+  readonly title: string;
+  /** Why it can't be done now. */
+  readonly obstacle?: string | false;
+  readonly isDestructive?: boolean;
+  readonly run: () => void;
+}
+
+function Actions({ card, state }: Omit<ThemeMenuProps, "tabIndex">) {
+  const first = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => first.current?.querySelector("button")?.focus(), []);
+  return (
+    <div ref={first} className="lines-between">
+      {actions(card, state).map(group => (
+        <div key={group[0]?.title}>
+          {group.map(({ title, obstacle, isDestructive, run }) => (
+            <button
+              key={title}
+              type="button"
+              role="menuitem"
+              className={classes("button", isDestructive && "destructive")}
+              disabled={Boolean(obstacle)}
+              title={obstacle || undefined}
+              onClick={event => {
+                event.currentTarget.closest<HTMLElement>("[popover]")?.hidePopover();
+                run();
+              }}
+            >
+              {title}
+            </button>
+          ))}
+        </div>
+      ))}
+    </div>
+  );
+}
+
+/** In groups. */
+function actions({ id, isPreset }: ThemeCard, state: AppearanceState): readonly (readonly Action[])[] {
+  const { editor, canAddTheme, themeCount } = state;
+  const unsaved = editor?.isUnsaved && "Save or discard the theme you're customizing first.";
+  const full = !canAddTheme && themeCount;
+  const own: readonly Action[] = [{ title: "Delete…", isDestructive: true, run: () => send("deleteTheme", id) }];
+  return [
+    [
+      { title: "Use", run: () => send("useTheme", id) },
+      {
+        title: isPreset ? "Customize a copy" : "Customize",
+        obstacle: unsaved || (isPreset && full),
+        run: () => send("customize", id),
+      },
+      { title: "Duplicate", obstacle: unsaved || full, run: () => send("duplicate", id) },
+    ],
+    [
+      { title: "Copy share code", run: () => send("copyShareCode", id) },
+      { title: "Export theme file…", run: () => send("exportTheme", id) },
+    ],
+    ...(isPreset ? [] : [own]),
+  ];
+}
+
+function moveInMenu(event: KeyboardEvent<HTMLElement>): void {
+  event.stopPropagation(); // The arrow keys lead through the themes as well.
+  if (event.key === "Tab") event.currentTarget.hidePopover(); // It goes on from the menu's button.
+  const items = [...event.currentTarget.querySelectorAll<HTMLElement>(":enabled")];
+  const place = items.indexOf(event.target as HTMLElement);
+  const next = { ArrowDown: place + 1, ArrowUp: place - 1, Home: 0, End: -1 }[event.key];
+  if (next === undefined) return;
+  event.preventDefault();
+  items.at(next % items.length)?.focus();
+}

@@ -1,0 +1,41 @@
+import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
+import type { Scheme } from "../../core/appearance/theme";
+import { Icon } from "../controls/icons";
+import { send } from "./send";
+import { ThemeMenu } from "./themeMenu";
+import { ThemePreview } from "./themePreview";
+
+interface ThemeTileProps {
+  readonly card: ThemeCard;
+  readonly scheme: Scheme;
+  readonly state: AppearanceState;
+  /** Tab stops here. */
+  readonly isCurrent: boolean;
+  readonly onFocus: () => void;
+}
+
+export function ThemeTile({ card, scheme, state, isCurrent, onFocus }: ThemeTileProps) {
+  const { id, name, summary, isInUse, isEdited } = card;
+  const tabIndex = isCurrent ? 0 : -1;
+  return (
+    <li className="theme-tile" onFocus={onFocus}>
+      <button
+        type="button"
+        className="theme-choice"
+        aria-label={`Use ${name}`}
+        aria-pressed={isInUse}
+        tabIndex={tabIndex}
+        onClick={() => (isEdited ? send("dismissNotice") : send("useTheme", id))}
+      >
+        <ThemePreview card={card} scheme={scheme} />
+      </button>
+      <h3 title={name}>{name}</h3>
+      {isEdited && <span className="badge">Editing</span>}
+      {isInUse && !isEdited && <Icon name="checkmark.circle.fill" size={16} class="accent" label="In use" />}
+      <ThemeMenu card={card} state={state} tabIndex={tabIndex} />
+      <p className="caption" title={summary}>
+        {summary}
+      </p>
+    </li>
+  );
+}
