@@ -41,7 +41,7 @@ export function AccessTab({ state }: { readonly state: AppearanceState }) {
       <Group label="Accessibility" symbol="accessibility">
         <TextSize textSize={state.textSize} />
         {SWITCHES.map(({ field, label, caption }) => (
-          <div key={field}>
+          <div key={field} className="access-switch">
             <Checkbox isSwitch label={label} checked={state[field]} onChange={isOn => send("setAccess", field, isOn)} />
             <p className="caption">{caption}</p>
           </div>

@@ -29,10 +29,12 @@ export function AppearanceWindow({ state }: { readonly state: AppearanceState })
           <h1 className="title">Appearance</h1>
           <p className="caption">Themes, light and dark, and accessibility for every Tessan window.</p>
         </div>
-        <Segmented label="Section" width={330} value={tab} options={TABS} onChange={setTab} />
+        <Segmented label="Section" value={tab} options={TABS} onChange={setTab} />
       </header>
       {TABS.map(({ value, Content }) => value === tab && <Content key={value} state={state} />)}
-      <div role="status">{state.notice && <Notice text={state.notice} />}</div>
+      <div className="appearance-notice" role="status">
+        {state.notice && <Notice text={state.notice} />}
+      </div>
     </div>
   );
 }
@@ -50,12 +52,12 @@ function firstTab(session: number | null): Tab {
 
 function Notice({ text }: { readonly text: string }) {
   return (
-    <div className="appearance-notice">
+    <>
       <Icon name="info.circle" size={16} class="accent" />
       <p className="selectable">{text}</p>
       <Button small onClick={() => send("dismissNotice")}>
         Dismiss
       </Button>
-    </div>
+    </>
   );
 }

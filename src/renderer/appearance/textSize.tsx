@@ -25,7 +25,7 @@ export function TextSize({ textSize }: { readonly textSize: number }) {
         onChange={setDragged}
         onRelease={release}
       />
-      <p style={{ "--text-size": dragged ?? textSize } as CSSProperties}>Names and prices will be this large.</p>
+      <p style={{ "--text-size": dragged ?? textSize } as CSSProperties}>Names and prices are this large.</p>
     </div>
   );
 }
