@@ -1,0 +1,24 @@
+import type { ThemeEditor } from "../../../core/appearance/appearanceView";
+import { Button, classes } from "../../controls/controls";
+import { KeyHint } from "../../controls/keys";
+import { send } from "../send";
+
+/** What became of the changes, and what can be done with them. */
+export function EditorFoot({ editor }: { readonly editor: ThemeEditor }) {
+  const { id, saveNote, canSave, isUnsaved } = editor;
+  return (
+    <footer className="editor-foot line-above">
+      <p className={classes(canSave ? "caption" : "warning")} role="status">
+        {saveNote}
+      </p>
+      <Button kind="plain" onClick={() => send("copyShareCode", id)}>
+        Copy share code
+      </Button>
+      <Button onClick={() => send("discardDraft")}>{isUnsaved ? "Discard changes" : "Done"}</Button>
+      <KeyHint keys="Ctrl+S" />
+      <Button kind="primary" disabled={!isUnsaved || !canSave} onClick={() => send("saveDraft")}>
+        Save
+      </Button>
+    </footer>
+  );
+}

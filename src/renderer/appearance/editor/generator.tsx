@@ -1,0 +1,44 @@
+import { useState } from "react";
+import { percent } from "../../../core/appearance/themeTexts";
+import { Button } from "../../controls/controls";
+import { Slider } from "../../controls/slider";
+import { send } from "../send";
+import { ColorWell } from "./colorWell";
+import { PictureButton } from "./pictureButton";
+import { makeLooksFrom } from "./pictures/chosenPictures";
+
+interface GeneratorProps {
+  readonly seed: string;
+  readonly session: number;
+}
+
+/** Lays out both looks around one colour. */
+export function Generator({ seed, session }: GeneratorProps) {
+  const [color, setColor] = useState(seed);
+  const [tint, setTint] = useState(0.35);
+  return (
+    <section aria-labelledby="generator-label">
+      <h2 id="generator-label" className="section-label">
+        Generate from one color
+      </h2>
+      <div className="generator">
+        <ColorWell large label="Color" hint="Both looks are laid out around it" value={color} onPick={setColor} />
+        <Slider title="Background tint" value={tint} range={[0, 1, 0.05]} valueText={percent} onChange={setTint} />
+        <div className="button-row">
+          <PictureButton
+            title="Use the picture's main color, with the same background tint"
+            onChoose={file => makeLooksFrom(file, tint, session)}
+          >
+            From a picture…
+          </PictureButton>
+          <Button kind="primary" onClick={() => send("generate", color, tint)}>
+            Make both looks
+          </Button>
+        </div>
+        <p className="caption">
+          Tessan lays out both looks around it, with every text color readable on every background.
+        </p>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from "react";
+import type { ColorRow } from "../../../core/appearance/appearanceView";
+import type { Scheme } from "../../../core/appearance/theme";
+import { CommitField } from "../../controls/fields";
+import { send } from "../send";
+import { ColorWell } from "./colorWell";
+import { Contrast } from "./contrast";
+
+interface MainColorsProps {
+  readonly colors: readonly ColorRow[];
+  readonly scheme: Scheme;
+}
+
+export function MainColors({ colors, scheme }: MainColorsProps) {
+  const [hint, explain] = useState<string | null>(null);
+  return (
+    <section aria-labelledby="colors-label">
+      <h2 id="colors-label" className="section-label">
+        Colors of the {scheme} look
+      </h2>
+      <div className="main-colors">
+        {colors.map(color => (
+          <MainColor key={scheme + color.key} color={color} scheme={scheme} onLookedAt={() => explain(color.hint)} />
+        ))}
+      </div>
+      <p className="caption">{hint ?? "The figure beside a color is its contrast where it reads worst."}</p>
+    </section>
+  );
+}
+
+interface MainColorProps {
+  readonly color: ColorRow;
+  readonly scheme: Scheme;
+  /** The pointer or the keyboard has come to it. */
+  readonly onLookedAt: () => void;
+}
+
+function MainColor({ color, scheme, onLookedAt }: MainColorProps) {
+  const { key, label, hint, value } = color;
+  const change = (text: string) => send("setColor", scheme, key, text);
+  return (
+    <fieldset className="main-color" onPointerEnter={onLookedAt} onFocus={onLookedAt}>
+      <ColorWell large label={label} hint={hint} value={value} onPick={change} />
+      <span>{label}</span>
+      <CommitField label={`${label} hex value`} value={value} onCommit={change} />
+      <Contrast color={color} />
+    </fieldset>
+  );
+}

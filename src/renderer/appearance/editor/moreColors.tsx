@@ -1,0 +1,52 @@
+import type { ExtraColorRow } from "../../../core/appearance/appearanceView";
+import type { Scheme } from "../../../core/appearance/theme";
+import { Button } from "../../controls/controls";
+import { CommitField } from "../../controls/fields";
+import { send } from "../send";
+import { ColorWell } from "./colorWell";
+import { Contrast } from "./contrast";
+import { Group } from "./group";
+
+interface MoreColorsProps {
+  readonly colors: readonly ExtraColorRow[];
+  readonly scheme: Scheme;
+}
+
+export function MoreColors({ colors, scheme }: MoreColorsProps) {
+  const chosen = colors.filter(({ isAutomatic }) => !isAutomatic);
+  return (
+    <Group label="More colors" symbol="paintpalette" summary={chosen.map(({ label }) => label).join(" · ")}>
+      <p className="caption">
+        Each one is Automatic, worked out from the colors above, until you set it. Set colors can be translucent
+        (#rrggbbaa).
+      </p>
+      {colors.map(color => (
+        <MoreColor key={scheme + color.key} color={color} scheme={scheme} />
+      ))}
+    </Group>
+  );
+}
+
+function MoreColor({ color, scheme }: { readonly color: ExtraColorRow; readonly scheme: Scheme }) {
+  const { key, label, hint, value, swatch, isAutomatic, automaticNote } = color;
+  const alpha = value.slice(swatch.length);
+  const change = (text: string) => send("setColor", scheme, key, text);
+  return (
+    <div className="more-color" title={hint}>
+      <ColorWell label={label} hint={hint} value={swatch} shown={value} onPick={picked => change(picked + alpha)} />
+      <p>
+        {label}
+        <span className="caption">{isAutomatic ? `Automatic: ${automaticNote}` : hint}</span>
+      </p>
+      <div>
+        {!isAutomatic && (
+          <Button small label={`Make ${label} automatic`} onClick={() => send("clearColor", scheme, key)}>
+            Automatic
+          </Button>
+        )}
+        <Contrast color={color} />
+        <CommitField label={`${label} hex value`} value={value} onCommit={change} />
+      </div>
+    </div>
+  );
+}

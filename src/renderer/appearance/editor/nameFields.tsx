@@ -1,0 +1,43 @@
+import type { ThemeEditor } from "../../../core/appearance/appearanceView";
+import type { ThemeChoices } from "../../../core/appearance/theme";
+import type { Choice } from "../../../core/controls/choice";
+import { Dropdown } from "../../controls/controls";
+import { TextField } from "../../controls/fields";
+import { send } from "../send";
+
+interface NameFieldsProps {
+  readonly editor: ThemeEditor;
+  readonly bases: readonly Choice[];
+}
+
+/** What the gallery says about the theme, and which of its looks count. */
+export function NameFields({ editor, bases }: NameFieldsProps) {
+  const { name, description, options } = editor;
+  return (
+    <header className="theme-name">
+      <TextField
+        class="field title quiet-field"
+        value={name}
+        placeholder="Name"
+        onChange={text => send("edit", "name", text)}
+      />
+      <Dropdown
+        title="Light and dark"
+        showsTitle={false}
+        value={options.base}
+        options={bases}
+        onChange={base => send("edit", "base", base as ThemeChoices["base"])}
+      />
+      <TextField
+        class="field quiet-field"
+        value={description}
+        placeholder="Description (optional)"
+        label="Description"
+        onChange={text => send("edit", "description", text)}
+      />
+      {options.base !== "system" && (
+        <p className="caption">That wins while Light or dark in Auto & access is System.</p>
+      )}
+    </header>
+  );
+}

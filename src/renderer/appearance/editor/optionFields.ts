@@ -1,0 +1,143 @@
+import type { ThemeEditor } from "../../../core/appearance/appearanceView";
+import {
+  type ChoiceField,
+  DEFAULT_OPTIONS,
+  FLAG_FIELDS,
+  type FlagField,
+  NUMBER_FIELDS,
+  type NumberField,
+} from "../../../core/appearance/theme";
+import type { SymbolName } from "../../../core/bridge/symbols";
+import { isOneOf } from "../../../core/values/equal";
+
+export type OptionField = ChoiceField | FlagField | NumberField;
+
+/** Options that somebody looks for together, under the names that they have in the editor. */
+export interface FieldGroup {
+  readonly label: string;
+  readonly symbol: SymbolName;
+  readonly fields: { readonly [Field in OptionField]?: string };
+}
+
+export const TYPE: FieldGroup = {
+  label: "Type",
+  symbol: "textformat",
+  fields: {
+    font: "Typeface",
+    headingWeight: "Headings",
+    tracking: "Letter spacing",
+    lineSpacing: "Line spacing",
+    caps: "Section headings in capitals",
+  },
+};
+
+export const CONTROLS: FieldGroup = {
+  label: "Controls and borders",
+  symbol: "slider.horizontal.3",
+  fields: {
+    roundness: "Corners",
+    density: "Spacing in lists",
+    buttons: "Main buttons",
+    selection: "Selected row",
+    checks: "Checkboxes",
+    fields: "Fields",
+    header: "Top bar",
+    borders: "Borders",
+    borderStyle: "Border lines",
+    shadows: "Shadows",
+    shadowColor: "Shadow color",
+    dividers: "Lines between the list, details, and quote",
+    lift: "Cards and rows lift under the pointer",
+  },
+};
+
+export const WALLPAPER: FieldGroup = {
+  label: "Wallpaper",
+  symbol: "photo",
+  fields: {
+    wallpaper: "Wallpaper",
+    wallpaperStrength: "Strength",
+    wallpaperGradient: "Shape",
+    wallpaperMotion: "Motion",
+    pattern: "Pattern",
+    pictureFit: "Picture",
+  },
+};
+
+export const EFFECTS: FieldGroup = {
+  label: "Effects",
+  symbol: "sparkles",
+  fields: {
+    backdrop: "Moving background",
+    backdropSpeed: "Speed",
+    living: "Living accent",
+    iconWeight: "Icons",
+    panelOpacity: "Panes",
+    glass: "Frosted-glass panes",
+    grain: "Film grain",
+    vignette: "Vignette",
+    spotlight: "Spotlight that follows the pointer",
+  },
+};
+
+export const ACCENTS: FieldGroup = {
+  label: "Accents",
+  symbol: "wand.and.stars",
+  fields: {
+    titles: "Titles",
+    names: "Names",
+    gradientAngle: "Gradient angle",
+    gradientShift: "Gradient turn",
+    textGlow: "Titles glow in the accent",
+    glow: "Accent glow on main buttons and the selected row",
+  },
+};
+
+export const OTHER_APPS: FieldGroup = {
+  label: "People and messages",
+  symbol: "person.2",
+  fields: {
+    avatars: "Pictures",
+    avatarRing: "Ring",
+    messages: "Messages",
+    pulse: "Unread markers pulse",
+  },
+};
+
+export function isFlag(field: OptionField): field is FlagField {
+  return isOneOf(FLAG_FIELDS, field);
+}
+
+export function isNumber(field: OptionField): field is NumberField {
+  return field in NUMBER_FIELDS;
+}
+
+/** Those that change something while the other options are as they are. */
+export function offeredFields(
+  { fields }: FieldGroup,
+  editor: ThemeEditor,
+): readonly (readonly [OptionField, string])[] {
+  return (Object.entries(fields) as [OptionField, string][]).filter(([field]) => isOffered(field, editor));
+}
+
+function isOffered(field: OptionField, { options, hasPicture }: ThemeEditor): boolean {
+  switch (field) {
+    case "backdropSpeed":
+      return options.backdrop !== "none";
+    case "wallpaperStrength":
+      return options.wallpaper !== "none";
+    case "wallpaperGradient":
+    case "wallpaperMotion":
+      return options.wallpaper === "gradient";
+    case "pattern":
+      return options.wallpaper === "pattern";
+    case "pictureFit":
+      return options.wallpaper === "picture" || hasPicture;
+    default:
+      return true;
+  }
+}
+
+export function isChanged(field: OptionField, { options }: ThemeEditor): boolean {
+  return options[field] !== DEFAULT_OPTIONS[field];
+}

@@ -1,0 +1,41 @@
+import { type ReactNode, useRef, useState } from "react";
+import { Button, Spinner } from "../../controls/controls";
+import { PICTURE_TYPES } from "./pictures/decodedPicture";
+
+interface PictureButtonProps {
+  readonly title?: string;
+  /** Done when the picture has been made use of. */
+  readonly onChoose: (file: File) => Promise<void>;
+  readonly children: ReactNode;
+}
+
+export function PictureButton({ title = "", onChoose, children }: PictureButtonProps) {
+  const chooser = useRef<HTMLInputElement>(null);
+  const [underWay, setUnderWay] = useState(0);
+
+  async function read(file: File) {
+    setUnderWay(count => count + 1);
+    await onChoose(file);
+    setUnderWay(count => count - 1);
+  }
+
+  return (
+    <>
+      <input
+        ref={chooser}
+        type="file"
+        accept={PICTURE_TYPES.join()}
+        hidden
+        onChange={({ currentTarget }) => {
+          const file = currentTarget.files?.[0];
+          currentTarget.value = ""; // So that the same one can be chosen again.
+          if (file) void read(file);
+        }}
+      />
+      <Button title={title} onClick={() => chooser.current?.click()}>
+        {children}
+        {underWay > 0 && <Spinner mini title="Reading the picture" />}
+      </Button>
+    </>
+  );
+}

@@ -1,0 +1,39 @@
+import { useState } from "react";
+import type { AppearanceState, ThemeEditor as Editor } from "../../../core/appearance/appearanceView";
+import { useScheme } from "../useScheme";
+import { CustomCSS } from "./customCSS";
+import { EditorFoot } from "./editorFoot";
+import { Generator } from "./generator";
+import { Looks } from "./looks";
+import { MainColors } from "./mainColors";
+import { MoreColors } from "./moreColors";
+import { NameFields } from "./nameFields";
+import { OptionGroups } from "./optionGroups";
+
+interface ThemeEditorProps {
+  readonly editor: Editor;
+  readonly choices: AppearanceState["choices"];
+}
+
+/** The theme's looks stay in sight at the left, and so does what became of the changes, below. */
+export function ThemeEditor({ editor, choices }: ThemeEditorProps) {
+  const shown = useScheme();
+  const [scheme, setScheme] = useState(shown);
+  const look = editor.looks[scheme];
+  return (
+    <div className="theme-editor">
+      <Looks editor={editor} scheme={scheme} shown={shown} onChoose={setScheme} />
+      <div className="theme-options scroller">
+        <NameFields editor={editor} bases={choices.base} />
+        <Generator seed={editor.seed} session={editor.session} />
+        <MainColors colors={look.colors} scheme={scheme} />
+        <div className="option-groups lines-between">
+          <OptionGroups editor={editor} choices={choices} />
+          <MoreColors colors={look.moreColors} scheme={scheme} />
+          <CustomCSS css={editor.options.customCSS} length={editor.customCSSLength} />
+        </div>
+      </div>
+      <EditorFoot editor={editor} />
+    </div>
+  );
+}
