@@ -23,6 +23,7 @@ async function openAll(page: Page) {
   for (const name of GROUPS) await page.getByRole("region", { name }).getByRole("button").first().click();
 }
 
+const openTab = (page: Page) => page.getByRole("radio", { name: "Customize" }).click();
 const openNone = (page: Page) => page.locator(".theme-options").evaluate(options => options.scrollTo(0, 9999));
 
 const pale: Partial<Theme> = {
@@ -79,7 +80,7 @@ export const SHOTS: readonly Shot[] = [
   ...PRESETS.slice(1).map(({ id }) =>
     editing(`theme-editor-${id.slice("preset:".length)}`, NORMAL, {}, { active: id }),
   ),
-  { name: "theme-editor-none", state: appearanceShowing(), viewport: NORMAL },
+  { name: "theme-editor-none", state: appearanceShowing(), viewport: NORMAL, prepare: openTab },
 ];
 
 function editing(

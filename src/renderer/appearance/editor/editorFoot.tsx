@@ -16,7 +16,7 @@ export function EditorFoot({ editor }: { readonly editor: ThemeEditor }) {
       </Button>
       <Button onClick={() => send("discardDraft")}>{isUnsaved ? "Discard changes" : "Done"}</Button>
       <KeyHint keys="Ctrl+S" />
-      <Button kind="primary" disabled={!isUnsaved || !canSave} onClick={() => send("saveDraft")}>
+      <Button kind="primary" locked={!isUnsaved || !canSave} onClick={() => send("saveDraft")}>
         Save
       </Button>
     </footer>

@@ -23,7 +23,11 @@ export function Group({ label, symbol, summary, children }: GroupProps) {
         </span>
         <Icon name={isOpen ? "chevron.up" : "chevron.down"} size={14} />
       </button>
-      {isOpen && <div ref={showAll}>{children}</div>}
+      {isOpen && (
+        <div ref={showAll} data-place tabIndex={-1}>
+          {children}
+        </div>
+      )}
     </section>
   );
 }

@@ -23,7 +23,7 @@ export function Looks({ editor, scheme, shown, onChoose }: LooksProps) {
     <div className="theme-looks scroller line-beside">
       <div role="radiogroup" aria-label="Look">
         {LOOKS.map(look => (
-          <label key={look.scheme}>
+          <label key={look.scheme} className="theme-choice">
             <input type="radio" name="look" checked={look.scheme === scheme} onChange={() => onChoose(look.scheme)} />
             <ThemePreview card={editor.card} scheme={look.scheme} />
             {look.title}

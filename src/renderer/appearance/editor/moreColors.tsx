@@ -32,7 +32,7 @@ function MoreColor({ color, scheme }: { readonly color: ExtraColorRow; readonly 
   const alpha = value.slice(swatch.length);
   const change = (text: string) => send("setColor", scheme, key, text);
   return (
-    <div className="more-color" title={hint}>
+    <div className="more-color" title={hint} data-place tabIndex={-1}>
       <ColorWell label={label} hint={hint} value={swatch} shown={value} onPick={picked => change(picked + alpha)} />
       <p>
         {label}

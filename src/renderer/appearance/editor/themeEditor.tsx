@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { AppearanceState, ThemeEditor as Editor } from "../../../core/appearance/appearanceView";
+import { TabPage } from "../tabPage";
 import { useScheme } from "../useScheme";
 import { CustomCSS } from "./customCSS";
 import { EditorFoot } from "./editorFoot";
@@ -23,7 +24,7 @@ export function ThemeEditor({ editor, choices }: ThemeEditorProps) {
   return (
     <div className="theme-editor">
       <Looks editor={editor} scheme={scheme} shown={shown} onChoose={setScheme} />
-      <div className="theme-options scroller">
+      <TabPage class="theme-options">
         <NameFields editor={editor} bases={choices.base} />
         <Generator seed={editor.seed} session={editor.session} />
         <MainColors colors={look.colors} scheme={scheme} />
@@ -32,7 +33,7 @@ export function ThemeEditor({ editor, choices }: ThemeEditorProps) {
           <MoreColors colors={look.moreColors} scheme={scheme} />
           <CustomCSS css={editor.options.customCSS} length={editor.customCSSLength} />
         </div>
-      </div>
+      </TabPage>
       <EditorFoot editor={editor} />
     </div>
   );
