@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
 import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
 import { withID } from "../../core/values/lists";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { ThemeTile } from "./themeTile";
 import { useScheme } from "./useScheme";
 
@@ -20,7 +21,7 @@ export function Gallery({ state }: { readonly state: AppearanceState }) {
     />
   );
   return (
-    <section className="gallery" aria-label="Themes" onKeyDown={moveAmongThemes}>
+    <section className="gallery" aria-label="Themes" onKeyDownCapture={ignoreHeldKey} onKeyDown={moveAmongThemes}>
       <h2 className="section-label">Built in</h2>
       <ul>{presets.map(tile)}</ul>
       <h2 className="section-label">Yours</h2>

@@ -6,12 +6,18 @@ import { send } from "./send";
 /** Takes a theme that somebody shared. */
 export function ImportBox({ onClose }: { readonly onClose: () => void }) {
   const [text, setText] = useState("");
+  const [opener] = useState(document.activeElement);
   const isBlank = text.trim() === "";
+
+  function close() {
+    if (opener instanceof HTMLElement) opener.focus();
+    onClose();
+  }
 
   function add() {
     if (isBlank) return;
     send("importTheme", text);
-    onClose();
+    close();
   }
 
   return (
@@ -29,11 +35,11 @@ export function ImportBox({ onClose }: { readonly onClose: () => void }) {
         // biome-ignore lint/a11y/noAutofocus: the box was opened to paste into
         autoFocus
         onChange={event => setText(event.currentTarget.value)}
-        onKeyDown={event => takeSheetKey(event, add, onClose)}
+        onKeyDown={event => takeSheetKey(event, add, close)}
       />
       <div className="button-row">
         <Button onClick={() => send("importThemeFile")}>Choose file…</Button>
-        <Button class="at-end" onClick={onClose}>
+        <Button class="at-end" onClick={close}>
           Cancel
         </Button>
         <Button kind="primary" disabled={isBlank} onClick={add}>

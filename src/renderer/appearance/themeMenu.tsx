@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, useId } from "react";
 import type { AppearanceState, ThemeCard } from "../../core/appearance/appearanceView";
 import { classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -10,9 +10,8 @@ interface ThemeMenuProps {
   readonly tabIndex: number;
 }
 
-/** All that can be done with a theme. The browser closes the menu on Escape and on a click elsewhere. */
+/** All that can be done with a theme. The browser opens the menu, and closes it on Escape and on a click elsewhere. */
 export function ThemeMenu({ card, state, tabIndex }: ThemeMenuProps) {
-  const [isOpen, setOpen] = useState(false);
   const menuID = useId();
   return (
     <>
@@ -29,18 +28,28 @@ export function ThemeMenu({ card, state, tabIndex }: ThemeMenuProps) {
       </button>
       <div
         id={menuID}
-        className="theme-menu"
+        className="theme-menu lines-between"
         popover="auto"
         role="menu"
         aria-label={card.name}
         tabIndex={-1}
-        onBeforeToggle={event => setOpen(event.newState === "open")}
         onKeyDown={moveInMenu}
       >
-        {isOpen && <Actions card={card} state={state} />}
+        {actions(card, state).map((group, place) => (
+          <div key={group[0]?.title} ref={place === 0 ? focusFirst : undefined}>
+            {group.map(action => (
+              <Item key={action.title} action={action} />
+            ))}
+          </div>
+        ))}
       </div>
     </>
   );
+}
+
+/** The browser gives the focus to what has this attribute whenever the menu opens. React would do so only once. */
+function focusFirst(group: HTMLElement | null): void {
+  group?.firstElementChild?.setAttribute("autofocus", "");
 }
 
 interface Action {
@@ -51,32 +60,21 @@ interface Action {
   readonly run: () => void;
 }
 
-function Actions({ card, state }: Omit<ThemeMenuProps, "tabIndex">) {
-  const first = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => first.current?.querySelector("button")?.focus(), []);
+function Item({ action: { title, obstacle, isDestructive, run } }: { readonly action: Action }) {
   return (
-    <div ref={first} className="lines-between">
-      {actions(card, state).map(group => (
-        <div key={group[0]?.title}>
-          {group.map(({ title, obstacle, isDestructive, run }) => (
-            <button
-              key={title}
-              type="button"
-              role="menuitem"
-              className={classes("button", isDestructive && "destructive")}
-              disabled={Boolean(obstacle)}
-              title={obstacle || undefined}
-              onClick={event => {
-                event.currentTarget.closest<HTMLElement>("[popover]")?.hidePopover();
-                run();
-              }}
-            >
-              {title}
-            </button>
-          ))}
-        </div>
-      ))}
-    </div>
+    <button
+      type="button"
+      role="menuitem"
+      className={classes("button", isDestructive && "destructive")}
+      disabled={Boolean(obstacle)}
+      title={obstacle || undefined}
+      onClick={event => {
+        event.currentTarget.closest<HTMLElement>("[popover]")?.hidePopover();
+        run();
+      }}
+    >
+      {title}
+    </button>
   );
 }
 

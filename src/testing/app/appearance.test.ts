@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { startApp } from "./app";
 
 test("the app wears the saved theme, by night when the person chose so", async () => {
@@ -10,4 +10,57 @@ test("the app wears the saved theme, by night when the person chose so", async (
   await expect.poll(background).toBe("rgb(19, 14, 12)");
   expect(await window()).toBe("rgb(19, 14, 12)");
   await app.stop();
+});
+
+/** Somebody who has opened the Appearance window of an app of their own, and has put the mouse away. */
+async function designer() {
+  const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
+  onTestFinished(() => app.stop());
+  const { keyboard } = app.screen;
+  await app.inFront("panel");
+  await keyboard.press("Control+KeyK");
+  await (await app.page("panel")).locator("dialog input:focus").waitFor();
+  await keyboard.type("appearance");
+  await keyboard.press("Enter");
+  const window = await app.inFront("appearance");
+  const reach = async (role: "button" | "radio" | "textbox", name: string) => {
+    const control = window.getByRole(role, { name, exact: true });
+    await control.waitFor();
+    while (!(await control.evaluate(element => element.matches(":focus")))) await keyboard.press("Tab");
+  };
+  return {
+    keyboard,
+    window,
+    reach,
+    press: async (role: "button" | "radio", name: string) => {
+      await reach(role, name);
+      await keyboard.press("Enter");
+    },
+    copied: () => app.screen.evaluate(() => navigator.clipboard.readText()),
+  };
+}
+
+test("a theme is made, goes to a colleague as a code, and is in use there", async () => {
+  const [maker, colleague] = await Promise.all([designer(), designer()]);
+  await maker.press("button", "New theme…");
+  await maker.reach("textbox", "Name");
+  await maker.keyboard.press("Control+KeyA");
+  await maker.keyboard.type("Walnut");
+  await maker.keyboard.press("Control+KeyS");
+  await maker.window.getByText("Saved “Walnut” and put it in use.").waitFor();
+  await maker.press("radio", "Themes");
+  await maker.press("button", "Walnut actions");
+  for (const key of ["ArrowUp", "ArrowUp", "ArrowUp", "Enter"]) await maker.keyboard.press(key);
+  await maker.window.getByText("Copied the share code for “Walnut”.").waitFor();
+
+  for (const [text, answer] of [
+    ["a walnut", "That isn't a Tessan theme."],
+    [await maker.copied(), "Imported “Walnut” and put it in use."],
+  ] as const) {
+    await colleague.press("button", "Import…");
+    await colleague.keyboard.insertText(text);
+    await colleague.keyboard.press("Control+Enter");
+    await colleague.window.getByText(answer).waitFor();
+  }
+  await colleague.window.getByRole("button", { name: "Use Walnut", pressed: true }).waitFor();
 });

@@ -44,6 +44,7 @@ const ALWAYS = [
   ["removePhotos"],
   ["useTheme", "preset:white-shaker"],
   ["setAppearance", "light"],
+  ["openAppearance"],
   ["copyAssistantSetup", "json"],
   ["copyAssistantSetup", "claudeCode"],
   ["copyAssistantSetup", "codex"],

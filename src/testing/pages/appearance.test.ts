@@ -1,0 +1,136 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { MAX_THEMES } from "../../core/appearance/theme";
+import { withOwnTheme } from "../themes";
+import { barriers } from "./accessibility";
+import { appearanceShowing, ownThemes } from "./appearanceStates";
+import { pagesForTests } from "./pagesForTests";
+
+const pages = pagesForTests();
+const SMALLEST = { width: 760, height: 560 };
+
+const open = (state = appearanceShowing()) => pages.open("panel", state, { kind: "appearance", viewport: SMALLEST });
+const goTo = (page: Page, tab: string) => page.getByRole("radio", { name: tab }).click();
+const focused = (page: Page) =>
+  page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);
+const press = async (page: Page, ...keys: readonly string[]) => {
+  for (const key of keys) await page.keyboard.press(key);
+};
+
+test("all themes are reached and used by keyboard, with one stop of Tab", async () => {
+  const themes = ownThemes("Walnut", "Slate");
+  const { page, intents, push } = await open(appearanceShowing({ themes, active: "preset:navy" }));
+  await page.getByRole("button", { name: "New theme…" }).focus();
+  await press(page, "Tab");
+  expect(await focused(page)).toBe("Use Navy");
+  await press(page, "ArrowUp", "ArrowRight", "ArrowDown", "Enter");
+  expect(await focused(page)).toBe("Use Espresso");
+  await press(page, "ArrowDown", "ArrowDown", "ArrowDown");
+  expect(await focused(page)).toBe("Use Slate");
+  await press(page, "Tab", "ArrowLeft", "Enter");
+  expect(await focused(page)).toBe("Use");
+  await press(page, "ArrowUp", "Enter");
+  expect(await focused(page)).toBe("Walnut actions");
+  await push(appearanceShowing({ themes: themes.slice(1) }));
+  await press(page, "Tab", "Tab");
+  expect(await intents()).toEqual([
+    ["useTheme", "preset:espresso"],
+    ["deleteTheme", "custom:0"],
+  ]);
+});
+
+test("a menu offers what can be done now", async () => {
+  const offered = async (state: ReturnType<typeof appearanceShowing>, theme: string) => {
+    const { page } = await open(state);
+    await goTo(page, "Themes");
+    await page.getByRole("button", { name: `${theme} actions` }).click();
+    const offers = await page.getByRole("menuitem", { disabled: false }).allTextContents();
+    await press(page, "Escape");
+    expect(await page.getByRole("menuitem").count()).toBe(0);
+    return offers;
+  };
+  const share = ["Copy share code", "Export theme file…"];
+  const names = Array.from({ length: MAX_THEMES }, (_, place) => `Theme ${place}`);
+  const full = appearanceShowing({ themes: ownThemes(...names) });
+  const unsaved = appearanceShowing({ themes: ownThemes("Walnut") }, ({ themes }) => {
+    themes.customize();
+    themes.edit(draft => ({ ...draft, name: "Birch" }));
+  });
+  expect(await offered(appearanceShowing(), "Sage")).toEqual(["Use", "Customize a copy", "Duplicate", ...share]);
+  expect(await offered(full, "Sage")).toEqual(["Use", ...share]);
+  expect(await offered(full, "Theme 39")).toEqual(["Use", "Customize", ...share, "Delete…"]);
+  expect(await offered(unsaved, "Walnut")).toEqual(["Use", ...share, "Delete…"]);
+});
+
+test("a theme that is opened leads to its editor, and Ctrl+S keeps what is being typed there", async () => {
+  const { page, push, intents } = await open();
+  const tab = () => page.getByRole("radio", { checked: true }).first().textContent();
+  expect(await tab()).toBe("Themes");
+  const editing = appearanceShowing({}, ({ themes }) => themes.customize());
+  await push(editing);
+  expect(await tab()).toBe("Customize");
+  await goTo(page, "Themes");
+  await push({ ...editing, notice: "Saved." });
+  expect(await tab()).toBe("Themes");
+  await goTo(page, "Customize");
+  await page.getByRole("textbox", { name: "Text hex value", exact: true }).fill("#101010");
+  await press(page, "Control+KeyS");
+  expect(await intents()).toEqual([["setColor", "light", "text", "#101010"], ["saveDraft"]]);
+});
+
+test("a shared theme is pasted and imported, and the box closes", async () => {
+  const { page, intents } = await open();
+  const importing = page.getByRole("button", { name: "Import…" });
+  await importing.press("Enter");
+  await press(page, "Control+Enter", "Escape");
+  expect(await focused(page)).toBe("Import…");
+  await importing.press("Enter");
+  await page.keyboard.insertText("quorvel-theme:v1.abc");
+  await press(page, "Control+Enter");
+  expect(await page.getByRole("textbox").count()).toBe(0);
+  expect(await intents()).toEqual([["importTheme", "quorvel-theme:v1.abc"]]);
+});
+
+test("the text grows once its slider is let go, and a time counts once it is typed", async () => {
+  const { page, intents } = await open(
+    appearanceShowing({}, ({ preferences }) => preferences.change({ appearance: "scheduled" })),
+  );
+  await goTo(page, "Auto & access");
+  const slider = page.getByRole("slider", { name: "Text size" });
+  const box = await slider.boundingBox();
+  if (!box) throw new Error("The slider isn't drawn.");
+  await page.mouse.move(box.x + box.width * 0.3, box.y + 12);
+  await page.mouse.down();
+  await page.mouse.move(box.x + box.width * 0.6, box.y + 12);
+  await page.mouse.move(box.x + box.width + 9, box.y + 12);
+  expect(await slider.getAttribute("aria-valuetext")).toBe("140%");
+  expect(await intents()).toEqual([]);
+  await page.mouse.up();
+  await page.getByLabel("Dark from").fill("21:30");
+  await page.getByLabel("Light from").focus();
+  expect(await intents()).toEqual([
+    ["setAccess", "textSize", 1.4],
+    ["setSchedule", "darkFrom", "21:30"],
+  ]);
+});
+
+test("a theme that hides all buttons leaves those that change it", async () => {
+  const hiding = appearanceShowing(withOwnTheme({ customCSS: "button { display: none }" }));
+  const { page } = await open(hiding);
+  expect(hiding.theme?.css).toContain("display: none");
+  expect(await page.getByRole("button", { name: "New theme…" }).isVisible()).toBe(true);
+});
+
+test.each(["light", "dark"] as const)("in the %s scheme nothing bars the window", async colorScheme => {
+  const state = appearanceShowing({ themes: ownThemes("Walnut"), active: "custom:0" }, ({ themes }) =>
+    themes.say("Done."),
+  );
+  const { page } = await pages.open("panel", state, { colorScheme, viewport: SMALLEST });
+  await page.getByRole("button", { name: "Import…" }).click();
+  expect(await barriers(page)).toEqual([]);
+  await page.getByRole("button", { name: "Walnut actions" }).click();
+  expect(await barriers(page)).toEqual([]);
+  await press(page, "Escape");
+  await goTo(page, "Auto & access");
+  expect(await barriers(page)).toEqual([]);
+});
