@@ -54,6 +54,7 @@ test.each([
   ["⌘K", "command-palette"],
   ["sync", "sync"],
   ["dark mode", "appearance"],
+  ["share a theme", "appearance-custom"],
   ["in stock", "item-stock"],
   ["flat pack", "assembled"],
   ["quote", "quote"],

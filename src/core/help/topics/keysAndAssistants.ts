@@ -101,6 +101,7 @@ export const KEYS_AND_ASSISTANTS: readonly HelpTopic[] = [
       shortcut("Ctrl+H", "Open Help"),
       shortcut("F1", "Open Help"),
       shortcut("Ctrl+W", "Close the window"),
+      shortcut("Ctrl+S", "Save the theme, in Appearance"),
       section("In Help"),
       shortcut("Ctrl+F", "Search help"),
       shortcut("↑ ↓", "Choose a topic"),
