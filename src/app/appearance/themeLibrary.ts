@@ -145,16 +145,13 @@ export class ThemeLibrary {
    * open draft has to be without changes.
    */
   customize(theme: Theme | null = null): void {
-    if (this.hasUnsavedChanges) {
-      this.say(UNSAVED);
-      return;
-    }
     const original = theme ?? activeTheme(this.settings);
-    this.draft = original.id.startsWith(CUSTOM_PREFIX) ? original : this.copyOf(original);
-    this.kept = this.draft;
-    this.draftSession += 1;
-    this.notice = null;
-    this.notify();
+    this.open(original.id.startsWith(CUSTOM_PREFIX) ? original : this.copyOf(original));
+  }
+
+  /** Opens a draft that begins as the theme in use, and leaves that one as it is. */
+  beginNew(): void {
+    this.open(this.copyOf(activeTheme(this.settings)));
   }
 
   edit(change: (draft: Theme) => Theme): void {
@@ -242,6 +239,18 @@ export class ThemeLibrary {
     const active = this.hasUnsavedChanges ? this.settings.active : theme.id;
     if (!this.hasUnsavedChanges) this.endDraft();
     this.change({ themes: [...this.settings.themes, theme], active }, outcome);
+  }
+
+  private open(draft: Theme): void {
+    if (this.hasUnsavedChanges) {
+      this.say(UNSAVED);
+      return;
+    }
+    this.draft = draft;
+    this.kept = draft;
+    this.draftSession += 1;
+    this.notice = null;
+    this.notify();
   }
 
   private endDraft(): void {

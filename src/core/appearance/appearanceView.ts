@@ -101,6 +101,8 @@ export type EditedFields = Pick<Theme, "name" | "description"> & ThemeOptions;
 export interface AppearanceIntents {
   /** Asks first when that would lose changes. */
   useTheme(id: string): void;
+  /** Begins a theme that looks like the one in use at first. */
+  newTheme(): void;
   /** Null: the theme in use. */
   customize(id: string | null): void;
   duplicate(id: string): void;

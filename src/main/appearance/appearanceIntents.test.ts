@@ -55,6 +55,17 @@ test("changes of a theme are given up only by somebody who says so", async () =>
   expect(await close()).toBe(true);
 });
 
+test("a new theme begins as the one in use, and leaves it as it was", async () => {
+  const { send, themes } = appearanceWindow();
+  await send("newTheme");
+  await send("edit", "buttons", "outline");
+  await send("saveDraft");
+  expect(themes.settings.themes.map(({ name, buttons }) => [name, buttons])).toEqual([
+    ["Quorvel", "flat"],
+    ["Quorvel 2", "outline"],
+  ]);
+});
+
 test.each([
   { pressed: "Save", name: "Walnut" },
   { pressed: "Don't Save", name: "Quorvel" },

@@ -17,6 +17,7 @@ export interface AppearanceDialogs extends Pick<Dialogs, "openFile" | "saveFile"
 type ThemeIntents = Pick<
   AppearanceIntents,
   | "useTheme"
+  | "newTheme"
   | "customize"
   | "duplicate"
   | "deleteTheme"
@@ -48,6 +49,7 @@ export function themeIntents({ themes, options }: AppModel, dialogs: AppearanceD
       themes.discardDraft();
       themes.use(theme.id);
     },
+    newTheme: () => themes.beginNew(),
     customize: id => {
       const theme = find(id);
       if (theme || id === null) themes.customize(theme);

@@ -16,7 +16,7 @@ export function ThemesTab({ state }: { readonly state: AppearanceState }) {
           <Button expanded={isImporting} onClick={() => setImporting(!isImporting)}>
             Import…
           </Button>
-          <Button kind="primary" disabled={!state.canAddTheme} onClick={() => send("customize", null)}>
+          <Button kind="primary" disabled={!state.canAddTheme} onClick={() => send("newTheme")}>
             New theme…
           </Button>
         </div>

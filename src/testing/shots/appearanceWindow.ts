@@ -19,7 +19,7 @@ const editing = appearanceShowing({ themes }, app => {
 export const SHOTS: readonly Shot[] = [
   { name: "appearance-themes", state: appearanceShowing(), viewport: NORMAL },
   themesShot("own", { themes, active: "custom:0" }, openMenu, { width: 1200, height: 1000 }),
-  themesShot("small", {}),
+  themesShot("small", {}, reachByKeyboard),
   themesShot("large-text", { ...LARGE_TEXT, themes }, openMenu),
   themesShot("contrast", { themes }, page => page.emulateMedia({ forcedColors: "active", contrast: "more" })),
   themesShot("wallpaper", WALLPAPER, openMenu),
@@ -53,4 +53,8 @@ function press(name: string) {
 
 function openMenu(page: Page): Promise<void> {
   return press("Natural Oak actions")(page);
+}
+
+async function reachByKeyboard({ keyboard }: Page): Promise<void> {
+  for (const key of ["Tab", "Tab", "Tab", "ArrowRight", "ArrowDown"]) await keyboard.press(key);
 }
