@@ -25,6 +25,12 @@ export const SHOTS: readonly Shot[] = [
   themesShot("wallpaper", WALLPAPER, openMenu),
   { name: "appearance-import", state: importing, viewport: NORMAL, prepare: press("Import…") },
   { name: "appearance-customize-notice", state: editing, viewport: NORMAL },
+  {
+    name: "appearance-customize-wallpaper",
+    state: appearanceShowing(WALLPAPER),
+    viewport: NORMAL,
+    prepare: page => page.getByRole("radio", { name: "Customize" }).click(),
+  },
   access("access", {}, NORMAL),
   access("access-schedule", { ...LARGE_TEXT }, SMALLEST),
   access("access-wallpaper", WALLPAPER, SMALLEST),
