@@ -1,13 +1,13 @@
 import { isSameStep, KnownCheckouts } from "./knownCheckouts";
 import type { RegisterCheckout } from "./registerCheckout";
 
-/** What the person is told under a quote's checkout. */
-export type CheckoutNotice = {
-  readonly text: string;
-} & /** The quote couldn't be read, or a Start failed or was refused. */
-(
+/**
+ * What the person is told under a quote's checkout.
+ * - `read`, `start`: the quote couldn't be read, or a Start failed or was refused.
+ * - `change`: Check payment or Cancel failed, on the checkout as it was then.
+ */
+export type CheckoutNotice = { readonly text: string } & (
   | { readonly kind: "read" | "start" }
-  /** Check payment or Cancel failed, on the checkout as it was then. */
   | { readonly kind: "change"; readonly checkout: RegisterCheckout }
 );
 

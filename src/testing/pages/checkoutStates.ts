@@ -18,7 +18,8 @@ const LONG_SALE: JSONObject = {
   customerName: "Abernathy-Featherstonehaugh Fine Millwork & Restoration of Greater Worthington",
   ...{ total: 1234567.89, applied: 1250, charge: 1233317.89, state: "review", stateTitle: "Needs review" },
   registerInvoice: "QX-000001",
-  problem: "Square collected $1,200.00 of the $1,233,317.89 charge, and the quote has been changed in Zoho Books since.",
+  problem:
+    "Square collected $1,200.00 of the $1,233,317.89 charge, and the quote has been changed in Zoho Books since.",
   waiting: "Whoever reviews it finds it in the Plandrel's queue, and gets an email about it.",
   payment: { amount: 1200, tender: "card", date: "2026-01-12", receipt: "D3M0-7C1A-LONG" },
   steps: { paid: true, ordered: false, invoicePaid: false },
