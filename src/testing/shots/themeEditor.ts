@@ -1,3 +1,4 @@
+import { encode } from "fast-png";
 import type { Page } from "playwright-core";
 import { PRESETS } from "../../core/appearance/presets";
 import { DEFAULT_DARK, DEFAULT_LIGHT, type Theme } from "../../core/appearance/theme";
@@ -7,29 +8,11 @@ import type { PageShot, Shot } from "../shot";
 
 const NORMAL = { width: 900, height: 720 };
 const SMALLEST = { width: 760, height: 560 };
-const WHOLE = { width: 900, height: 2600 };
-const GROUPS = [
-  "Type",
-  "Controls and borders",
-  "Wallpaper",
-  "Effects",
-  "Accents",
-  "People and messages",
-  "More colors",
-  "Custom CSS",
-];
+const LARGE_TEXT = { textSize: 1.4, boldText: true };
 
-async function openAll(page: Page) {
-  for (const name of GROUPS) await page.getByRole("region", { name }).getByRole("button").first().click();
-}
-
-const openTab = (page: Page) => page.getByRole("radio", { name: "Customize" }).click();
-const openNone = (page: Page) => page.locator(".theme-options").evaluate(options => options.scrollTo(0, 9999));
-
-const pale: Partial<Theme> = {
+const PALE: Partial<Theme> = {
   name: "Saturday sale with the longest name of all",
-  description:
-    "Pale on pale, for whoever wants to find out how much of it can still be read by a customer across the counter.",
+  description: "Pale on pale, for whoever wants to find out how much of it a customer can still read at the counter.",
   light: {
     ...DEFAULT_LIGHT,
     text: "#8a9093",
@@ -41,17 +24,18 @@ const pale: Partial<Theme> = {
   },
   dark: { ...DEFAULT_DARK, secondaryText: "#6a7074", danger: "#a04038", heading: "#ffffff" },
 };
-const decorated: Partial<Theme> = {
+
+const DECORATED: Partial<Theme> = {
   font: "serif",
   headingWeight: "bold",
   buttons: "outline",
   fields: "outlined",
+  checks: "switch",
   roundness: 1.75,
   wallpaper: "gradient",
   gradientShift: 60,
   panelOpacity: 0.7,
   glass: true,
-  grain: true,
   backdrop: "aurora",
   titles: "gradient",
   caps: false,
@@ -61,26 +45,22 @@ const decorated: Partial<Theme> = {
 export const SHOTS: readonly Shot[] = [
   editing("theme-editor", NORMAL),
   editing("theme-editor-small", SMALLEST),
-  { ...editing("theme-editor-all", WHOLE), prepare: openAll },
-  editing("theme-editor-pale", NORMAL, pale),
-  { ...editing("theme-editor-pale-all", { ...WHOLE, width: 760 }, pale), prepare: openAll },
-  editing("theme-editor-decorated", NORMAL, decorated),
-  { ...editing("theme-editor-decorated-end", NORMAL, decorated), prepare: openNone },
-  { ...editing("theme-editor-decorated-all", WHOLE, decorated), prepare: openAll },
-  editing("theme-editor-large-text", NORMAL, {}, { textSize: 1.4, boldText: true }),
-  editing("theme-editor-large-text-small", SMALLEST, pale, { textSize: 1.4, boldText: true }),
-  {
-    ...editing("theme-editor-large-text-all", { ...WHOLE, width: 760, height: 4600 }, pale, {
-      textSize: 1.4,
-      boldText: true,
-    }),
-    prepare: openAll,
-  },
+  editing("theme-editor-pale", NORMAL, PALE),
+  editing("theme-editor-decorated", NORMAL, DECORATED),
+  editing("theme-editor-picture", NORMAL, { wallpaper: "picture", picture: sunset(), panelOpacity: 0.75 }),
+  editing("theme-editor-large-text", SMALLEST, PALE, LARGE_TEXT),
   editing("theme-editor-contrast", NORMAL, {}, { increaseContrast: true }),
-  ...PRESETS.slice(1).map(({ id }) =>
-    editing(`theme-editor-${id.slice("preset:".length)}`, NORMAL, {}, { active: id }),
-  ),
-  { name: "theme-editor-none", state: appearanceShowing(), viewport: NORMAL, prepare: openTab },
+  ...PRESETS.slice(1).map(({ id }) => editing(id.replace("preset:", "theme-editor-"), NORMAL, {}, { active: id })),
+  withAllOpen(editing("theme-editor-open", { width: 900, height: 2400 })),
+  withAllOpen(editing("theme-editor-decorated-open", { width: 900, height: 2400 }, DECORATED)),
+  withAllOpen(editing("theme-editor-open-small", { width: 760, height: 2800 }, PALE)),
+  withAllOpen(editing("theme-editor-open-large-text", { width: 760, height: 4200 }, PALE, LARGE_TEXT)),
+  {
+    name: "theme-editor-none",
+    state: appearanceShowing(),
+    viewport: NORMAL,
+    prepare: page => page.getByRole("radio", { name: "Customize" }).click(),
+  },
 ];
 
 function editing(
@@ -90,4 +70,29 @@ function editing(
   settings: object = {},
 ): PageShot {
   return { name, state: customizing(changes, settings), viewport };
+}
+
+function withAllOpen(shot: PageShot): PageShot {
+  return { ...shot, prepare: openAll };
+}
+
+async function openAll(page: Page): Promise<void> {
+  const closed = page.getByRole("button", { expanded: false });
+  while ((await closed.count()) > 0) await closed.last().click();
+  await page.locator(".theme-options").evaluate(options => options.scrollTo(0, 0));
+}
+
+/** Over water, as a data address. */
+function sunset(width = 240, height = 150): string {
+  const data = new Uint8ClampedArray(3 * width * height);
+  for (let at = 0; at < width * height; at += 1) {
+    const [x, y] = [at % width, Math.floor(at / width)];
+    const sun = Math.max(0, 1 - Math.hypot(x - 160, y - 70) / 90);
+    const shine = y > 95 ? 0.5 + 0.1 * Math.sin(2 * y + x / 9) : 1;
+    data.set(
+      [60 + y + 190 * sun, 50 + y / 2 + 130 * sun, 110 - y / 4 + 60 * sun].map(part => part * shine),
+      3 * at,
+    );
+  }
+  return `data:image/png;base64,${Buffer.from(encode({ width, height, data, channels: 3 })).toString("base64")}`;
 }

@@ -12,7 +12,7 @@ interface MainColorsProps {
 }
 
 export function MainColors({ colors, scheme }: MainColorsProps) {
-  const [hint, explain] = useState<string | null>(null);
+  const [explanation, explain] = useState<string | null>(null);
   return (
     <section aria-labelledby="colors-label">
       <h2 id="colors-label" className="section-label">
@@ -20,10 +20,15 @@ export function MainColors({ colors, scheme }: MainColorsProps) {
       </h2>
       <div className="main-colors">
         {colors.map(color => (
-          <MainColor key={scheme + color.key} color={color} scheme={scheme} onLookedAt={() => explain(color.hint)} />
+          <MainColor
+            key={scheme + color.key}
+            color={color}
+            scheme={scheme}
+            onLookedAt={() => explain(`${color.label}: ${color.hint}`)}
+          />
         ))}
       </div>
-      <p className="caption">{hint ?? "The figure beside a color is its contrast where it reads worst."}</p>
+      <p className="caption">{explanation ?? "The figure beside a color is its contrast where it reads worst."}</p>
     </section>
   );
 }
