@@ -7,6 +7,7 @@ import { send } from "./send";
 import { TabPage } from "./tabPage";
 
 export function ThemesTab({ state }: { readonly state: AppearanceState }) {
+  const { canAddTheme, themeCount } = state;
   const [isImporting, setImporting] = useState(false);
   return (
     <TabPage class="themes">
@@ -16,7 +17,12 @@ export function ThemesTab({ state }: { readonly state: AppearanceState }) {
           <Button expanded={isImporting} onClick={() => setImporting(!isImporting)}>
             Import…
           </Button>
-          <Button kind="primary" disabled={!state.canAddTheme} onClick={() => send("newTheme")}>
+          <Button
+            kind="primary"
+            disabled={!canAddTheme}
+            title={canAddTheme ? "" : themeCount}
+            onClick={() => send("newTheme")}
+          >
             New theme…
           </Button>
         </div>

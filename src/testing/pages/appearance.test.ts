@@ -96,6 +96,7 @@ test("the text grows once its slider is let go, and a time counts once it is typ
     appearanceShowing({}, ({ preferences }) => preferences.change({ appearance: "scheduled" })),
   );
   await goTo(page, "Auto & access");
+  await page.getByRole("radio", { name: "On a schedule" }).press("ArrowLeft");
   const slider = page.getByRole("slider", { name: "Text size" });
   const box = await slider.boundingBox();
   if (!box) throw new Error("The slider isn't drawn.");
@@ -104,11 +105,12 @@ test("the text grows once its slider is let go, and a time counts once it is typ
   await page.mouse.move(box.x + box.width * 0.6, box.y + 12);
   await page.mouse.move(box.x + box.width + 9, box.y + 12);
   expect(await slider.getAttribute("aria-valuetext")).toBe("140%");
-  expect(await intents()).toEqual([]);
+  expect(await intents()).toEqual([["setAppearance", "dark"]]);
   await page.mouse.up();
   await page.getByLabel("Dark from").fill("21:30");
   await page.getByLabel("Light from").focus();
   expect(await intents()).toEqual([
+    ["setAppearance", "dark"],
     ["setAccess", "textSize", 1.4],
     ["setSchedule", "darkFrom", "21:30"],
   ]);
