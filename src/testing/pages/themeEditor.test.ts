@@ -47,6 +47,20 @@ test("each step of a control asks for its change, and a closed group tells what 
   );
 });
 
+test("the first wallpaper comes with panes that let it through, and later ones leave them as they are", async () => {
+  const { page, push, intents } = await openEditor();
+  await openGroup(page, "Wallpaper");
+  const wallpaper = page.getByRole("combobox", { name: "Wallpaper" });
+  await wallpaper.selectOption("Gradient");
+  await push(customizing({ wallpaper: "gradient" }));
+  await wallpaper.selectOption("Pattern");
+  expect(await intents()).toEqual([
+    ["edit", "wallpaper", "gradient"],
+    ["edit", "panelOpacity", 0.8],
+    ["edit", "wallpaper", "pattern"],
+  ]);
+});
+
 test("a color is picked or typed for the look that was chosen, and a translucent one stays so", async () => {
   const state = customizing({ light: { ...DEFAULT_LIGHT, hover: "#ff000080" } });
   const { page, push, intents } = await openEditor(state, { colorScheme: "dark" });

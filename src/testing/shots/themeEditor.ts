@@ -48,6 +48,7 @@ export const SHOTS: readonly Shot[] = [
   editing("theme-editor-pale", NORMAL, PALE),
   editing("theme-editor-decorated", NORMAL, DECORATED),
   editing("theme-editor-picture", NORMAL, { wallpaper: "picture", picture: sunset(), panelOpacity: 0.75 }),
+  withOpen("Wallpaper", editing("theme-editor-wallpaper", NORMAL, { wallpaper: "picture", panelOpacity: 0.75 })),
   editing("theme-editor-large-text", SMALLEST, PALE, LARGE_TEXT),
   editing("theme-editor-contrast", NORMAL, {}, { increaseContrast: true }),
   ...PRESETS.slice(1).map(({ id }) => editing(id.replace("preset:", "theme-editor-"), NORMAL, {}, { active: id })),
@@ -70,6 +71,10 @@ function editing(
   settings: object = {},
 ): PageShot {
   return { name, state: customizing(changes, settings), viewport };
+}
+
+function withOpen(name: string, shot: PageShot): PageShot {
+  return { ...shot, prepare: page => page.getByRole("button", { name, expanded: false }).click() };
 }
 
 function withAllOpen(shot: PageShot): PageShot {

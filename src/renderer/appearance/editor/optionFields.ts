@@ -61,6 +61,10 @@ export const WALLPAPER: FieldGroup = {
     wallpaperMotion: "Motion",
     pattern: "Pattern",
     pictureFit: "Picture",
+    backdrop: "Moving background",
+    backdropSpeed: "Speed",
+    panelOpacity: "Panes",
+    glass: "Frosted-glass panes",
   },
 };
 
@@ -68,12 +72,8 @@ export const EFFECTS: FieldGroup = {
   label: "Effects",
   symbol: "sparkles",
   fields: {
-    backdrop: "Moving background",
-    backdropSpeed: "Speed",
     living: "Living accent",
     iconWeight: "Icons",
-    panelOpacity: "Panes",
-    glass: "Frosted-glass panes",
     grain: "Film grain",
     vignette: "Vignette",
     spotlight: "Spotlight that follows the pointer",
@@ -140,4 +140,9 @@ function isOffered(field: OptionField, { options, hasPicture }: ThemeEditor): bo
 
 export function isChanged(field: OptionField, { options }: ThemeEditor): boolean {
   return options[field] !== DEFAULT_OPTIONS[field];
+}
+
+/** Panes can be seen through only where something is behind them. */
+export function isLocked(field: OptionField, { hasWallpaper }: ThemeEditor): boolean {
+  return (field === "glass" || field === "panelOpacity") && !hasWallpaper;
 }

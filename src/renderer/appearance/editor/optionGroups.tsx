@@ -1,28 +1,23 @@
+import type { OptionsProps } from "./option";
 import { ACCENTS, CONTROLS, EFFECTS, OTHER_APPS, TYPE, WALLPAPER } from "./optionFields";
-import { OptionGroup, type OptionsProps } from "./optionGroup";
-import { WallpaperPicture } from "./wallpaperPicture";
+import { OptionGroup } from "./optionGroup";
 
 /** What is changed most comes first. */
 export function OptionGroups(props: OptionsProps) {
-  const { options, session, hasPicture, hasWallpaper } = props.editor;
   return (
     <>
       <OptionGroup {...props} group={TYPE} />
       <OptionGroup {...props} group={CONTROLS} />
-      <OptionGroup {...props} group={WALLPAPER}>
-        {(options.wallpaper === "picture" || hasPicture) && (
-          <WallpaperPicture hasPicture={hasPicture} session={session} />
-        )}
-      </OptionGroup>
       <OptionGroup
         {...props}
-        group={EFFECTS}
+        group={WALLPAPER}
         note={
-          hasWallpaper
-            ? "Glass and how solid panes are show over the wallpaper or moving background. Nothing moves while Reduce motion is on."
+          props.editor.hasWallpaper
+            ? "It shows through the panes, more the less solid they are. Nothing moves while Reduce motion is on."
             : "Glass and how solid panes are need a wallpaper or a moving background behind them."
         }
       />
+      <OptionGroup {...props} group={EFFECTS} />
       <OptionGroup
         {...props}
         group={ACCENTS}

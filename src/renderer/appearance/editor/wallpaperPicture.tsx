@@ -9,7 +9,7 @@ interface WallpaperPictureProps {
 
 export function WallpaperPicture({ hasPicture, session }: WallpaperPictureProps) {
   return (
-    <>
+    <div className="wallpaper-picture">
       <div className="button-row">
         <PictureButton onChoose={file => showBehindWindows(file, session)}>
           {hasPicture ? "Choose another picture…" : "Choose picture…"}
@@ -21,6 +21,6 @@ export function WallpaperPicture({ hasPicture, session }: WallpaperPictureProps)
           ? "The picture is kept in the theme, so it shares with it."
           : "Choose a picture to show behind every window. It's shrunk to fit in the theme."}
       </p>
-    </>
+    </div>
   );
 }
