@@ -87,18 +87,16 @@ test("a color is picked or typed for the look that was chosen, and a translucent
   expect(await page.getByLabel("Hover", { exact: true }).evaluate(well => well === document.activeElement)).toBe(true);
 });
 
-test("custom CSS is applied when its box is left, and shows what is left of it", async () => {
+test("custom CSS counts as it is typed, and its box shows what is left of it once it is left", async () => {
   const { page, push, intents } = await openEditor();
   await openGroup(page, "Custom CSS");
   const box = page.getByRole("textbox", { name: "Custom CSS" });
-  await box.fill('@import "https://example.com/a.css"; .card { border-width: 2px; }');
-  await push(customizing({ grain: true }));
-  expect(await box.inputValue()).toContain("@import");
-  await box.press("Tab");
-  const cleaned = await box.inputValue();
-  expect(cleaned.trim()).toBe(".card { border-width: 2px; }");
-  expect(await intents()).toEqual([["edit", "customCSS", cleaned]]);
+  const typed = '@import "a.css"; i { color: red }';
+  await box.fill(typed);
+  expect(await intents()).toEqual([["edit", "customCSS", typed]]);
   await push(customizing({ customCSS: "i { color: red }" }));
+  expect(await box.inputValue()).toBe(typed);
+  await box.press("Tab");
   expect(await box.inputValue()).toBe("i { color: red }");
 });
 

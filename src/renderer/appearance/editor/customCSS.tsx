@@ -1,6 +1,4 @@
 import { useState } from "react";
-import { sanitizeCSS } from "../../../core/appearance/customCSS";
-import { Button } from "../../controls/controls";
 import { useUntilAnswered } from "../../controls/useUntilAnswered";
 import { send } from "../send";
 import { Group } from "./group";
@@ -18,15 +16,14 @@ export function CustomCSS({ css, length }: CustomCSSProps) {
   );
 }
 
-/** What is typed is the person's own until it is applied. Then the box has what is left of it. */
+/** What is typed stays as it is until the box is left, and then gives way to what the theme took over. */
 function CSSBox({ css, length }: CustomCSSProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const [value, change] = useUntilAnswered(css, text => send("edit", "customCSS", text));
-  const isChanged = typed !== null && typed !== value;
 
-  function apply() {
-    if (isChanged) change(sanitizeCSS(typed));
-    setTyped(null);
+  function type(text: string) {
+    setTyped(text);
+    change(text); // At once: the window may be closed while the box has the keyboard.
   }
 
   return (
@@ -43,15 +40,10 @@ function CSSBox({ css, length }: CustomCSSProps) {
         placeholder=".card { border-width: 2px; }"
         spellCheck={false}
         value={typed ?? value}
-        onChange={event => setTyped(event.currentTarget.value)}
-        onBlur={apply}
+        onChange={event => type(event.currentTarget.value)}
+        onBlur={() => setTyped(null)}
       />
-      <div className="button-row">
-        <span className="caption">{length}</span>
-        <Button kind="primary" class="at-end" locked={!isChanged} onClick={apply}>
-          Apply
-        </Button>
-      </div>
+      <p className="caption">{length}</p>
     </>
   );
 }
