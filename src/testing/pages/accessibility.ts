@@ -11,6 +11,14 @@ declare const axe: typeof Axe;
 export async function barriers(page: Page): Promise<readonly string[]> {
   if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ path: AXE });
   return page.evaluate(async () => {
+    // What still fades in is paler than it will be.
+    const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY;
+    await Promise.allSettled(
+      document
+        .getAnimations()
+        .filter(isEnding)
+        .map(({ finished }) => finished),
+    );
     const { violations } = await axe.run(
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
