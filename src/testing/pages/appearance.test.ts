@@ -127,7 +127,7 @@ test.each(["light", "dark"] as const)("in the %s scheme nothing bars the window"
   const state = appearanceShowing({ themes: ownThemes("Walnut"), active: "custom:0" }, ({ themes }) =>
     themes.say("Done."),
   );
-  const { page } = await pages.open("panel", state, { colorScheme, viewport: SMALLEST, reducedMotion: "reduce" });
+  const { page } = await pages.open("panel", state, { colorScheme, viewport: SMALLEST });
   await page.getByRole("button", { name: "Import…" }).click();
   expect(await barriers(page)).toEqual([]);
   await page.getByRole("button", { name: "Walnut actions" }).click();
