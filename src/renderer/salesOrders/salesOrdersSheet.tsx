@@ -20,7 +20,8 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
   // From the list into a quote, and back to its row. Whoever types a number goes on.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a list that has just come gets the keyboard
   useLayoutEffect(() => {
-    if (document.activeElement?.matches("body, article")) {
+    const { activeElement } = document;
+    if (activeElement === box.current || activeElement?.matches("body, article")) {
       const rows = [...(box.current?.querySelectorAll<HTMLElement>("[data-row]") ?? [])];
       (rows.find(({ dataset }) => dataset.row === lastID.current) ?? rows[0] ?? box.current)?.focus();
     }

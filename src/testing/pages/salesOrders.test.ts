@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { SALES_ORDERS } from "../service/salesOrders";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { focused, openComposer, press } from "./composerPage";
@@ -104,9 +105,12 @@ test("Escape leads from a quote to its row in the list, and from there out", asy
     await atRest(desk);
     await answer();
   };
+  const release = desk.service.hold(SALES_ORDERS);
   await page.getByRole("button", { name: "All sales orders…" }).press("Enter");
+  await answer(); // The sheet is there before its list.
+  release();
   await settle();
-  expect(await focused(page)).toContain("QT-501");
+  expect(await page.locator(":focus").getAttribute("data-row")).toBe("501");
   const number = page.getByRole("textbox", { name: "Quote number" });
   await number.fill("  ");
   await press(page, "Enter");
