@@ -288,7 +288,6 @@ export class AppModel {
   tick(): void {
     this.search.records.refreshVisible();
     this.quoteStock.tick();
-    this.appearanceSync.tick();
   }
 
   private get directories(): readonly (CustomerModel | DocumentModel)[] {

@@ -20,7 +20,7 @@ async function minutes(count: number, devices: readonly Pick<Device, "app">[]): 
   for (let minute = 0; minute < count; minute += 1) {
     for (const { app } of devices) {
       await vi.advanceTimersByTimeAsync(61_000 / devices.length);
-      app.tick();
+      app.appearanceSync.tick();
     }
   }
   await aMoment();

@@ -100,9 +100,9 @@ export class AppearanceSync {
     this.account.read(() => this.decide());
   }
 
-  /** Every 30 seconds. */
+  /** Every 30 seconds while a window is in sight. */
   tick(): void {
-    if (this.app.search.panelVisible && !isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
+    if (!isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
   }
 
   turnOn(): void {

@@ -26,7 +26,7 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
   const { quote } = app;
   /** The quote as it was when they chose. */
   let decided: QuoteUndoState | null = null;
-  const isAtRest = () => !system.isPanelInUse() && !isHalfDone(app);
+  const isAtRest = () => !system.isInUse() && !isHalfDone(app);
   const isDecided = () => quote.draft.lines.length === 0 || deepEqual(quote.state, decided);
   do {
     while (!isAtRest()) await sleep(LOOK_AGAIN);

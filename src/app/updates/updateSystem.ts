@@ -15,9 +15,9 @@ export interface UpdateSystem {
   /** Gives the place of the button that was pressed. */
   ask(box: MessageBox): Promise<number>;
   /** Somebody is in one of the windows. A box that they didn't ask for would take their next Enter. */
+  isAttended(): boolean;
+  /** Somebody types in a window or has something open in the panel, or a write is on its way. */
   isInUse(): boolean;
-  /** Somebody types in the panel or has something open there, or a write is on its way. */
-  isPanelInUse(): boolean;
   /** Done when nothing is under way that a quit would wait for. */
   workEnded(): Promise<unknown>;
   quit(): void;

@@ -22,15 +22,15 @@ function office() {
   const files = memoryFiles();
   const ask = vi.fn(async (_: { readonly message: string }) => LATER);
   const readFeed = vi.fn(async () => ({ status: 200, text: feed("0.17.0", "1675") }));
-  const isInUse = vi.fn(() => false);
+  const isAttended = vi.fn(() => false);
   const configuration = { feed: UPDATE_FEED, key: "" };
-  const system = updateSystem({ configuration, isSigned: () => true, readFeed, ask, isInUse });
+  const system = updateSystem({ configuration, isSigned: () => true, readFeed, ask, isAttended });
   const { updates } = testModel({ files, updates: system });
   let now = 0;
   vi.spyOn(clock, "now").mockImplementation(() => now);
   const settled = () => new Promise(setImmediate);
   return {
-    ...{ files, updates, isInUse, ask, system },
+    ...{ files, updates, isAttended, ask, system },
     /** Gives how often the site was read and the person was asked, in all. */
     async after(hours: number) {
       now += hours * HOUR;
@@ -64,10 +64,10 @@ test("the site is read once a day, and a version offered once unless the person 
 });
 
 test("nobody who is at work in the app is interrupted: the offer comes in a later hour", async () => {
-  const { after, isInUse } = office();
-  isInUse.mockReturnValue(true);
+  const { after, isAttended } = office();
+  isAttended.mockReturnValue(true);
   expect(await after(0)).toEqual([1, 0]);
-  isInUse.mockReturnValue(false);
+  isAttended.mockReturnValue(false);
   expect(await after(1)).toEqual([1, 1]);
 });
 

@@ -106,7 +106,7 @@ export class UpdatesModel {
 
   /** Once for each build, and not while it would be in the way. The tray and Settings remind of it. */
   private async offerUnasked(update: Update): Promise<void> {
-    if (!this.offered.has(update.build) && !this.system.isInUse()) await this.offer(update);
+    if (!this.offered.has(update.build) && !this.system.isAttended()) await this.offer(update);
   }
 
   private async offer(update: Update): Promise<void> {

@@ -1,5 +1,8 @@
 import type { KeyPress } from "../desktop/desktop";
 
+/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
+export const PAUSE = 10_000;
+
 /**
  * A key with exactly its modifiers, by its place on the keyboard: "Escape", "Ctrl+Shift+KeyR".
  * Windows reports AltGr as Ctrl+Alt, so a letter or digit that types something else with them is no shortcut.

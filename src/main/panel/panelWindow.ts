@@ -5,6 +5,7 @@ import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
+import { PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
 import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
@@ -18,8 +19,6 @@ import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
 const FRAME_FILE = "panel-frame.json";
-/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
-const PAUSE = 10_000;
 /** Nobody rests for so long within a word or a number. In milliseconds. */
 const MOMENT = 1_500;
 

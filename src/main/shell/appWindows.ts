@@ -79,7 +79,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   openSettings(): void {
-    this.surroundings.app.login.refreshLogin();
+    const { login, quote } = this.surroundings.app;
+    login.refreshLogin();
+    quote.choices.syncIfStale(); // Its defaults are chosen there.
     this.settings.open();
     this.makeRoom();
   }
@@ -124,12 +126,17 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.panel.bringUp();
   }
 
-  get isPanelInUse(): boolean {
-    return this.panel.isInUse;
+  get areVisible(): boolean {
+    return this.all.some(({ isVisible }) => isVisible);
+  }
+
+  /** Somebody types in one of them, or has something open in the panel. */
+  get areInUse(): boolean {
+    return this.all.some(({ isInUse }) => isInUse);
   }
 
   /** Somebody has the keyboard in one of them, or lets ChatGPT use the panel. */
-  get areInUse(): boolean {
+  get areAttended(): boolean {
     return this.panel.hasDialog || this.chatGPT.isOn || this.all.some(({ isFocused }) => isFocused);
   }
 

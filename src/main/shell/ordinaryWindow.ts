@@ -1,7 +1,8 @@
 import type { AppModel } from "../../app/appModel";
+import { stopwatch } from "../../app/http/runtime";
 import type { IntentTable } from "../../core/bridge/intents";
 import { WINDOW_TITLES, type WindowKind, type Windows } from "../../core/bridge/windows";
-import { chord } from "../bridge/keys";
+import { chord, PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
 import type { StatePush } from "../bridge/statePush";
 import type { Desktop, DesktopWindow, KeyPress } from "../desktop/desktop";
@@ -29,6 +30,8 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
 /** A window with a title bar: made when it is first opened, then only shown and hidden. */
 export class OrdinaryWindow<Kind extends WindowKind> {
   private window: DesktopWindow | null = null;
+  /** Since the last key in it. */
+  private sinceKey = () => Number.POSITIVE_INFINITY;
 
   constructor(
     private readonly surroundings: WindowSurroundings,
@@ -53,6 +56,15 @@ export class OrdinaryWindow<Kind extends WindowKind> {
 
   get isFocused(): boolean {
     return this.window?.isFocused ?? false;
+  }
+
+  get isVisible(): boolean {
+    return this.window?.isVisible ?? false;
+  }
+
+  /** Somebody types in it. */
+  get isInUse(): boolean {
+    return this.isFocused && this.sinceKey() < PAUSE;
   }
 
   setBackground(colour: string): void {
@@ -81,7 +93,10 @@ export class OrdinaryWindow<Kind extends WindowKind> {
         isPanel: false,
       },
       {
-        key: key => this.takes(key),
+        key: key => {
+          this.sinceKey = stopwatch();
+          return this.takes(key);
+        },
         focused: () => {
           push.send(window); // While it was minimized it was sent nothing.
           app.appearanceSync.check();

@@ -83,8 +83,8 @@ export class Shell implements AppEvents {
         installer: new InstallerFolder(storage),
         readFeed,
         ask: box => windows.ask(box),
-        isInUse: () => windows.areInUse,
-        isPanelInUse: () => windows.isPanelInUse || writes.areOut,
+        isAttended: () => windows.areAttended,
+        isInUse: () => windows.areInUse || writes.areOut,
         workEnded: () => Promise.allSettled(this.unfinishedWork()),
         quit: () => desktop.quit(),
       },
@@ -134,6 +134,7 @@ export class Shell implements AppEvents {
     setInterval(() => {
       appearance.apply();
       app.tick();
+      if (windows.areVisible) app.appearanceSync.tick();
     }, TICK).unref();
     setTimeout(() => app.updates.checkIfDue(), FIRST_UPDATE_CHECK).unref();
     setInterval(() => app.updates.checkIfDue(), HOUR).unref();

@@ -124,17 +124,42 @@ test("an installer that another program has changed since the download doesn't r
   expect([hasInstaller(), started(), quit.mock.calls.length]).toEqual([false, false, 0]);
 });
 
-test("the app doesn't restart under the hands of somebody who types in the panel", async () => {
+const reportSheet = ({ panel }: Stage, modal: boolean) => panel.events.message({ kind: "field", report: { modal } });
+
+test.each<{ who: string; begin(stage: Stage): void; end?(stage: Stage): void }>([
+  {
+    who: "types in the panel",
+    begin: ({ panel }) => {
+      panel.show();
+      panel.press("KeyB");
+    },
+  },
+  {
+    who: "types in Settings",
+    begin: stage => {
+      stage.panel.send("showSettings");
+      stage.settings.press("KeyB");
+    },
+  },
+  {
+    who: "has pasted a quote into Import and called away the panel",
+    begin: stage => {
+      reportSheet(stage, true);
+      stage.panel.send("hideSearch");
+    },
+    end: stage => reportSheet(stage, false),
+  },
+])("the app doesn't restart under the hands of somebody who $who", async ({ begin, end }) => {
   const { stage, box, started, hasInstaller } = stageOf(await ReleaseSite.with(INSTALLER));
   stage.chooseInTray("Check for Updates…");
   const offer = await box(OFFER);
   void offer.close();
-  stage.panel.show();
-  stage.panel.press("KeyB");
+  begin(stage);
   await expect.poll(hasInstaller).toBe(true);
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(started()).toBe(false);
   stage.focus(null);
+  end?.(stage);
   await expect.poll(started).toBeTruthy();
 });
 
