@@ -10,7 +10,7 @@ import { ZohoRecords } from "../../testing/service/zoho";
 import { filesWith, withOwnTheme } from "../../testing/themes";
 import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
 import { FileStorage } from "../storage/persistence";
-import { designsNote, settingsState } from "./settingsState";
+import { designsNote, salesOrdersNote, settingsState } from "./settingsState";
 
 /** Started with a saved sign-in, so that the account is being read. */
 function signedIn(grants: Partial<PlandrelConnection> = {}) {
@@ -45,6 +45,12 @@ test.each([
     shown: { designsNote: "Sign in again to see the designs behind a quote." },
   },
   {
+    what: "with a sign-in that may not check sales orders",
+    grants: { salesOrders: false },
+    account: ACCOUNT,
+    shown: { salesOrdersNote: "Sign in again to check paid quotes and submit their sales orders." },
+  },
+  {
     what: "with an account that couldn't be read",
     account: null,
     shown: { signedIn: "Signed in", organization: "Unknown", message: expect.any(String) },
@@ -57,6 +63,7 @@ test.each([
   await expect.poll(() => app.payments.account.isLoading).toBe(false);
   const quiet = {
     designsNote: designsNote({ designs: true }),
+    salesOrdersNote: salesOrdersNote({ salesOrders: true }),
     organizationNote: null,
     zohoNote: null,
     warning: null,

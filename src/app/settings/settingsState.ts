@@ -1,4 +1,3 @@
-import { formatMinute } from "../../core/appearance/appearanceSettings";
 import { PRESETS } from "../../core/appearance/presets";
 import { MODE_CHOICES } from "../../core/appearance/themeTexts";
 import { StockBasis } from "../../core/catalog/models";
@@ -60,6 +59,7 @@ function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppM
 
 function signInSettings({ payments, connection }: AppModel): SignInSettings {
   const { account } = payments;
+  const grants = payments.client?.session.current;
   return {
     disabled: payments.isPreview,
     signedIn: payments.isConnected ? account.latest?.email || "Signed in" : null,
@@ -68,8 +68,9 @@ function signInSettings({ payments, connection }: AppModel): SignInSettings {
     cancellable: payments.canCancelSignIn,
     ...organization(account),
     zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
-    assistantNote: payments.client?.session.current.assistant === false ? "Sign in again to use Quorvel's AI." : null,
-    designsNote: payments.client && designsNote(payments.client.session.current),
+    assistantNote: grants?.assistant === false ? "Sign in again to use Quorvel's AI." : null,
+    designsNote: grants ? designsNote(grants) : null,
+    salesOrdersNote: grants ? salesOrdersNote(grants) : null,
     warning: payments.warning,
     leftovers: payments.leftovers.map(leftover),
     message: payments.isPreview
@@ -89,6 +90,12 @@ export function designsNote({ designs }: Pick<PlandrelConnection, "designs">): s
   return designs
     ? "This sign-in also shows the designs behind a quote."
     : "Sign in again to see the designs behind a quote.";
+}
+
+export function salesOrdersNote({ salesOrders }: Pick<PlandrelConnection, "salesOrders">): string {
+  return salesOrders
+    ? "This sign-in also checks paid quotes before they become sales orders."
+    : "Sign in again to check paid quotes and submit their sales orders.";
 }
 
 function syncSettings(app: AppModel): SyncSettings {
@@ -133,12 +140,10 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
 }
 
 function appearanceChoices({ themes, preferences, appearanceSync }: AppModel): AppearanceChoices {
-  const { lightFrom, darkFrom, themes: own } = themes.settings;
   return {
-    themes: [...PRESETS, ...own].map(({ id, name }) => ({ value: id, title: name })),
+    themes: [...PRESETS, ...themes.settings.themes].map(({ id, name }) => ({ value: id, title: name })),
     mode: preferences.current.appearance,
     modes: MODE_CHOICES,
-    lightHours: `${formatMinute(lightFrom)} to ${formatMinute(darkFrom)}`,
     isCustomizing: themes.draft !== null,
     sync: appearanceSyncSettings(appearanceSync),
   };

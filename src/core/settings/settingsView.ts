@@ -56,6 +56,8 @@ export interface SignInSettings {
   readonly assistantNote: string | null;
   /** Whether the sign-in shows the designs behind quotes. Null when nobody is signed in. */
   readonly designsNote: string | null;
+  /** Whether it makes sales orders of paid quotes. Null when nobody is signed in. */
+  readonly salesOrdersNote: string | null;
   /** What will go wrong later unless something is done. */
   readonly warning: string | null;
   /** Payment links that an earlier version made itself and left unfinished, a line each. */
@@ -81,8 +83,6 @@ export interface AppearanceChoices {
   readonly themes: readonly Choice[];
   readonly mode: AppearanceMode;
   readonly modes: readonly Choice<AppearanceMode>[];
-  /** When a schedule is light: "7:00 AM to 7:00 PM". */
-  readonly lightHours: string;
   /** A theme is being customized, and every window shows that one. */
   readonly isCustomizing: boolean;
   readonly sync: AppearanceSyncSettings;

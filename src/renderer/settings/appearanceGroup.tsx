@@ -10,7 +10,7 @@ interface AppearanceGroupProps {
 }
 
 export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
-  const { themes, mode, modes, lightHours, isCustomizing, sync } = appearance;
+  const { themes, mode, modes, isCustomizing, sync } = appearance;
   return (
     <Group label="Appearance" symbol="paintpalette">
       <Dropdown
@@ -31,7 +31,7 @@ export function AppearanceGroup({ appearance, themeID }: AppearanceGroupProps) {
       <p className="caption">
         {isCustomizing
           ? "A theme is open in Appearance. Save or discard it there to choose another here."
-          : `System follows your Windows light or dark setting; On a schedule is light from ${lightHours}. Every theme has a light and a dark look.`}
+          : "System follows your Windows light or dark setting; On a schedule switches at the times set in Appearance. Every theme has a light and a dark look."}
       </p>
       <div className="button-row">
         <Button onClick={() => send("openAppearance")}>Customize appearance…</Button>

@@ -31,22 +31,26 @@ export function AppearanceSync({ sync }: { readonly sync: AppearanceSyncSettings
         <>
           <Problem text={question} />
           <div className="button-row">
-            <Button onClick={() => send("answerAppearanceSync", "device")}>Use this device's</Button>
-            <Button onClick={() => send("answerAppearanceSync", "account")}>Use my account's</Button>
+            <Button locked={working} onClick={() => send("answerAppearanceSync", "device")}>
+              Use this device's
+            </Button>
+            <Button locked={working} onClick={() => send("answerAppearanceSync", "account")}>
+              Use my account's
+            </Button>
           </div>
         </>
       )}
       {status && <p role="status">{status}</p>}
-      {canRemove && <Removal />}
+      {canRemove && <Removal working={working} />}
     </div>
   );
 }
 
-function Removal() {
+function Removal({ working }: { readonly working: boolean }) {
   const [isAsking, setAsking] = useState<boolean | null>(null);
   if (!isAsking) {
     return (
-      <Button autoFocus={isAsking !== null} onClick={() => setAsking(true)}>
+      <Button autoFocus={isAsking !== null} locked={working} onClick={() => setAsking(true)}>
         Remove from my account
       </Button>
     );

@@ -12,13 +12,11 @@ interface SignInGroupProps {
 }
 
 export function SignInGroup({ signIn, sync }: SignInGroupProps) {
-  const { disabled, signedIn, zohoNote, assistantNote, designsNote, organizationNote, warning, leftovers } = signIn;
+  const { disabled, signedIn, zohoNote, organizationNote, warning, leftovers } = signIn;
   return (
     <Group label="Quorvel sign-in" symbol="link" disabled={disabled}>
       <div role="status">{signedIn ? <SignedIn name={signedIn} /> : <SignedOut />}</div>
       {signedIn && <Organization signIn={signIn} />}
-      {assistantNote && <p className="caption">{assistantNote}</p>}
-      {designsNote && <p className="caption">{designsNote}</p>}
       <SignInButtons signIn={signIn} />
       <SignInNews signIn={signIn} />
       {signedIn && (
@@ -33,6 +31,7 @@ export function SignInGroup({ signIn, sync }: SignInGroupProps) {
         </>
       )}
       {sync && <SyncRows sync={sync} />}
+      <SignInNotes signIn={signIn} />
       {leftovers.length > 0 && <Leftovers links={leftovers} />}
     </Group>
   );
@@ -72,6 +71,25 @@ function Organization({ signIn: { organization, loadingAccount } }: { readonly s
         {loadingAccount && <Spinner mini title="Reading the account" />} {organization}
       </span>
     </p>
+  );
+}
+
+function SignInNotes({ signIn: { assistantNote, designsNote, salesOrdersNote } }: { readonly signIn: SignInSettings }) {
+  const notes = [assistantNote, designsNote, salesOrdersNote].filter(note => note !== null);
+  return (
+    <div className="sign-in-notes line-above">
+      {notes.length > 0 && <p className="caption">{notes.join(" ")}</p>}
+      <p className="caption">
+        The Plandrel sign-in also lets Tessan edit Zoho Books customers (and the Zoho CRM records linked to them),
+        quotes, sales orders, invoices, retainer invoices, credit notes and payments received, and Zoho Inventory items,
+        composite items, packages and sales returns; correcting a return receipt deletes it and records it again. Tessan
+        makes these edits only when you save a record in its editor or choose Save to customer in a paid quote's sales
+        order checks; the Plandrel makes them with your own Plandrel Zoho Books and Inventory connection. A checkout
+        paid in full (Take payment in person) also has the Plandrel accept its quote and record the sale, and a refund
+        or exchange (Refund or exchange a sale) has it record the refund, taking units never collected off the pickup
+        sales order and invoice.
+      </p>
+    </div>
   );
 }
 
