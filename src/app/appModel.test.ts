@@ -4,7 +4,12 @@ import { makeOrganization } from "../core/zoho/organization";
 import { secretBox } from "../main/desktop/browser/secretBox";
 import { memoryFiles } from "../testing/memoryFiles";
 import { testModel } from "../testing/models";
+import { officeModelAt } from "../testing/office";
 import { connectionWith, drivenTransport } from "../testing/plandrel";
+import { SAM } from "../testing/service/account";
+import { MemoryService } from "../testing/service/memoryService";
+import { OTHER_ORGANIZATION } from "../testing/service/routes";
+import { ZOHO, ZohoRecords } from "../testing/service/zoho";
 import type { AppModel } from "./appModel";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { FileStorage } from "./storage/persistence";
@@ -52,6 +57,30 @@ test("an account that couldn't be read is read again when the panel opens", asyn
   service.answer(200, { email: "anna@quorvel.example" });
   await settled();
   expect(app.payments.account.latest?.email).toBe("anna@quorvel.example");
+});
+
+test("a person who works in another organization by now is followed there at the first refusal", async () => {
+  const service = new MemoryService(new ZohoRecords());
+  const app = officeModelAt(service);
+  await settled();
+  service.person = { ...SAM, booksOrganizationId: "800", booksOrganizationName: "Quorvel West" };
+  app.catalogSync.sync();
+  await expect.poll(() => app.connection.organization?.id).toBe("800");
+  expect(app.toast.text).toBe("You work in Quorvel West now");
+});
+
+test("an account that contradicts a refusal isn't read again and again", async () => {
+  const service = new MemoryService(new ZohoRecords());
+  const app = officeModelAt(service);
+  await settled();
+  const reads = service.askedOf("GET /api/tessan/account").length;
+  service.always(ZOHO, { answer: OTHER_ORGANIZATION });
+  for (let sync = 0; sync < 3; sync++) {
+    app.catalogSync.sync();
+    await expect.poll(() => app.catalogSync.isSyncing).toBe(false);
+    await settled();
+  }
+  expect(service.askedOf("GET /api/tessan/account")).toHaveLength(reads + 1);
 });
 
 test("a sign-out that fails changes nothing", () => {

@@ -12,6 +12,7 @@ export function drivenClient(connection: Partial<PlandrelConnection> = {}, optio
     save: signIn => void saved.push(signIn),
     saveProblem: () => undefined,
     ended: () => undefined,
+    moved: () => undefined,
     now: () => Date.UTC(2026, 0),
     ...options,
   });

@@ -164,10 +164,12 @@ export class ConnectionModel {
   }
 
   private selectOrganization(organization: Organization): void {
+    const isMove = this.preferences.current.organization !== null;
     this.preferences.change({ organization, replacedOrganization: null });
     this.begin(this.client);
     this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
+    if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
   }
 
   /** All work begins anew, with the organization in the preferences. */

@@ -6,7 +6,7 @@ import { describe, TessanError } from "../../core/values/errors";
 import type { Organization } from "../../core/zoho/organization";
 import { plandrelGateway, type ZohoGateway } from "../../core/zoho/plandrelZoho";
 import type { ZohoRegion } from "../../core/zoho/region";
-import { clock, generation, Task } from "../http/runtime";
+import { clock, generation, isWithin, Task } from "../http/runtime";
 import type { AppPlatform } from "../shell/platform";
 import { AccountModel } from "./accountModel";
 import type { LegacyPaymentLinks, UnfinishedPaymentLink } from "./legacyPaymentLinks";
@@ -18,6 +18,9 @@ import { PlandrelTrim } from "./plandrelTrim";
 
 const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
+
+/** The account is read at most once in this time because a request was refused. The two may contradict each other. */
+const DOUBT_INTERVAL = 60_000;
 
 export interface PaymentSurroundings {
   readonly credentials: PlandrelCredentialStore;
@@ -67,6 +70,7 @@ export class PlandrelPaymentModel {
   private readonly revocations = new Set<Promise<unknown>>();
   private message: string | null = null;
   private saveProblem: string | null = null;
+  private doubtedAt = 0;
 
   constructor(
     private readonly surroundings: PaymentSurroundings,
@@ -292,12 +296,21 @@ export class PlandrelPaymentModel {
       ended: reason => {
         if (isInUse()) this.signedOut(reason);
       },
+      moved: () => {
+        if (isInUse()) this.doubtOrganization();
+      },
       saveProblem: problem => {
         if (!isInUse()) return;
         this.saveProblem = problem;
         this.notify();
       },
     });
+  }
+
+  private doubtOrganization(): void {
+    if (this.account.isLoading || isWithin(this.doubtedAt, DOUBT_INTERVAL)) return;
+    this.doubtedAt = clock.now();
+    this.refreshAccount();
   }
 
   private show(message: string | null): void {

@@ -7,7 +7,7 @@ import { PlandrelAPI } from "./plandrelAPI";
 import type { PlandrelConnection } from "./plandrelConnection";
 import { PlandrelError } from "./plandrelError";
 import { PlandrelSession, type SessionOptions, type TokenUse } from "./plandrelSession";
-import { denied, refusal } from "./refusal";
+import { denied, refusal, said } from "./refusal";
 import { REQUEST_SCOPES, type RequestScope } from "./requestScopes";
 import { REPLACED, UNREACHABLE, UNREADABLE } from "./sentences";
 import { streamingTransport, type TextStream } from "./streamedAnswer";
@@ -33,9 +33,14 @@ export interface ServiceRequest {
   readonly stream?: TextStream;
 }
 
+/** The service's word for a request about records of an organization that isn't the person's. */
+const OTHER_ORGANIZATION = "organization";
+
 export interface ClientOptions extends SessionOptions {
   /** Null: the AI's answers come whole. */
   readonly streamTransport: StreamTransport | null;
+  /** The person works in another organization by now. */
+  readonly moved: () => void;
 }
 
 /** The only way to the service with a sign-in. */
@@ -106,6 +111,7 @@ export class PlandrelClient {
   /** What an answer without success means, and costs the sign-in. */
   private refusal(scope: RequestScope, response: TransportResponse, answer: JSONObject | null): PlandrelError {
     const { status } = response;
+    if (said(answer, "code") === OTHER_ORGANIZATION) this.options.moved();
     const isForbidden = status === 403 && response.header("WWW-Authenticate")?.includes("insufficient_scope");
     if (status !== 401 && !isForbidden) return refusal(scope, status, answer);
     const denial = isForbidden ? scope.forbidden : scope.unauthorized;
