@@ -5,7 +5,7 @@ import { TessanError } from "../../core/values/errors";
 import { NO_ORGANIZATION, type PlandrelAccess, type ServiceAccess } from "../plandrel/serviceAccess";
 
 /** What the service lets a sign-in change, or doesn't, one by one. */
-export type EditGrant = "sales" | "money" | "receipts" | "catalog" | "customers";
+export type EditGrant = "sales" | Exclude<RecordKind, "quote" | "salesOrder"> | "receipts" | "catalog" | "customers";
 
 /** The way to the service for all editors. What it has refused a sign-in isn't tried again with that one. */
 export class EditAccess {
@@ -37,7 +37,7 @@ export class EditAccess {
   }
 }
 
-/** Of quotes, orders, invoices and the like. */
+/** What the service says of one kind of money's records would be wrong words for another, so each is asked for. */
 export function grantOf(kind: RecordKind): EditGrant {
-  return kind === "quote" || kind === "salesOrder" ? "sales" : "money";
+  return kind === "quote" || kind === "salesOrder" ? "sales" : kind;
 }

@@ -83,14 +83,14 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected grantFor(): EditGrant {
-    return "money";
+    return "payment";
   }
 
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
     if (this.isDemo) return this.readDemo(id);
     this.app.documents.invoices.keepFresh();
     this.unconfirmed.readAgain();
-    return this.access.ask("money", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
+    return this.access.ask("payment", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
   }
 
   protected formOf(payment: PaymentEditView): PaymentEditForm {
@@ -119,7 +119,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     const { read } = form;
     this.sent = new SentPayment(this.app.documents, this.unconfirmed, read, input);
     if (this.isDemo) return paymentAfterDemo(read, input, PaymentEditForm.addedNumbers(form));
-    return this.access.ask("money", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
+    return this.access.ask("payment", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
   }
 
   protected saved(_: DocumentRecord, payment: PaymentEditView): void {

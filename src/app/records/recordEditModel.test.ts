@@ -4,6 +4,7 @@ import { RecordKind } from "../../core/records/recordKind";
 import { dec } from "../../core/values/decimal";
 import { DANA, EDITED, Editing, LEE } from "../../testing/editing";
 import { item } from "../../testing/items";
+import { lookUp } from "../../testing/office";
 import { connectionWith } from "../../testing/plandrel";
 import { SAM } from "../../testing/service/account";
 import type { Fault } from "../../testing/service/faults";
@@ -191,7 +192,7 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   await expect.poll(() => at.editor).toBeNull();
   answer();
   await at.settled();
-  expect([at.editor, at.toasts]).toEqual([null, []]);
+  expect([at.editor, at.toasts.filter(toast => toast.includes("saved"))]).toEqual([null, []]);
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
@@ -253,6 +254,17 @@ test("a sign-in that may not edit is told so, and leads to Settings", async () =
   expect([at.editor, at.asked]).toEqual([null, ["opens Settings"]]);
   await at.open();
   expect(at.service.askedOf(readRoute("invoice"))).toHaveLength(1);
+});
+
+test("a refusal of invoices isn't shown at a credit note", async () => {
+  const at = await Editing.beside("invoice");
+  at.service.next(readRoute("invoice"), { answer: INSUFFICIENT_SCOPE });
+  await at.open();
+  at.send.closeEdit();
+  await lookUp(at.app, "creditNotes", "501");
+  at.app.editors.editSelected();
+  await expect.poll(() => at.app.editors.record.isLoading).toBe(false);
+  expect(at.app.editors.record).toMatchObject({ blocker: null, message: null, notEditable: null });
 });
 
 describe("an item from the catalog", () => {

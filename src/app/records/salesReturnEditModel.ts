@@ -57,12 +57,12 @@ export class SalesReturnEditModel extends EditorModel<
   }
 
   protected grantFor(): EditGrant {
-    return "money";
+    return "salesReturn";
   }
 
   protected async read(document: DocumentRecord, signal: AbortSignal): Promise<SalesReturnEditView> {
     if (!this.isDemo) {
-      return this.access.ask("money", ({ client, zoho }) =>
+      return this.access.ask("salesReturn", ({ client, zoho }) =>
         salesReturnForEditing(client, zoho.organizationID, document, signal),
       );
     }
@@ -95,7 +95,7 @@ export class SalesReturnEditModel extends EditorModel<
     input: SalesReturnInput,
   ): Promise<SalesReturnEditView> {
     if (this.isDemo) return salesReturnAfterDemo(read, input);
-    return this.access.ask(input.receipts ? "receipts" : "money", ({ client, zoho }) =>
+    return this.access.ask(input.receipts ? "receipts" : "salesReturn", ({ client, zoho }) =>
       saveSalesReturn(client, zoho.organizationID, read, input),
     );
   }
