@@ -65,7 +65,11 @@ export class CustomerMessageModel {
         const payableLink = (id: string) => app.paymentLinks.payableLink(id, signal);
         return zoho && { ...zoho, signal, now: clock.now, payableLink };
       },
-      sender: () => ({ company: app.preferences.current.quoteCompany, rep: app.payments.account.salesRep }),
+      sender: () => {
+        const { account } = app.payments;
+        const company = app.preferences.current.quoteCompany;
+        return { company, rep: account.salesRep, isRepUnknown: account.problem !== null };
+      },
     };
     this.form = new MessageForm(target, channel, surroundings, {
       notify: () => app.notify(),

@@ -105,11 +105,12 @@ test.each([
 ])("the e-mail “$subject”", ({ email, subject, lines }) => expect(email).toEqual({ subject, body: lines.join("\n") }));
 
 test.each([
-  { now: { ...SAM }, said: null },
-  { now: { ...SAM, phone: "(614) 555-0178" }, said: "Your contact changed in your Quorvel account" },
-  { now: null, said: "Your contact was removed from your Quorvel account" },
-])("a message filled in with a salesperson who is now $now.phone", ({ now, said }) => {
-  const problem = repProblem(SAM, now);
-  if (said) expect(problem).toContain(`${said} since this message was filled in.`);
+  { now: { rep: { ...SAM } }, said: null },
+  { now: { rep: { ...SAM, phone: "(614) 555-0178" } }, said: "Your contact changed in your Quorvel account" },
+  { now: { rep: null }, said: "Your contact was removed from your Quorvel account" },
+  { now: { rep: null, isRepUnknown: true }, said: "Your Quorvel account couldn't be read" },
+])("a message filled in with a salesperson who is now $now", ({ now, said }) => {
+  const problem = repProblem(WITH_SAM, { ...QUORVEL, ...now });
+  if (said) expect(problem).toContain(said);
   else expect(problem).toBeNull();
 });

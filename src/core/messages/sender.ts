@@ -6,6 +6,8 @@ import { joinPresent, splitAtFirst, trim } from "../values/text";
 export interface Sender {
   readonly company: PictureCompany;
   readonly rep: SalesRep | null;
+  /** The account couldn't be read, so nobody knows whether there is one. */
+  readonly isRepUnknown?: boolean;
 }
 
 /** As the customer reads it in a sentence. */
@@ -32,10 +34,15 @@ export function emailSignature({ company, rep }: Sender): string {
 }
 
 /** Why a message that was filled in with one salesperson can't go out with another, or null. */
-export function repProblem(filledIn: SalesRep | null, now: SalesRep | null): string | null {
-  if (deepEqual(filledIn, now)) return null;
-  const what = now ? "changed in" : "was removed from";
-  return `Your contact ${what} your Quorvel account since this message was filled in. Check the call line and signature, then send again.`;
+export function repProblem(filledIn: Sender, now: Sender): string | null {
+  if (deepEqual(filledIn.rep, now.rep)) return null;
+  return `${repNews(now)} Check the call line and signature, then send again.`;
+}
+
+function repNews({ rep, isRepUnknown }: Sender): string {
+  if (isRepUnknown) return "Your Quorvel account couldn't be read, so Tessan doesn't know your contact for certain.";
+  const what = rep ? "changed in" : "was removed from";
+  return `Your contact ${what} your Quorvel account since this message was filled in.`;
 }
 
 function firstName({ name }: SalesRep): string {
