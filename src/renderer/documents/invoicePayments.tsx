@@ -28,7 +28,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
       </Payments>
       {offers.available.length > 0 && (
         <>
-          <h4 className="caption unused-payments">Unused payments of this customer</h4>
+          <h4 className="caption unused-payments">Unused payments from this customer</h4>
           <Payments rows={offers.available}>
             {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding />}
           </Payments>

@@ -12,12 +12,17 @@ interface AddressGroupProps {
   readonly onType: (field: string, text: string) => void;
   /** Null for a street without suggestions. */
   readonly picks: PickIntents | null;
+  /** What is written over two of its fields. */
+  readonly labels?: { readonly street2: string; readonly zip: string };
   /** Its heading. */
   readonly children?: ReactNode;
 }
 
+const LABELS = { street2: "Street line 2", zip: "ZIP code" };
+
 /** One of a record's two addresses. */
-export function AddressGroup({ part, title, address, onType, picks, children }: AddressGroupProps) {
+export function AddressGroup(props: AddressGroupProps) {
+  const { part, title, address, onType, picks, labels = LABELS, children } = props;
   const type = (key: AddressKey) => (text: string) => onType(`${part}.${key}`, text);
   const line = (key: AddressKey, label: string) => (
     <EditorField label={label} value={address[key]} onChange={type(key)} />
@@ -40,11 +45,11 @@ export function AddressGroup({ part, title, address, onType, picks, children }: 
       ) : (
         line("address", "Street")
       )}
-      {line("street2", "Street line 2")}
+      {line("street2", labels.street2)}
       <div className="editor-row">
         {line("city", "City")}
         {line("state", "State")}
-        {line("zip", "ZIP code")}
+        {line("zip", labels.zip)}
       </div>
       {line("country", "Country")}
     </div>

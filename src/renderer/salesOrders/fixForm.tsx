@@ -9,6 +9,8 @@ import { send } from "../panel/send";
 import { AddressGroup } from "../records/addressGroup";
 import { EditorField, Labelled } from "../records/editorFields";
 
+const ADDRESS_LABELS = { street2: "Apt, suite", zip: "ZIP" };
+
 interface FixesProps {
   readonly review: ReviewState;
   readonly fixes: readonly SalesOrderFix[];
@@ -95,6 +97,7 @@ function FixAddress({ estimateID, part, fix: { label, address, canShipToBilling 
       address={address}
       onType={(field, text) => send("typeSalesOrderFix", estimateID, field, text)}
       picks={picks}
+      labels={ADDRESS_LABELS}
     >
       {canShipToBilling && (
         <Button class="same-address" kind="plain" small onClick={() => send("shipSalesOrderToBilling", estimateID)}>
