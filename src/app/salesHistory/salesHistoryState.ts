@@ -41,15 +41,16 @@ export function salesHistoryState(app: AppModel): SalesHistoryState | null {
 }
 
 function saleRow(entry: SalesHistoryEntry, now: number): SaleRow {
-  const { id, kind, number, stateTitle, amount, currency, customerName, createdAt, problem } = entry;
+  const { id, kind, number, amount, currency, customerName, createdAt, problem } = entry;
   const badge = SalesHistoryTexts.kindTitle(entry);
+  const state = SalesHistoryTexts.state(entry);
   return {
     id,
     title: number,
     badge,
     tone: TONES[kind],
     // "Refund" goes on as "Refund complete".
-    state: stateTitle.startsWith(badge) ? stateTitle.slice(badge.length) : ` · ${stateTitle}`,
+    state: state.startsWith(badge) ? state.slice(badge.length) : ` · ${state}`,
     amount: Format.price(amount, currency),
     customer: customerName,
     details: SalesHistoryTexts.documents(entry),

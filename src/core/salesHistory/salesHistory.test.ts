@@ -105,3 +105,9 @@ test("the demo's own sales stand among its past ones", () => {
   expect(found({ kind: "exchange" })).toEqual(["exchange", "r1"]);
   expect(found({ from: "2026-01-25", to: "2026-01-27" })).toEqual(["c1", "refund"]);
 });
+
+test("nobody is told to hand money back that may be with the customer", () => {
+  const row = { id: "r1", amount: 50, kind: "refund", stateTitle: "Waiting for staff to hand the money back" };
+  const stateOf = (state: string) => SalesHistoryTexts.state(salesHistoryEntry({ ...row, state }));
+  expect(stateOf("awaiting_handoff")).toBe("Hand-back of the money not confirmed yet");
+});

@@ -14,6 +14,10 @@ export interface SalesHistoryTarget {
 export const SalesHistoryTexts = {
   kindTitle: ({ kind }: SalesHistoryEntry): string => KIND_TITLES[kind],
 
+  /** Nothing here says whose hands the money is in, so nobody is sent to hand it back. The refund itself says what to do. */
+  state: ({ state, stateTitle }: SalesHistoryEntry): string =>
+    state === "awaiting_handoff" ? "Hand-back of the money not confirmed yet" : stateTitle,
+
   /** The sale's documents beside the one that it is listed by. */
   documents(entry: SalesHistoryEntry): string {
     const { number, invoiceNumber, exchangeInvoiceNumber, registerInvoice, receipt } = entry;
