@@ -85,6 +85,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     for (const model of this.related) model.need();
   }
 
+  /** Also the lists in which its details look something up, where none has been read: they ask for it. */
+  override refreshSelected(): void {
+    super.refreshSelected();
+    for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
+  }
+
   override reset(): void {
     this.status = "";
     super.reset();

@@ -152,6 +152,13 @@ describe("an invoice's payments", () => {
     expect((await paymentsOf(app, "INV-2"))?.empty).toBe("No payment received is applied to this invoice.");
   });
 
+  test("are read with the invoice's own Refresh, which their empty list names", async () => {
+    const app = officeOf({ invoices, paymentsReceived: [payment("8", { amount: 50 })] });
+    await paymentsOf(app, "INV-1");
+    app.search.records.refreshSelected();
+    await vi.waitFor(() => expect(paneOf(app, "invoices").detail?.payments?.applied).toHaveLength(1));
+  });
+
   test("say how old the list is that they come from", async () => {
     const app = officeOf({ invoices });
     expect((await paymentsOf(app, "INV-1"))?.asOf).toBeNull();
