@@ -89,6 +89,13 @@ export class SearchModel {
     this.search(text, mode);
   }
 
+  /** By the mode's key. It takes the number along while the empty list says that it does. */
+  takeModeKey(mode: SearchMode): void {
+    const { selectedID, query } = this.records;
+    if (selectedID === null && this.numberModes(query).some(offered => offered === mode)) this.searchNumberIn(mode);
+    else this.switchMode(mode);
+  }
+
   /** Goes to the neighbour of the mode, round the end. */
   moveMode(offset: -1 | 1): void {
     this.switchMode(SearchMode.offset(this.mode, offset));

@@ -130,3 +130,17 @@ test.each([
   const isTaken = panelKey(press, { app, windows: testWindows(), focus: EMPTY_SEARCH, isBlocked: false });
   expect([app.search.mode, isTaken]).toEqual([mode, mode !== "items"]);
 });
+
+test("a mode's key takes a number along only while the empty list offers that", () => {
+  const app = testModel();
+  app.connection.useDemo();
+  const { search, documents } = app;
+  const press = { code: "Digit6", key: "6", ctrl: true, alt: false, shift: false, meta: false, repeat: false };
+  const from = (text: string) => {
+    search.search(text, "quotes");
+    panelKey(press, { app, windows: testWindows(), focus: SEARCH, isBlocked: false });
+    return [search.mode, documents.invoices.query];
+  };
+  expect(from("INV-002")).toEqual(["invoices", "INV-002"]);
+  expect(from("QT-002")).toEqual(["invoices", "INV-002"]);
+});

@@ -97,7 +97,7 @@ export function panelKey(key: KeyPress, scene: KeyScene): boolean {
 }
 
 function modeKey(mode: SearchMode): PanelKey {
-  return { keys: SearchMode.shortcut(mode).replace(/\d/, "Digit$&"), run: ({ app }) => app.search.switchMode(mode) };
+  return { keys: SearchMode.shortcut(mode).replace(/\d/, "Digit$&"), run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */
