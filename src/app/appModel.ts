@@ -337,6 +337,7 @@ export class AppModel {
         this.payments.configure(organization, region);
         this.prefixes.reset();
         this.quote.newCustomer.restore();
+        this.quote.aside.takeBack();
         this.quote.choices.loadSaved();
       },
       useDemo: () => {
@@ -359,6 +360,7 @@ export class AppModel {
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
       signOutClears: [
+        () => this.quote.aside.forget(),
         () => this.checkpoints.clearAll(),
         () => this.messages.log.clear(),
         () => this.editors.pendingSalespeople.clear(),

@@ -13,7 +13,7 @@ import type { ZohoAccess } from "../plandrel/connectionModel";
 import { creationBlocker } from "./creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
-const UNCONFIRMED =
+export const UNCONFIRMED =
   "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
 
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */

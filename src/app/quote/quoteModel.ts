@@ -18,6 +18,7 @@ import type { PlandrelShipping } from "../plandrel/plandrelShipping";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { BooksChoices } from "./booksChoices";
+import { QuoteAside } from "./quoteAside";
 import { QuoteCharges } from "./quoteCharges";
 import { QuoteCreation } from "./quoteCreation";
 import { QuoteCustomer } from "./quoteCustomer";
@@ -64,6 +65,7 @@ export class QuoteModel {
   readonly design: QuoteDesign;
   readonly plandrel: QuoteInPlandrel;
   readonly importing: QuoteImporting;
+  readonly aside: QuoteAside;
 
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
@@ -86,6 +88,7 @@ export class QuoteModel {
     this.importing = new QuoteImporting(this, surroundings);
     this.design = new QuoteDesign(this, surroundings);
     this.plandrel = new QuoteInPlandrel(this, surroundings);
+    this.aside = new QuoteAside(this, surroundings.connection);
   }
 
   get state(): QuoteUndoState {
@@ -200,8 +203,9 @@ export class QuoteModel {
     if (this.canRedo) this.tell(`Redid: ${this.takeStep("redo")}.`);
   }
 
-  /** Forgets the quote and Books' choices. Nothing that is under way lands after this. */
+  /** Empties the composer, and forgets Books' choices. Nothing that is under way lands after this. */
   reset(): void {
+    this.aside.put();
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();

@@ -72,7 +72,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- If the Plandrel has saved its own Books quote for the design, a line above the total says so. Creating yours makes a second.",
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, until you clear it with Ctrl+Shift+Backspace. The Clear beside the customer removes only the customer.",
-      "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan, sign out or start the demo.",
+      "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
     ],
     shortcuts: [
       shortcut("Alt+Enter", "Add the item, or use the customer"),

@@ -112,7 +112,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- Press Ctrl+Shift+P there to see an invoice's PDF.",
       "- Select QT-002 in Quotes, and take its payment under In-person checkout.",
       "- Press Alt+Enter on a few cabinets, then Ctrl+0 to see them as a quote.",
-      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. Starting or leaving the demo clears the quote.",
+      "Refresh, Sync and Open in Zoho are off, because the demo's records aren't in Zoho. So are emails, texts and payment links. A quote can be totaled and copied, but not created. The demo has a quote of its own, and yours is back when you leave it.",
       "## Leave it",
       "Signed in, click Use connected catalog at the bottom of Settings. Otherwise sign in. The demo also ends when you quit Tessan.",
     ],

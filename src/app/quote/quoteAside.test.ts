@@ -1,0 +1,94 @@
+import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { fetchTransport } from "../../main/http/fetchTransport";
+import { lineID, smallShop } from "../../testing/quoting";
+import { type Service, startService } from "../../testing/service/service";
+import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import type { AppModel } from "../appModel";
+
+let service: Service;
+let app: AppModel;
+
+/** Somebody who has put two cabinets on a quote for Ann. */
+beforeEach(async () => {
+  service = await startService();
+  service.zoho = smallShop();
+  const platform = { openURL: (address: string) => service.browse(address) };
+  const files = signedInFiles(await service.connection());
+  app = signedInModel(files, { service: service.address, transport: fetchTransport, platform });
+  service.openLink = link => app.deliverSignInCallback(link);
+  onTestFinished(async () => {
+    app.connection.useDemo();
+    await service.stop();
+  });
+  app.shown();
+  await atRest();
+  app.items.selectItemByID(lineID("B30_WS"));
+  for (const _ of [1, 2]) app.quoteActions.addSelectedToQuote();
+  app.search.search("Ann", "customers");
+  await expect.poll(() => app.customers.selected?.name).toBe("Ann Plain");
+  app.quoteActions.addSelectedToQuote();
+  await atRest();
+});
+
+async function atRest(): Promise<void> {
+  const { payments, catalogSync, quote } = app;
+  const isBusy = () =>
+    payments.account.isLoading ||
+    catalogSync.isLoading ||
+    catalogSync.isSyncing ||
+    quote.choices.isArriving ||
+    quote.isBusy ||
+    quote.customer.isResolvingCustomer;
+  await expect.poll(isBusy, { interval: 5 }).toBe(false);
+}
+
+const quoted = () => [
+  app.quote.draft.customer?.name,
+  app.quote.draft.lines.map(line => `${line.quantity} ${line.sku}`),
+];
+const ANNS = ["Ann Plain", ["2 B30_WS"]];
+const NONE = [undefined, []];
+
+test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
+  {
+    what: "the demo",
+    away: () => app.connection.useDemo(),
+    back: () => app.connection.returnToConnectedCatalog(),
+    found: ANNS,
+  },
+  {
+    what: "a sign-in that the service has ended",
+    away: () => {
+      service.revokeAll();
+      app.payments.refreshAccount();
+    },
+    back: () => app.payments.signIn(),
+    found: ANNS,
+  },
+  { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.payments.signIn(), found: NONE },
+  {
+    what: "a sign-in for another organization",
+    away: () => (service.person = { booksOrganizationId: "800" }),
+    back: () => app.payments.signIn(),
+    found: NONE,
+  },
+])("after $what the composer has $found", async ({ away, back, found }) => {
+  expect(quoted()).toEqual(ANNS);
+  await away();
+  await atRest();
+  await back();
+  await atRest();
+  expect(quoted()).toEqual(found);
+});
+
+test("a quote that was on its way to Books when the person signed in again says that it may be there", async () => {
+  let answer = () => {};
+  service.next(CREATE_ESTIMATE, { late: new Promise<void>(resolve => (answer = resolve)) });
+  app.quote.creation.createOrOpen();
+  expect(app.quote.creation.isCreating).toBe(true);
+  await app.payments.signIn();
+  answer();
+  await atRest();
+  expect([quoted(), app.quote.notice?.text]).toEqual([ANNS, expect.stringContaining("check Zoho Books Quotes")]);
+});
