@@ -69,6 +69,18 @@ test("a person who works in another organization by now is followed there at the
   expect(app.toast.text).toBe("You work in Quorvel West now");
 });
 
+test("somebody who has connected Books meanwhile finds the panel ready", async () => {
+  const service = new MemoryService(new ZohoRecords());
+  service.person = { email: "sam@quorvel.example" };
+  const app = officeModelAt(service);
+  await expect.poll(() => app.payments.account.isCurrent).toBe(true);
+  expect(app.connection.canSearch).toBe(false);
+  service.person = SAM;
+  app.hidden();
+  app.shown();
+  await expect.poll(() => app.connection.canSearch).toBe(true);
+});
+
 test("an account that contradicts a refusal isn't read again and again", async () => {
   const service = new MemoryService(new ZohoRecords());
   const app = officeModelAt(service);

@@ -269,7 +269,9 @@ export class AppModel {
   }
 
   shown(): void {
-    if (this.payments.account.problem) this.payments.refreshAccount(); // The app may have started before the network.
+    const { latest, problem } = this.payments.account;
+    // The app may have started before the network, and somebody without an organization may have one by now.
+    if (problem || latest?.booksOrganizationID === null) this.payments.refreshAccount();
     this.search.shown();
     this.squareSales.shown();
     this.quote.shown();
