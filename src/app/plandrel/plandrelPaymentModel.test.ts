@@ -275,6 +275,19 @@ test.each([
   expect(revoked()).toEqual([]);
 });
 
+test("the token for pictures is the sign-in's that was asked for it, or none", async () => {
+  const old = start({ saved: { skeldaCapture: false } });
+  await expect(old.payments.skeldaSubjectToken()).rejects.toMatchObject({ code: "insufficient_scope" });
+  expect(old.payments.isConnected).toBe(true);
+
+  const { payments, service, signIn } = start({ saved: { accessExpires: 0 } });
+  const token = payments.skeldaSubjectToken();
+  await signIn();
+  service.renewal.answer(200, tokenAnswer());
+  await expect(token).rejects.toThrow("Another Quorvel sign-in took the place");
+  expect(await payments.skeldaSubjectToken()).toBe("access-2");
+});
+
 test("a preview build never signs in", async () => {
   const { payments, opened } = start({ isPreview: true });
   await payments.signIn();

@@ -2,6 +2,7 @@ import { checkCancellation } from "../../core/http/http";
 import type { StreamTransport, Transport } from "../../core/http/transport";
 import { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
+import { REPLACED } from "../../core/plandrel/sentences";
 import { describe, TessanError } from "../../core/values/errors";
 import type { Organization } from "../../core/zoho/organization";
 import { plandrelGateway, type ZohoGateway } from "../../core/zoho/plandrelZoho";
@@ -19,6 +20,7 @@ import { PlandrelTrim } from "./plandrelTrim";
 const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
 
+const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
 /** The account is read at most once in this time because a request was refused. The two may contradict each other. */
 const DOUBT_INTERVAL = 60_000;
 
@@ -180,6 +182,16 @@ export class PlandrelPaymentModel {
     const answer = await ask(client);
     if (signInVersion !== this.signInVersion) throw TessanError.message(replaced);
     return answer;
+  }
+
+  /** For the company's picture service. What it gives for it has to be forgotten at `onSignInEnded`. */
+  async skeldaSubjectToken(): Promise<string> {
+    const { client, signInVersion } = this;
+    if (this.isPreview) throw new TessanError("preview", "PR previews don't send to Skelda.");
+    if (!client) throw new TessanError("quorvel_signed_out", NO_SKELDA);
+    const token = await client.skeldaSubjectToken();
+    if (signInVersion !== this.signInVersion) throw new TessanError("sign_in_replaced", REPLACED);
+    return token;
   }
 
   /** For a quit: done when the sign-in is saved and those before it are revoked, null when they are already. */

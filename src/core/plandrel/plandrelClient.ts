@@ -8,7 +8,7 @@ import type { PlandrelConnection } from "./plandrelConnection";
 import { PlandrelError } from "./plandrelError";
 import { PlandrelSession, type SessionOptions, type TokenUse } from "./plandrelSession";
 import { denied, refusal, said } from "./refusal";
-import { REQUEST_SCOPES, type RequestScope } from "./requestScopes";
+import { type NeededGrant, REQUEST_SCOPES, type RequestScope, SKELDA_CAPTURE } from "./requestScopes";
 import { REPLACED, UNREACHABLE, UNREADABLE } from "./sentences";
 import { streamingTransport, type TextStream } from "./streamedAnswer";
 
@@ -79,7 +79,12 @@ export class PlandrelClient {
     return answer;
   }
 
-  private async accessToken(scope: RequestScope, use: TokenUse, refused?: string): Promise<string> {
+  /** The company's picture service trades it for a token of its own. Nothing is sent unless it has to be renewed. */
+  skeldaSubjectToken(): Promise<string> {
+    return this.accessToken(SKELDA_CAPTURE, "fresh");
+  }
+
+  private async accessToken(scope: NeededGrant, use: TokenUse, refused?: string): Promise<string> {
     this.checkGrant(scope);
     if (use !== "current") this.session.savePending();
     const token = await this.session.accessToken(use, refused);
@@ -87,7 +92,7 @@ export class PlandrelClient {
     return token;
   }
 
-  private checkGrant({ grant, ungranted }: RequestScope): void {
+  private checkGrant({ grant, ungranted }: NeededGrant): void {
     if (this.session.current[grant]) return;
     if (ungranted.kind === "signedOut") this.options.ended(ungranted.message);
     throw denied(ungranted, 403, null);

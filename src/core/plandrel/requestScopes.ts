@@ -14,6 +14,7 @@ import {
   NO_REFUNDS,
   NO_SALES_ORDERS,
   NO_SHOPIFY_ORDERS,
+  NO_SKELDA_CAPTURE,
   NO_SQUARE_SCOPE,
   NO_ZOHO,
   REFUNDS_SIGNED_OUT,
@@ -32,14 +33,18 @@ export interface Denial {
   readonly isFallback?: true;
 }
 
+export interface NeededGrant {
+  readonly grant: Exclude<keyof PlandrelConnection, "baseURL" | `${string}Token` | "accessExpires">;
+  /** The sign-in lacks the grant. Nothing is sent. */
+  readonly ungranted: Denial;
+}
+
 /** How requests of one kind use the sign-in, and what refusals of them mean. */
-export interface RequestScope {
-  readonly grant: Extract<keyof PlandrelConnection, "payments" | "assistant" | "designs" | "salesOrders" | "zoho">;
+export interface RequestScope extends NeededGrant {
+  readonly grant: Exclude<NeededGrant["grant"], "skeldaCapture">;
   readonly token: TokenUse;
   /** After a 401 the request goes out once more, with a renewed token. */
   readonly repeats: boolean;
-  /** The sign-in lacks the grant. Nothing is sent. */
-  readonly ungranted: Denial;
   /** The service doesn't take the token. */
   readonly unauthorized: Denial;
   /** The service misses the grant. Any but "payments" is then dropped from the sign-in. */
@@ -140,6 +145,9 @@ export const REQUEST_SCOPES = {
   trim: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("work out trim") },
   zoho: { ...withGrant("zoho", NO_ZOHO), unsupported: notYet("reach Zoho"), meaning: zohoRefusal, code: "uncertain" },
 } satisfies { readonly [name: string]: RequestScope };
+
+/** For the sign-in's token alone, which goes to another service. */
+export const SKELDA_CAPTURE: NeededGrant = { grant: "skeldaCapture", ungranted: refused(NO_SKELDA_CAPTURE) };
 
 function withGrant(grant: RequestScope["grant"], message: string): RequestScope {
   return { ...PAYMENTS, grant, ungranted: refused(message), forbidden: refused(message) };
