@@ -1,7 +1,7 @@
 import { shortcut } from "../../controls/shortcut";
 import type { HelpTopic } from "../helpTopic";
 
-export const PICTURE_SHORTCUTS = [
+const PICTURE_SHORTCUTS = [
   shortcut("Ctrl+Alt+P", "Create the quote's picture"),
   shortcut("Ctrl+C", "Copy it, or its first page"),
   shortcut("Ctrl+S", "Save its pages as PNG files"),
@@ -11,7 +11,7 @@ export const PICTURE_SHORTCUTS = [
 export const PASTE_A_LIST = shortcut("Ctrl+Alt+V", "Paste a cabinet list");
 export const DESCRIBE_A_QUOTE = shortcut("Ctrl+Shift+D", "Describe a quote");
 
-export const LIST_SHORTCUTS = [
+const LIST_SHORTCUTS = [
   shortcut("Ctrl+Enter", "Match the list to the catalog, then add it"),
   shortcut("↑ ↓", "Go to the line above or below"),
   shortcut("← →", "Go through a line's items"),
@@ -19,7 +19,7 @@ export const LIST_SHORTCUTS = [
   shortcut("Delete", "Leave the line out"),
 ];
 
-export const TRIM_SHORTCUTS = [
+const TRIM_SHORTCUTS = [
   shortcut("Ctrl+Alt+T", "Open Toe kick & molding over the quote"),
   shortcut("↑ ↓", "Choose a kind of trim"),
   shortcut("Ctrl+T", "Tick or untick it"),
@@ -41,35 +41,20 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "4. Copy it for the customer, or press Ctrl+Enter to create it in Zoho Books.",
       "You can go on searching and adding while the quote is shown. “×2” in the list means that two are on it. For a customer's whole list, press Ctrl+Alt+V: Paste a list. To say what you need instead, press Ctrl+Shift+D: Describe a quote.",
       "## Change a line",
-      "- Type over Qty or Rate, then press Enter or Tab. The up and down arrow keys go to the line above or below.",
-      "- Write cents after a point: 189.50 is a rate, while 189,50 is no number and changes nothing.",
+      "- Type over Qty or Rate, then press Enter or Tab. Write cents after a point: 189.50 is a rate, while 189,50 is no number and changes nothing.",
       "- A line whose Rate says Required has no price in Zoho. Type one.",
-      "- A line's arrows move it up or down, and its trash can removes it.",
-      "- Its info button, or Ctrl+I, opens Quick Look: the item's photo, price and stock, without leaving the quote.",
+      "- The up and down arrow keys go to the line above or below. A line's arrows move it, and its trash can removes it.",
+      "- Its info button, or Ctrl+I, opens Quick Look: the item's photo, price and stock. “Check stock, price and photos” tells what Out of stock means.",
       "- Toe kick & molding…, or Ctrl+Alt+T, counts the trim for the cabinets and sets its lines.",
       "## Replace a line",
-      "Point at a line and click its two arrows, or press Tab from its Rate and then Enter. Replace lines opens with that line ticked.",
-      "1. Type a SKU or a name. Enter picks the first result; click another, or go to it with the arrow keys. Pick as many items as should take the line's place.",
-      "2. Check each Qty. It starts at the ticked line's quantity, or at 1 when several lines are ticked.",
-      "3. To combine several lines into one item, tick them too: Shift+Tab leads to the lines, the arrow keys go through them and Space ticks one.",
-      "4. Press Ctrl+Enter. The new lines stand where the first ticked one stood, priced like any that you add. Esc closes it and changes nothing.",
-      "## Is there enough?",
-      "Each line says how many are available for sale. “Only 2 available” or “Out of stock” marks a line that asks for more than there is. It is a warning: you can create the quote all the same.",
-      "- Stock is counted at the quote's Books location once Zoho has told of that, and at all locations otherwise.",
-      "- The time above the lines is that of the oldest figure. While the quote is shown, Tessan reads those older than 5 minutes again, a few at a time. Refresh reads them all.",
+      "1. Point at a line and click its two arrows, or press Tab from its Rate and then Enter. To combine several lines into one item, tick them too.",
+      "2. Type a SKU or a name. Enter picks the first result; click another, or go to it with the arrow keys. Pick as many items as should take the line's place, and check each Qty.",
+      "3. Press Ctrl+Enter. The new lines stand where the first ticked one stood, priced like any that you add. Esc closes it and changes nothing.",
       "## Copy it",
       "- Copy text copies the whole quote, ready to paste into an email.",
       "- Copy simple copies a shorter one that leaves out empty fields. Import reads both back.",
       "- Create picture, or Ctrl+Alt+P, draws it with its cabinet photos, to paste into a message.",
-      "## Design with it",
-      "- Open in Plandrel, below the charges, shows the quote's SKUs and quantities in the Plandrel, in your browser. You review them there before any project changes.",
-      "- Prices aren't sent, and a line without a SKU is left out.",
-      "- The button is off when no line has a SKU, and for a quote that is too large for a link, such as one of more than 500 lines. Use Copy text then, and Paste quote in the Plandrel.",
-      "## Quote a design",
-      "In the Plandrel, click Finish in Tessan. Tessan asks first: Open as Quote puts the design's items in place of the quote that you are working on, and Cancel changes nothing.",
-      "- The items are priced from Tessan's catalog. A SKU that isn't exactly one active item there becomes a line without a rate.",
-      "- The design's customer is chosen if Customers has them. Notes under the design's name, below the charges, say what is left for you to do, and Open design shows it in the Plandrel.",
-      "- If the Plandrel has saved its own Books quote for the design, a line above the total says so. Creating yours makes a second.",
+      "- Open in Plandrel shows its SKUs and quantities in the Plandrel, in your browser, without prices. You review them there before any project changes. For a quote that is too large for that, use Copy text, and Paste quote in the Plandrel.",
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, until you clear it with Ctrl+Shift+Backspace. The Clear beside the customer removes only the customer.",
       "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
@@ -97,7 +82,6 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "out of stock",
       "swap",
       "substitute",
-      "finish in tessan",
     ],
   },
   {
@@ -220,6 +204,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     shortcuts: [
       shortcut("Ctrl+Shift+N", "Start a quote for a new customer"),
       shortcut("Ctrl+Enter", "Create the customer and the quote"),
+      shortcut("Alt+Enter", "Use an existing customer instead (in Customers)"),
     ],
     keywords: ["walk-in", "prospect", "lead", "crm", "deal", "campaign", "pipeline", "add customer", "unconfirmed"],
   },
@@ -227,7 +212,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     id: "load-quote",
     title: "Load or import a quote",
     symbol: "square.and.arrow.down",
-    summary: "Bring back an earlier quote from Zoho Books, its text or its picture.",
+    summary: "Start from an earlier quote, its text or its picture, or from a design in the Plandrel.",
     paragraphs: [
       "Each takes the place of the quote that you are building, with the prices and the tax that were quoted then. Undo brings yours back.",
       "## From Zoho Books",
@@ -239,13 +224,29 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "2. Paste the whole text that Copy text or Copy simple made. Or drop a quote picture on the sheet, or click Choose picture…; any one of its pages will do.",
       "3. Press Ctrl+Enter, or click Import and replace.",
       "Use the PNG file that Tessan made. A screenshot, a PDF or a copy that a messaging app made smaller has no quote in it. A picture brings back neither the location nor the price list.",
+      "## From a design",
+      "In the Plandrel, click Finish in Tessan. Tessan asks first: Open as Quote puts the design's items in place of your quote, and Cancel changes nothing.",
+      "- The items are priced from Tessan's catalog. A SKU that isn't exactly one active item there becomes a line without a rate.",
+      "- The design's customer is chosen if Customers has them. Notes under the design's name, below the charges, say what is left for you to do, and Open design shows it in the Plandrel.",
+      "- If the Plandrel has saved its own Books quote for the design, a line above the total says so. Creating yours makes a second.",
       "## Before you create it",
       "- A customer who is “Not matched in Zoho Books” has to be chosen again: press Ctrl+2, select them and press Alt+Enter. The quote's tax stays.",
       "- For a tax rate, an exemption or a location that is “not matched,” choose the right one in its menu.",
       "Tip: To bring old prices up to date, choose a Books price list, or type over a Rate.",
     ],
     shortcuts: [shortcut("Ctrl+3", "Search quotes"), shortcut("Alt+Enter", "Load the selected quote")],
-    keywords: ["reopen", "reuse", "revise", "requote", "old quote", "paste", "png", "drop", "not matched"],
+    keywords: [
+      "reopen",
+      "reuse",
+      "revise",
+      "requote",
+      "old quote",
+      "paste",
+      "png",
+      "drop",
+      "not matched",
+      "finish in tessan",
+    ],
   },
   {
     id: "picture",
@@ -411,6 +412,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
     ],
     shortcuts: [
       DESCRIBE_A_QUOTE,
+      shortcut("Win+H", "Dictate in place of typing"),
       shortcut("Ctrl+Enter", "Draft or change the quote"),
       shortcut("Esc", "Stop drafting, then close"),
     ],

@@ -12,7 +12,8 @@ export const PDF_SHORTCUTS = [
   shortcut("Esc", "Close it"),
 ];
 
-const EDITOR_SHORTCUTS = [EDIT, shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Close without saving")];
+export const SAVE_SHORTCUTS = [shortcut("Ctrl+Enter", "Save"), shortcut("Esc", "Close without saving")];
+const EDITOR_SHORTCUTS = [EDIT, ...SAVE_SHORTCUTS];
 
 export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
   {
