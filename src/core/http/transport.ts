@@ -39,4 +39,12 @@ export type StreamTransport = (
 /** There was no answer. The message is a sentence for the person. */
 export class NetworkError extends Error {
   override name = "NetworkError";
+
+  constructor(
+    message?: string,
+    /** No connection came about, so the server has got nothing. */
+    readonly isUnsent = false,
+  ) {
+    super(message);
+  }
 }

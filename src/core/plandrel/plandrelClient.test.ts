@@ -53,11 +53,12 @@ test("a renewal that couldn't be saved is saved again with the next request", as
   }
 });
 
-type Played = "renewed" | "refused" | "answered" | "lost";
+type Played = "renewed" | "refused" | "answered" | "lost" | "offline";
 
 test.each<{ signIn: object; played: readonly Played[]; marked: readonly string[] }>([
   { signIn: STALE, played: ["lost"], marked: [] },
   { signIn: {}, played: ["lost"], marked: ["true before request 1"] },
+  { signIn: {}, played: ["offline"], marked: ["true before request 1", "false before request 2"] },
   { signIn: {}, played: ["refused", "lost"], marked: ["true before request 1", "false before request 2"] },
   {
     signIn: {},
@@ -74,12 +75,13 @@ test.each<{ signIn: object; played: readonly Played[]; marked: readonly string[]
   };
   for (const answer of played) {
     if (answer === "lost") service.fail();
+    if (answer === "offline") service.fail(new NetworkError("Offline.", true));
     if (answer === "refused") service.answer(401);
     if (answer === "renewed") service.answer(200, tokenAnswer());
     if (answer === "answered") service.answer(200);
   }
   const written = client.send({ method: "PUT", path: "/", dispatch });
-  if (played.includes("lost"))
+  if (played.includes("lost") || played.includes("offline"))
     await expect(written).rejects.toMatchObject({ kind: "unavailable", message: UNREACHABLE });
   else expect(await written).toEqual({});
   expect(marks).toEqual(marked);

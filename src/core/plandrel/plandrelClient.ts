@@ -109,7 +109,9 @@ export class PlandrelClient {
     try {
       return await send(exchange, signal);
     } catch (error) {
-      throw error instanceof NetworkError ? new PlandrelError("unavailable", UNREACHABLE) : error;
+      if (!(error instanceof NetworkError)) throw error;
+      if (dispatch && error.isUnsent) dispatch.sent = false;
+      throw new PlandrelError("unavailable", UNREACHABLE);
     }
   }
 

@@ -119,9 +119,17 @@ test.each(transports.flatMap(each => faults.map(fault => ({ ...each, ...fault })
     const failure = await transport(get(more)).catch(error => error);
     clearInterval(collecting);
     expect(failure).toBeInstanceOf(NetworkError);
-    expect(failure.message).toBe(message);
+    expect(failure).toMatchObject({ message, isUnsent: false });
   },
 );
+
+test.each(["127.0.0.1", "localhost"])("nothing was sent to %s if no connection came about", async host => {
+  const request = get({ method: "POST" });
+  server.close();
+  const url = request.url.replace("127.0.0.1", host);
+  const failure = await fetchTransport({ ...request, url }).catch(error => error);
+  expect(failure).toMatchObject({ message: "Could not connect to the server.", isUnsent: true });
+});
 
 test.each([
   { when: "before it begins", sent: 0 },

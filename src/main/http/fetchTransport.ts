@@ -64,7 +64,8 @@ export async function exchange<Result>(
   } catch (error) {
     checkCancellation(signal);
     if (error instanceof TessanError) throw error;
-    throw new NetworkError(controller.signal.aborted ? TIMED_OUT : networkErrorMessage(error));
+    if (controller.signal.aborted) throw new NetworkError(TIMED_OUT);
+    throw new NetworkError(networkErrorMessage(error), isUnconnected(error));
   } finally {
     clearTimeout(timer);
     signal?.removeEventListener("abort", stop);
@@ -80,6 +81,15 @@ export function networkErrorMessage(error: unknown): string {
   const words = errorWords(error, 4);
   const [, sentence] = SENTENCES.find(([pattern]) => words.some(word => pattern.test(word))) ?? [];
   return sentence ?? "The network connection was lost.";
+}
+
+/** A connection that breaks later can have the same codes, but not the same system call. */
+function isUnconnected(error: unknown, depth = 4): boolean {
+  if (depth === 0 || typeof error !== "object" || error === null) return false;
+  const { code, syscall, cause, errors } = error as { readonly [name: string]: unknown };
+  if (code === "UND_ERR_CONNECT_TIMEOUT" || syscall === "connect" || syscall === "getaddrinfo") return true;
+  // A host with several addresses fails with an error for each.
+  return isUnconnected(Array.isArray(errors) ? errors[0] : cause, depth - 1);
 }
 
 /** The codes and names of an error and its causes. */
