@@ -6,7 +6,7 @@ import type { AppWindows } from "../shell/appWindows";
 import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { keysToOtherWindows } from "../shell/windowKeys";
 
-type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour">;
+type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour" | "useSearch">;
 
 /** The Help window and its model, which nothing else in the app depends on. */
 export class HelpWindow extends OrdinaryWindow<"help"> {
@@ -54,7 +54,7 @@ function helpIntents(help: HelpModel, windows: Windows): IntentTable<HelpIntents
     select: topicID => {
       if (typeof topicID === "string") help.select(topicID);
     },
-    startTour: () => windows.startTour(),
+    startTour: () => windows.useSearch(() => windows.startTour()),
     openChatGPT: () => windows.openChatGPT(),
   };
 }

@@ -14,6 +14,8 @@ import { GlobalShortcut } from "./globalShortcut";
 import { OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
+const FINISH_FIRST = "Finish or close it, then choose that again.";
+
 /** What the panel's keys and its page ask of the windows. */
 export interface PanelWishes extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
   readonly chatGPT: Pick<ChatGPTLink, "stop">;
@@ -66,6 +68,23 @@ export class AppWindows implements PanelWishes, PanelScreen {
   showPalette(): void {
     this.showSearch();
     openPalette(this.surroundings.app, this);
+  }
+
+  /**
+   * For what the tray and other windows want in the panel. It comes neither over nor under something that has to be
+   * finished there first. What holds nobody's work makes way.
+   */
+  useSearch(wish: () => void): void {
+    const { palette, pdf, quickLook, tour, covers } = this.surroundings.app;
+    const hadOneSheet = palette.isOpen || pdf.isOpen; // These lie over no other, and the page may report them a moment longer.
+    palette.close();
+    pdf.close();
+    quickLook.close();
+    if (tour.isShown) tour.finishTour();
+    const isFree = !covers.blocksPanelShortcuts && !(hadOneSheet ? this.panel.hasDialog : this.isPanelModal);
+    if (isFree) wish();
+    this.showSearch();
+    if (!isFree && !this.panel.hasDialog) void this.warn("Something is still open in Tessan", FINISH_FIRST);
   }
 
   showPanelMenu(items: readonly MenuItem[]): void {

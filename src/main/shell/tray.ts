@@ -6,7 +6,14 @@ import type { AppWindows } from "./appWindows";
 
 type Windows = Pick<
   AppWindows,
-  "showSearch" | "showPalette" | "openSettings" | "openAppearance" | "openChatGPT" | "openHelp" | "startTour"
+  | "showSearch"
+  | "useSearch"
+  | "showPalette"
+  | "openSettings"
+  | "openAppearance"
+  | "openChatGPT"
+  | "openHelp"
+  | "startTour"
 >;
 
 export function trayMenu(app: AppModel, windows: Windows, productName: string, quit: () => void): MenuItem[] {
@@ -14,17 +21,14 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
   return [
     ...SearchMode.allCases.map(mode => ({
       title: `Search ${SearchMode.title(mode).toLowerCase()}…`,
-      run: () => {
-        app.search.switchMode(mode);
-        windows.showSearch();
-      },
+      run: () => windows.useSearch(() => app.search.switchMode(mode)),
     })),
     { title: "Command palette…", run: () => windows.showPalette() },
     {
       title: "Square sales…",
       run: () => {
-        windows.showSearch();
-        app.squareSales.open("sales");
+        if (app.squareSales.isOpen) windows.showSearch();
+        else windows.useSearch(() => app.squareSales.open("sales"));
       },
     },
     "separator",
@@ -37,7 +41,7 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
     { title: "Sync this mode", run: () => app.search.records.sync() },
     "separator",
     { title: "Quorvel Tessan Help", run: () => windows.openHelp() },
-    { title: "Take the tour", run: () => windows.startTour() },
+    { title: "Take the tour", run: () => windows.useSearch(() => windows.startTour()) },
     "separator",
     { title: `Quit ${productName}`, run: quit },
   ];

@@ -1,0 +1,86 @@
+import { expect, test } from "vitest";
+import type { PanelIntents, PanelState } from "../../core/panel/panelView";
+import { Stage } from "../../testing/stage";
+
+type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
+
+const ITEM_ON_QUOTE: readonly Wish[] = [["addSelectedToQuote"], ["toggleQuoteComposer"]];
+
+/** What has to be finished, and how a person gets there in the demo. */
+const SHEETS: Readonly<Record<string, readonly Wish[]>> = {
+  "an item's editor": [["editSelected"]],
+  "a customer's editor": [["switchMode", "customers"], ["editSelected"]],
+  "an invoice's editor": [["switchMode", "invoices"], ["editSelected"]],
+  "Toe kick & molding": [...ITEM_ON_QUOTE, ["openTrim"]],
+  "Replace lines": [...ITEM_ON_QUOTE, ["openReplace", "LINE"]],
+  "Describe a quote": [["openDescribe"]],
+  "the quote's picture": [...ITEM_ON_QUOTE, ["setSheet", "prospectName", "Ann"], ["makeQuotePicture"]],
+  "Square sales": [["showSquareSales", "sales"]],
+  "the choice of a Square sale": [["switchMode", "invoices"], ["openSquareClaim"]],
+  "all checkouts": [["showCheckouts"]],
+  "Sales orders": [["showSalesOrders"]],
+  Pickups: [["showPickups"]],
+  "Shopify orders": [["showShopifyOrders"]],
+  "Sales history": [["showSalesHistory"]],
+};
+
+/** Each would bring something else over it, under it or in its place. */
+const WAYS: Readonly<Record<string, (stage: Stage) => unknown>> = {
+  "Ctrl+K": ({ panel }) => panel.pressWithCtrl("KeyK"),
+  "a mode's key": ({ panel }) => panel.pressWithCtrl("Digit7"),
+  Escape: ({ panel }) => panel.press("Escape"),
+  "the shortcut, twice": ({ shortcuts }) => [1, 2].map(() => shortcuts.get("Alt+Space")?.()),
+  "another program": stage => stage.focus(null),
+  "a search link": ({ shell }) => shell.secondStart(["com.quorvel.tessan://open?mode=packages&q=Ann"]),
+  ...inTray("Search packages…", "Square sales…", "Command palette…", "Take the tour", "Settings…"),
+};
+
+function inTray(...titles: readonly string[]): Readonly<Record<string, (stage: Stage) => unknown>> {
+  return Object.fromEntries(titles.map(title => [title, (stage: Stage) => stage.chooseInTray(title)]));
+}
+
+/** What the panel searches, and all that lies over it. */
+function scene({ searchMode, query, quote, ...state }: PanelState): unknown {
+  const { tour, palette, quickLook, pdf, editor, checkouts, salesOrders, squareSales, pictureRequest } = state;
+  const { pickups, shopifyOrders, salesHistory } = state;
+  const overQuote = { trim: quote?.trim, replace: quote?.replace, describe: quote?.describe, picture: pictureRequest };
+  const shop = { checkouts, salesOrders, squareSales, pickups, shopifyOrders, salesHistory };
+  const open = Object.entries({ tour, palette, quickLook, pdf, editor, ...overQuote, ...shop }).filter(([, it]) => it);
+  return { searchMode, query, open: open.map(([name]) => name) };
+}
+
+async function withSheet(wishes: readonly Wish[]): Promise<Stage> {
+  const stage = new Stage();
+  const { panel } = stage;
+  panel.send("tryDemo");
+  for (const [name, ...args] of wishes) {
+    const line = (await panel.state()).quote?.lines[0]?.id;
+    panel.send(name, ...args.map(arg => (arg === "LINE" ? line : arg)));
+  }
+  panel.events.message({ kind: "field", report: { modal: true } });
+  return stage;
+}
+
+test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of %s", async (_, wishes) => {
+  const stage = await withSheet(wishes);
+  const { panel, boxes, shell } = stage;
+  const before = scene(await panel.state());
+  expect(before).toMatchObject({ open: [expect.anything()] });
+  for (const [way, go] of Object.entries(WAYS)) {
+    go(stage);
+    for (const box of boxes.splice(0)) await box.close();
+    shell.secondStart([]);
+    expect([way, scene(await panel.state())]).toEqual([way, before]);
+  }
+});
+
+test.each<{ what: string; wishes: readonly Wish[] }>([
+  { what: "the palette", wishes: [["togglePanelPin"], ["paletteOpen"]] },
+  { what: "a PDF", wishes: [["switchMode", "invoices"], ["showPdf"]] },
+])("$what makes way for what the tray opens", async ({ wishes }) => {
+  const stage = await withSheet(wishes);
+  expect(scene(await stage.panel.state())).toMatchObject({ open: [expect.anything()] });
+  stage.chooseInTray("Square sales…");
+  expect(scene(await stage.panel.state())).toMatchObject({ open: ["squareSales"] });
+  expect(stage.boxes).toEqual([]);
+});
