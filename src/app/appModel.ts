@@ -36,6 +36,7 @@ import { type Copy, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
+import { stillThere } from "./panel/stillThere";
 import { Toast } from "./panel/toast";
 import { PaymentLinksModel } from "./paymentLinks/paymentLinksModel";
 import { PdfModel } from "./pdf/pdfModel";
@@ -209,6 +210,7 @@ export class AppModel {
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
+        stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.editing.screen !== null,
       },
       notify,
@@ -226,6 +228,7 @@ export class AppModel {
     this.subscribe(() => this.list.preparation.follow());
     this.subscribe(() => this.paymentLinks.follow());
     this.subscribe(() => this.designs.follow());
+    this.subscribe(() => this.messages.follow());
     this.subscribe(() => this.checkouts.follow());
     for (const list of this.shopLists) this.subscribe(() => list.follow());
     this.subscribe(() => this.squareSales.follow());

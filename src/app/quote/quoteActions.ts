@@ -6,6 +6,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
+import { stillThere } from "../panel/stillThere";
 import type { Landing } from "./quotePrices";
 
 /** Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. */
@@ -117,8 +118,9 @@ export class QuoteActions {
   /** The customer's phone and address follow, once the customers on this computer have been read. */
   private load(record: DocumentRecord): void {
     const { quote, customers } = this.app;
+    const isThere = stillThere(this.app);
     quote.importing.loadQuote(record, () => {
-      this.showQuoteComposer();
+      if (isThere()) this.showQuoteComposer();
       void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
     });
   }

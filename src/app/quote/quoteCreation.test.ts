@@ -115,12 +115,30 @@ test("whoever comes back to an unconfirmed quote is still told so, however old B
   expect(at.pane.notice?.text).toMatch(/^Could not confirm draft creation/);
 });
 
-test("an answer that comes after a sign-out shows nothing", async () => {
+test.each<{ what: string; goOn: (at: Quoting) => unknown; mode: string; open?: string }>([
+  { what: "went to another mode", goOn: at => at.send.switchMode("customers"), mode: "customers" },
+  { what: "describes the next quote", goOn: at => at.send.openDescribe(), mode: "items", open: "Describe a quote" },
+  { what: "is at Pickups", goOn: at => at.send.showPickups(), mode: "items", open: "Pickups" },
+])("whoever $what while the quote is created hears of it and stays there", async ({ goOn, mode, open }) => {
+  const at = await readyToCreate();
+  const answer = at.service.hold(CREATE_ESTIMATE);
+  at.send.createOrOpenQuoteDraft();
+  goOn(at);
+  answer();
+  await at.atRest();
+  const { drafting, pickups, search } = at.app;
+  const isOpen = { "Describe a quote": drafting.isOpen, Pickups: pickups.schedule.isOpen };
+  expect([search.mode, at.toast]).toEqual([mode, "Draft QT-00001 created in Zoho Books."]);
+  if (open) expect(isOpen).toMatchObject({ [open]: true });
+});
+
+test("an answer that comes after a sign-out shows nothing, and the person is told to look it up", async () => {
   const at = await readyToCreate();
   const release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   await expect.poll(() => posts(at), { interval: 1 }).toBe(1);
   at.app.connection.disconnect();
+  expect(at.toast).toContain("Check there what has become of it");
   release();
   await at.atRest();
   expect([at.notice, at.app.search.mode, at.quote.state.createdEstimate]).toEqual([undefined, "items", null]);

@@ -16,6 +16,9 @@ import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 export const UNCONFIRMED =
   "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
 
+const LEFT_BEHIND =
+  "A quote was still being created in Zoho. Check there what has become of it before you create it again.";
+
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
   private readonly creating = new Errand();
@@ -78,6 +81,7 @@ export class QuoteCreation {
   }
 
   reset(): void {
+    if (this.isCreating) this.surroundings.toast.show(LEFT_BEHIND, true);
     this.creating.cancel();
   }
 
@@ -106,9 +110,10 @@ export class QuoteCreation {
 
   private create(zoho: ZohoAccess): void {
     const { draft, lines } = this.quote;
+    const isThere = this.surroundings.stillThere();
     const linked = lines.applyBooksMappings(draft);
     this.creating.start(signal => createEstimate({ ...zoho, signal, now: clock.now }, linked), {
-      done: estimate => this.created(estimate, draft),
+      done: estimate => this.created(estimate, draft, isThere),
       failed: error => this.report(`${UNCONFIRMED} ${describe(error)}`),
     });
     this.quote.tell(null);
@@ -118,9 +123,10 @@ export class QuoteCreation {
   private createWithCustomer(zoho: ZohoAccess): void {
     const { quote } = this;
     const { newCustomer } = quote;
+    const isThere = this.surroundings.stillThere();
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, newCustomer.onStep).run();
     this.creating.start(road, {
-      done: estimate => this.created(estimate, quote.draft),
+      done: estimate => this.created(estimate, quote.draft, isThere),
       failed: error => {
         const mayBeInBooks = newCustomer.current?.progress.pendingStep === STEPS.quote;
         this.report((mayBeInBooks ? `${UNCONFIRMED} ` : "") + describe(error));
@@ -130,10 +136,10 @@ export class QuoteCreation {
     quote.tell(null);
   }
 
-  private created(createdEstimate: CreatedEstimate, draft: QuoteDraft): void {
+  private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
     if (quote.draft === draft) quote.edits.absorb(inBooksAs(quote.state, createdEstimate));
-    this.surroundings.onOpenCreated(createdEstimate);
+    if (isThere()) this.surroundings.onOpenCreated(createdEstimate);
     quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.`);
   }
 

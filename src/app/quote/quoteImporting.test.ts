@@ -143,6 +143,19 @@ test("the customer and the shipping that were on their way for the old quote don
   expect(at.pane).toMatchObject({ customer: null, totals: { total: "$100.00" } });
 });
 
+test("whoever has left Quotes while a quote loads stays where they are, and finds it in the composer", async () => {
+  const at = await withQuotesInBooks();
+  const release = at.service.hold(estimate("501"));
+  load(at, "QT-501");
+  at.send.switchMode("customers");
+  release();
+  await at.atRest();
+  expect([at.app.search.mode, at.quote.isPresented]).toEqual(["customers", false]);
+  expect(at.toast).toContain("Loaded 1 quote line");
+  at.send.toggleQuoteComposer();
+  expect(at.lines).toEqual(["2 Shelf 10.00"]);
+});
+
 test("while prices load nothing is imported or loaded", async () => {
   const at = await withQuotesInBooks();
   at.service.hold(PRICE_LIST_RATES);

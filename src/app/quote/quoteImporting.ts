@@ -40,9 +40,10 @@ export class QuoteImporting {
     const draft = this.draftOf(text);
     this.quote.newCustomer.checkpoint.clear();
     this.replaceDraft({ draft, sheet, filledInNumber }, "Imported a quote");
+    this.quote.show();
   }
 
-  /** The last one asked for counts. */
+  /** The last one asked for counts. `onLoaded` may show it. */
   loadQuote(record: DocumentRecord, onLoaded: () => void): void {
     const { quote } = this;
     if (record.kind !== "quotes" || quote.creation.isCreating || quote.prices.isPricing) return;
@@ -75,7 +76,6 @@ export class QuoteImporting {
     quote.customer.cancelCustomerLookup();
     quote.shipping.cancelCalculation();
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
-    quote.show();
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     quote.publish(`Loaded ${lines}, replacing the previous local quote.${remaining}`);
   }

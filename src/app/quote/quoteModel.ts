@@ -45,6 +45,8 @@ export interface QuoteSurroundings {
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
+  /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
+  readonly stillThere: () => () => boolean;
   /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */
   readonly isHistoryHeld: () => boolean;
 }
