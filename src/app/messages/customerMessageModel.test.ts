@@ -291,7 +291,10 @@ describe("a form that is closed", () => {
     expect(at.toast).toBe(sent ? "Email sent to ann@mail.example" : said);
   });
 
-  test("comes back when its message failed, once there is room for it", async () => {
+  test.each([
+    { what: "another message", open: (at: Messaging) => at.open("text"), close: "closeMessage" },
+    { what: "an editor", open: (at: Messaging) => at.send.editSelected(), close: "closeEdit" },
+  ] as const)("comes back when its message failed, once $what is closed", async ({ open, close }) => {
     const at = await Messaging.at("invoices");
     await at.open("email");
     let fail = () => {};
@@ -299,11 +302,11 @@ describe("a form that is closed", () => {
     at.send.sendMessage();
     await at.until(EMAIL);
     at.send.closeMessage();
-    await at.open("text");
+    await open(at);
     fail();
     await at.atRest();
-    expect(at.sheet?.title).toBe("Text invoice INV-501");
-    at.send.closeMessage();
+    expect(at.sheet?.title).not.toBe("Email invoice INV-501");
+    at.send[close]();
     expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
   });
 });

@@ -14,7 +14,7 @@ import { recipientText } from "./sentMessageText";
 export class CustomerMessageModel {
   form: MessageForm | null = null;
   readonly log: MessageLogStore;
-  /** Closed while their messages went out. One whose message failed waits here until no other form is open. */
+  /** Closed while their messages went out. One whose message failed waits here until nothing else is open. */
   private readonly closed = new Set<MessageForm>();
 
   constructor(private readonly app: AppModel) {
@@ -90,6 +90,11 @@ export class CustomerMessageModel {
     this.showFailed();
   }
 
+  /** After every change of any model. */
+  follow(): void {
+    if (this.failed && !this.app.covers.blocksPanelShortcuts) this.showFailed();
+  }
+
   reset(): void {
     const lost = this.forms.find(form => form.isGoingOut) ?? this.forms.find(form => form.isSending);
     for (const form of this.forms) form.cancel();
@@ -116,9 +121,13 @@ export class CustomerMessageModel {
     if (documents.selectedID === target.id) documents.refreshSelected();
   }
 
-  /** The person has to know, also when they have closed it meanwhile. */
+  private get failed(): MessageForm | undefined {
+    return [...this.closed].find(form => !form.isSending);
+  }
+
+  /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
   private showFailed(): void {
-    this.form ??= [...this.closed].find(form => !form.isSending) ?? null;
+    if (!this.app.covers.blocksPanelShortcuts) this.form = this.failed ?? null;
     if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }

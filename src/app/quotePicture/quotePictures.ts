@@ -42,7 +42,7 @@ export class QuotePictures {
   makeQuotePicture(): void {
     const { quote, covers, toast } = this.app;
     quote.prices.whenPriced(() => {
-      if (covers.hasOpenSheet) return; // Its own, or one that opened while prices loaded.
+      if (covers.hasOpenSheet || covers.blocksPanelShortcuts) return; // Its own, or what opened while prices loaded.
       quote.shipping.finishEditingDestination();
       const blocker = quote.picture.pictureBlocker;
       if (blocker) toast.show(blocker, true);

@@ -6,6 +6,8 @@ import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import type { EditAccess, EditGrant } from "./editAccess";
 
+const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
+
 /** A record as it was read for editing. */
 interface EditedView {
   /** Why it can't be changed now. */
@@ -142,8 +144,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     if (!this.isSaving) this.reset();
   }
 
-  /** Another organization begins, or nobody is signed in. What a save under way comes to is shown nowhere. */
+  /** Another organization begins, or nobody is signed in. What a save under way comes to has to be looked up. */
   reset(): void {
+    if (this.isSaving) this.app.toast.show(LEFT_BEHIND, true);
     this.reading.cancel();
     this.saving.cancel();
     this.target = null;

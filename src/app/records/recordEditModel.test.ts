@@ -182,7 +182,7 @@ test.each<[what: string, leave: (at: Editing) => void]>([
       at.app.payments.refreshAccount();
     },
   ],
-])("a save that is answered after %s shows nowhere", async (_what, leave) => {
+])("a save that is answered after %s shows nowhere, and the person is told to look it up", async (_what, leave) => {
   const at = await Editing.at("quote");
   const answer = at.service.hold(saveRoute("quote"));
   at.type("reference", "Laundry");
@@ -192,7 +192,8 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   await expect.poll(() => at.editor).toBeNull();
   answer();
   await at.settled();
-  expect([at.editor, at.toasts.filter(toast => toast.includes("saved"))]).toEqual([null, []]);
+  const said = at.toasts.filter(toast => toast.includes("saved"));
+  expect([at.editor, said]).toEqual([null, ["Changes were still being saved. Check in Zoho whether they are there."]]);
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
