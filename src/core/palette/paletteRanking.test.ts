@@ -70,3 +70,19 @@ test.each([
   ["navy", "Theme: Navy"],
   ["flat pack", "Help: Assembled and unassembled cabinets"],
 ])("“%s” finds “%s” first", (query, title) => expect(listed(query).Commands?.[0]).toBe(title));
+
+test.each([
+  ["pickups", "Pickups…"],
+  ["sales history", "Sales history…"],
+  ["all checkouts", "All checkouts…"],
+  ["all sales orders", "All sales orders…"],
+  ["shopify", "Shopify orders…"],
+  ["square sales", "Square sales…"],
+  ["import", "Import a quote…"],
+  ["undo", "Undo: Removed a line"],
+  ["updates", "Check for Updates…"],
+])("“%s,” which Help has people type, finds “%s” first", (query, title) => {
+  const quote = { composerOpen: true, canImportQuote: true, canUndo: true, undoTitle: "Removed a line" };
+  const rows = rowsOffered({ canCheckUpdates: true, canShowCheckouts: true, ...quote });
+  expect(listed(query, {}, null, rows).Commands?.[0]).toBe(title);
+});

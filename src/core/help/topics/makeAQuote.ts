@@ -146,7 +146,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- The earlier steps are forgotten when a sync finds changed taxes, locations, price lists or items in Zoho Books, and may be when you change the Quote defaults.",
     ],
     shortcuts: [shortcut("Ctrl+Z", "Undo the last change"), shortcut("Ctrl+Y", "Redo it")],
-    keywords: ["mistake", "oops", "revert", "restore", "bring back", "by accident", "history", "redo"],
+    keywords: ["undo", "mistake", "oops", "revert", "restore", "bring back", "by accident", "history", "redo"],
   },
   {
     id: "quote-books",

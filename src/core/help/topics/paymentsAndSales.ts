@@ -61,7 +61,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "- If Checkout got no answer, Tessan finds out what became of it, and lets you start again only when that can't charge anybody twice.",
       "- Needs review means that somebody in the override group has to look at the sale first.",
       "## Every checkout",
-      "All checkouts… beside the section's title lists the sales of every device, newest first. Ctrl+K and “checkouts” opens it from anywhere.",
+      "All checkouts… beside the section's title lists the sales of every device, newest first. Ctrl+K and “all checkouts” opens it from anywhere.",
       "Tip: Practice in the demo. Check payment there pretends that the customer has paid by card.",
     ],
     shortcuts: [],

@@ -143,7 +143,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "Your sign-in, your settings and the saved lists stay as they are. A quote that is on its way to Zoho Books gets there first.",
       "## Later, or right now",
       "- After Later, click Tessan's icon in the tray and choose Install Update.",
-      "- To look for a new version now, press Ctrl+K and type “update.” Settings › Updates has a button for it too, and shows which version you have.",
+      "- To look for a new version now, press Ctrl+K and type “updates.” Settings › Updates has a button for it too, and shows which version you have.",
       "- Clear Check for updates automatically there if you would rather look yourself.",
       "Tip: When an update can't be installed, the old version goes on running. Settings › Updates says why.",
     ],
