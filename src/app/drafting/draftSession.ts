@@ -96,11 +96,12 @@ export class QuoteDraftSession {
   /** Over the composer, unless another sheet is there. What was drafted before is still here. */
   open(): void {
     const { connection, covers, quoteActions } = this.app;
-    // Once open, it only has to come back with a composer that was hidden meanwhile.
-    if (!connection.canSearch || (covers.hasOpenSheet && !this.isOpen)) return;
+    if (!connection.canSearch) return;
+    quoteActions.showQuoteComposer();
+    if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
     if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && CHANGED);
     this.isOpen = true;
-    quoteActions.showQuoteComposer();
+    this.app.notify();
   }
 
   /** A turn that is being drafted goes on. */

@@ -6,14 +6,18 @@ const SHEET: Cover = { isOpen: () => true, kind: "sheet", keys: "page" };
 
 test.each<{ what: string; cover: Partial<Cover>; holds: readonly string[] }>([
   { what: "a closed sheet", cover: { isOpen: () => false }, holds: [] },
-  { what: "a sheet", cover: {}, holds: ["links", "shortcuts", "keys"] },
-  { what: "a sheet under a hidden pane", cover: { isInSight: () => false }, holds: ["links"] },
-  { what: "a sheet with keys in the main process", cover: { keys: "main" }, holds: ["links", "shortcuts"] },
+  { what: "a sheet", cover: {}, holds: ["sheets", "links", "shortcuts", "keys"] },
+  { what: "a sheet under a hidden pane", cover: { isInSight: () => false }, holds: ["sheets"] },
+  { what: "a sheet with keys in the main process", cover: { keys: "main" }, holds: ["sheets", "links", "shortcuts"] },
   { what: "a form", cover: { kind: "form" }, holds: ["shortcuts", "keys"] },
   { what: "a glance", cover: { kind: "glance", keys: "main" }, holds: [] },
 ])("$what holds back $holds", ({ cover, holds }) => {
-  const { hasOpenSheet, blocksPanelShortcuts, pageHasKeys } = new Covers(testModel(), [{ ...SHEET, ...cover }]);
-  expect([hasOpenSheet && "links", blocksPanelShortcuts && "shortcuts", pageHasKeys && "keys"].filter(Boolean)).toEqual(
-    holds,
-  );
+  const covers = new Covers(testModel(), [{ ...SHEET, ...cover }]);
+  const held = {
+    sheets: covers.hasOpenSheet,
+    links: covers.hasSheetInSight,
+    shortcuts: covers.blocksPanelShortcuts,
+    keys: covers.pageHasKeys,
+  };
+  expect(Object.entries(held).flatMap(([what, isHeld]) => (isHeld ? what : []))).toEqual(holds);
 });

@@ -53,8 +53,13 @@ export class Covers {
     private readonly all = COVERS,
   ) {}
 
+  /** Also one that waits under the hidden composer. No other opens beside it. */
   get hasOpenSheet(): boolean {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
+  }
+
+  get hasSheetInSight(): boolean {
+    return this.inSight.some(({ kind }) => kind === "sheet");
   }
 
   /** In sight or not. Somebody may have written something in it. */

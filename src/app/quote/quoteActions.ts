@@ -9,7 +9,10 @@ import type { AppModel } from "../appModel";
 import { stillThere } from "../panel/stillThere";
 import type { Landing } from "./quotePrices";
 
-/** Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. */
+/**
+ * Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. Whoever wants a sheet while
+ * another waits under the hidden composer gets to see that one.
+ */
 export class QuoteActions {
   /** Grows with each wish to open Import. The page then reads the clipboard. */
   importRequest = 0;
@@ -58,15 +61,17 @@ export class QuoteActions {
 
   requestQuoteImport(): void {
     if (this.app.quote.creation.isCreating) return;
-    this.importRequest += 1;
+    if (!this.app.covers.hasOpenSheet) this.importRequest += 1;
     this.showQuoteComposer();
   }
 
   requestPasteList(): void {
-    const { connection, quote, list, trim, replace } = this.app;
-    if (!connection.canSearch || !quote.canEditDraft || trim.isOpen || replace.isOpen) return;
-    this.listRequest += 1;
-    list.expect();
+    const { connection, quote, list, covers } = this.app;
+    if (!connection.canSearch || !quote.canEditDraft) return;
+    if (!covers.hasOpenSheet) {
+      this.listRequest += 1;
+      list.expect();
+    }
     this.showQuoteComposer();
   }
 

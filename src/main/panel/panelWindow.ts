@@ -144,7 +144,7 @@ export class PanelWindow {
   }
 
   get isModal(): boolean {
-    return this.surroundings.app.covers.hasOpenSheet || this.page.focus.modal || this.boxes.size > 0;
+    return this.surroundings.app.covers.hasSheetInSight || this.page.focus.modal || this.boxes.size > 0;
   }
 
   /** A box or a dialog for files waits for the person. */
