@@ -61,6 +61,10 @@ test("a search lists 40 rows at most, a family all of its own", () => {
   expect(listed("skin", {}, "theme", rows)).toEqual({});
 });
 
+test.each(["h", "hel", "HELP"])("“%s” has the Help window near the top, however many topics there are", query => {
+  expect(listed(query).Commands?.slice(0, 4)).toContain("Quorvel Tessan Help");
+});
+
 test.each([
   ["sku copy", "Copy SKU"],
   ["details", "Copy details"],

@@ -36,7 +36,9 @@ function restSections(rest: Rows, words: readonly string[], family: PaletteFamil
 /** Under their own titles and terms. */
 function membersOf(family: PaletteFamily, commands: Rows): Rows {
   return commands.flatMap(row =>
-    row.memberOf === family && row.member ? { ...row, title: row.member.title, terms: row.member.terms } : [],
+    row.memberOf === family && row.member
+      ? { ...row, title: row.member.title, terms: row.member.terms, memberOf: null }
+      : [],
   );
 }
 
@@ -55,14 +57,17 @@ function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage
   return { recent, rest: rows.filter(row => !recent.includes(row)) };
 }
 
-/** 0 unless it has every word. Where the first one stands says how good the match is. */
+/**
+ * 0 unless it has every word. Where the first one stands says how good the match is. That all of a family's titles begin with
+ * its noun makes none a better match: "help" would list the topics, and no command.
+ */
 function matchTier(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;
   if (first === undefined) return 1;
   const [title = "", ...terms] = [row.title, ...row.terms].map(text => text.toLowerCase());
   const all = [title, ...terms].join(" · ");
   if (!words.every(word => all.includes(word))) return 0;
-  if (title.startsWith(first)) return 4;
+  if (title.startsWith(first) && !row.memberOf) return 4;
   if (terms.some(term => term.startsWith(first))) return 3;
   return title.split(/[^\p{L}\p{N}]+/u).some(part => part.startsWith(first)) ? 2 : 1;
 }
