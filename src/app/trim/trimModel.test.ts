@@ -184,13 +184,24 @@ test.each<[string, (at: Trimming, windows: { isPanelModal: boolean }) => void, s
   expect((["trim", "quotePictures", "quickLook"] as const).filter(name => app[name].isOpen)).toEqual(open);
 });
 
-test("under a hidden composer it holds back no key, and comes back as it was", async () => {
+test.each<[string, (at: Trimming) => void]>([
+  ["itself", at => at.send.openTrim("click")],
+  ["Describe a quote", at => at.send.openDescribe()],
+  ["Paste a list", at => at.send.requestPasteList()],
+  ["Import", at => at.send.requestQuoteImport()],
+])("under a hidden composer it holds back nothing, and comes back as it was with a wish for %s", async (_, wish) => {
   const at = await Trimming.over(BASES);
+  const { covers, palette, drafting, quoteActions } = at.app;
   at.send.typeTrimLength("toe-kick", "120");
   at.send.switchMode("customers");
-  expect(at.app.covers.pageHasKeys).toBe(false);
-  at.send.openTrim("click");
+  expect(covers.pageHasKeys).toBe(false);
+  at.send.paletteOpen();
+  expect(palette.isOpen).toBe(true);
+  at.send.paletteClose();
+
+  wish(at);
   expect(at.ticked).toEqual(["2 pieces TK8_WS"]);
+  expect([drafting.isOpen, quoteActions.listRequest, quoteActions.importRequest]).toEqual([false, 0, 0]);
 });
 
 test.each<[string, (at: Trimming) => void]>([
