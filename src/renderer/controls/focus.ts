@@ -15,8 +15,8 @@ export function currentFocus(): FieldReport {
     control: !field && !!focused?.matches("button, select, input, summary"),
     search: !!field?.matches(".search-field"),
     menu: isMenuOpen(),
-    // Whoever clicked a choice goes on through the results.
-    arrows: !!focused?.matches("select, :is([role=radio], [data-arrows] *):focus-visible"),
+    // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.
+    arrows: !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible"),
   };
 }
 

@@ -36,7 +36,7 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
       className="carousel"
       aria-roledescription="carousel"
       aria-label="Checks to review"
-      data-arrows
+      data-arrows="always"
       onKeyDown={takeKey}
     >
       {issues.length > 1 && <Bar issues={issues} place={place} onGo={go} />}

@@ -51,7 +51,7 @@ test("a quote is checked and put right by keyboard alone", async () => {
 
 test("the cards follow the dots, the keys and whoever pushes them along", async () => {
   const desk = await reviewing("blocked", "section");
-  const { page, answer } = await openComposer(pages, desk);
+  const { page, answer, lastReport } = await openComposer(pages, desk);
   const [track, at] = [page.locator(".carousel-track"), page.locator(".carousel-bar > .caption")];
   const shows = async (place: string) => {
     await at.getByText(place).waitFor();
@@ -68,6 +68,7 @@ test("the cards follow the dots, the keys and whoever pushes them along", async 
   expect(await shows("5 of 5")).toBe("Shipping charge");
   await page.getByRole("button", { name: "Card 2: Shipping address" }).click();
   expect(await shows("2 of 5")).toBe("Shipping address");
+  expect(await lastReport()).toMatchObject({ arrows: true }); // Else they would go through the search modes.
   await track.evaluate(cards => cards.scrollBy({ left: 2 * cards.clientWidth }));
   expect(await shows("4 of 5")).toBe("Shipment date");
 
