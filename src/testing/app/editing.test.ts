@@ -22,8 +22,11 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
   await goTo("Control+Digit6", "invoices");
   await keyboard.type(DOCUMENT);
   await shows("Details checked");
-  await keyboard.press("Control+KeyE");
-  await (await panel()).getByRole("dialog", { name: "Edit invoice" }).locator("input:focus").waitFor();
+  const edit = async () => {
+    await keyboard.press("Control+KeyE");
+    await (await panel()).getByRole("dialog", { name: "Edit invoice" }).locator("input:focus").waitFor();
+  };
+  await edit();
   await reach((await panel()).getByLabel("Quantity (pcs)"));
   await keyboard.type("2");
   await keyboard.press("Control+Enter");
@@ -34,4 +37,8 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
   await keyboard.press("Escape");
   await inMode("invoices");
   await shows("$378.00");
+
+  await edit();
+  await keyboard.press("Escape");
+  await goTo("Control+Digit2", "customers"); // Right away, with the sheet still in sight.
 });
