@@ -21,7 +21,7 @@ const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
 
 const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
-/** The account is read at most once in this time because a request was refused. The two may contradict each other. */
+/** A refusal and the account may contradict each other. Then the account is read again at most once in this time. */
 const DOUBT_INTERVAL = 60_000;
 
 export interface PaymentSurroundings {
@@ -222,6 +222,7 @@ export class PlandrelPaymentModel {
     this.isDemo = false;
     this.organization = null;
     this.leftovers = [];
+    this.doubtedAt = 0;
     this.notify();
   }
 
