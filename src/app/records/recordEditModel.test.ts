@@ -66,6 +66,13 @@ describe("a save that fails", () => {
       inZoho: "Laundry",
     },
     {
+      what: "without a network",
+      fault: { answer: "offline" },
+      says: "Check your connection and try again.",
+      inZoho: "Kitchen",
+      isOver: true,
+    },
+    {
       what: "that a busy service leaves open",
       fault: { answer: new Refusal(503, { error: "Books is busy." }) },
       says: `Books is busy. ${DOUBT}`,

@@ -11,6 +11,8 @@ export type Fault =
   | { readonly late: number | Promise<unknown> }
   /** There is no answer, or the connection drops in its place, or after half of it. */
   | { readonly answer: "never" | "dropped" | "half"; readonly landed?: boolean }
+  /** The computer has no network. Only `MemoryService` can play that. */
+  | { readonly answer: "offline"; readonly landed?: never }
   | { readonly answer: Refusal; readonly landed?: boolean };
 
 export async function misbehave(ctx: KoaContextWithOIDC, fault: Fault, work: () => Promise<void>): Promise<void> {

@@ -41,7 +41,7 @@ export class MemoryService extends StandIn {
     if (fault.landed) await this.answer(asked);
     if (fault.answer instanceof Refusal) return fault.answer;
     if (fault.answer === "never") return new Promise(() => {});
-    throw new NetworkError("The network connection was lost.");
+    throw new NetworkError("The network connection was lost.", fault.answer === "offline");
   }
 
   private async answer(asked: Asked): Promise<Answer> {
