@@ -41,8 +41,8 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   open(): void {
     this.window ??= this.made();
     this.surroundings.push.send(this.window); // What it showed when it was closed isn't seen again.
-    this.window.show();
     this.window.appeared();
+    this.window.show();
   }
 
   hide(): void {

@@ -55,6 +55,11 @@ export function dragPicturePage(page: number): void {
   tessan.drag(page);
 }
 
+/** Calls back each time the person opens this window anew. Gives the function that ends that. */
+export function whenAppeared(callback: () => void): () => void {
+  return tessan.onAppeared(callback);
+}
+
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */

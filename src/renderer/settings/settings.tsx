@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { SettingsState } from "../../core/settings/settingsView";
+import { whenAppeared } from "../bridge/bridge";
 import { Button } from "../controls/controls";
 import { AIGroup } from "./aiGroup";
 import { AppearanceGroup } from "./appearanceGroup";
@@ -15,8 +16,15 @@ import { UpdatesGroup } from "./updatesGroup";
 
 export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
   const page = useRef<HTMLDivElement>(null);
-  // So that keys scroll the page at once.
-  useEffect(() => page.current?.focus(), []);
+  useEffect(() => {
+    /** At the sign-in, for which most come, and so that keys scroll the page at once. */
+    const begin = () => {
+      page.current?.scrollTo(0, 0);
+      page.current?.focus();
+    };
+    begin();
+    return whenAppeared(begin);
+  }, []);
   return (
     <div ref={page} className="settings scroller" tabIndex={-1}>
       <header>

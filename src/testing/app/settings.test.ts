@@ -45,6 +45,8 @@ test("Settings comes in place of the panel, and the panel again in its place", a
   await keyboard.type("w30");
   await expect.poll(() => search.inputValue()).toBe("w30");
   await openSettings();
+  const signIn = (await app.page("settings")).getByRole("button", { name: "Sign in to Quorvel" });
+  await expect.poll(() => signIn.evaluate(button => button.getBoundingClientRect().top > 0)).toBe(true);
   await keyboard.press("Control+KeyW");
   await expect.poll(() => isVisible("settings")).toBe(false);
 });
