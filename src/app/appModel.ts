@@ -283,6 +283,7 @@ export class AppModel {
 
   hidden(): void {
     this.palette.close();
+    this.quickLook.close(); // Whoever comes back types a search, which it would keep from them.
     this.search.hidden();
     this.squareSales.hidden();
     void this.payments.savePendingSignIn();

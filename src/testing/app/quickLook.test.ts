@@ -33,6 +33,14 @@ test("an item is looked at by key, button and menu without losing the place in t
   await line.getByText("567.00").waitFor();
 
   await keyboard.press("Control+KeyI");
+  await sheet.waitFor();
+  for (const _ of ["away", "back"]) await keyboard.press("Alt+Space");
+  await inMode("items");
+  await keyboard.type("w30");
+  await expect.poll(typed).toBe("w30");
+
+  await line.getByLabel("Quantity of B30_WS").click();
+  await keyboard.press("Control+KeyI");
   await sheet.getByRole("button", { name: "Open in Items" }).click();
   await shows("B30_WS · Ctrl+0 returns to the quote");
   await inMode("items");
