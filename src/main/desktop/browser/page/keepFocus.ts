@@ -22,7 +22,7 @@ export function keepFocus(focused: () => void): void {
 
   HTMLElement.prototype.focus = function (options) {
     if (document.hasFocus()) focus.call(this, options);
-    else last = this;
+    else if (modalArea().contains(this)) last = this; // What lies under a dialog can't have it.
   };
 
   // Selecting a field's text focuses the field too.
@@ -66,9 +66,12 @@ export function keepFocus(focused: () => void): void {
   });
 }
 
+function modalArea(): ParentNode & Node {
+  return [...document.querySelectorAll("dialog:modal")].at(-1) ?? document;
+}
+
 function tabStops(): HTMLElement[] {
-  const area = document.querySelector("dialog:modal") ?? document;
-  return [...area.querySelectorAll<HTMLElement>(STOPS)].filter(
+  return [...modalArea().querySelectorAll<HTMLElement>(STOPS)].filter(
     stop =>
       stop.tabIndex >= 0 && !stop.matches(":disabled, [inert] *") && stop.checkVisibility({ visibilityProperty: true }),
   );

@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { startApp } from "./app";
+import { person } from "./person";
+
+test("an editor keeps its words and the keyboard, whatever comes in front of it", async () => {
+  const app = await startApp();
+  const { keyboard, panel, pressButton, inMode } = person(app);
+  const { screen } = app;
+  const isShown = () => screen.locator("[data-window=panel]").isVisible();
+  await pressButton("Try the demo");
+  await inMode("items");
+  await keyboard.press("Control+KeyE");
+  const name = (await panel()).getByRole("dialog", { name: "Edit item" }).getByLabel("Name", { exact: true });
+  const focused = name.and((await panel()).locator(":focus"));
+  await focused.waitFor();
+  await name.fill("Base");
+
+  await keyboard.press("Alt+Space");
+  await expect.poll(isShown).toBe(false);
+  await keyboard.press("Alt+Space");
+  await app.inFront("panel");
+  await focused.waitFor();
+  await keyboard.press("End");
+  await keyboard.type(" cabinet");
+
+  await screen.getByRole("button", { name: "Quorvel Tessan", exact: true }).click();
+  await screen.getByRole("menuitem", { name: "Square sales…" }).click();
+  await screen.getByRole("dialog").getByText("Something is still open in Tessan").waitFor();
+  await keyboard.press("Enter");
+  await app.inFront("panel");
+  await focused.waitFor();
+  await keyboard.press("End");
+  await keyboard.type(" B30");
+  await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
+  await keyboard.press("Escape");
+  await inMode("items");
+});
