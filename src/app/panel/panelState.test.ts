@@ -1,7 +1,13 @@
 import { expect, test } from "vitest";
 import { testModel } from "../../testing/models";
+import { officeModelAt } from "../../testing/office";
 import { composing, demoModel, panelShowing } from "../../testing/pages/panelStates";
+import { MemoryService } from "../../testing/service/memoryService";
+import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
+import { ZOHO, ZohoRecords } from "../../testing/service/zoho";
 import { panelState } from "./panelState";
+
+const ACCOUNT = "GET /api/tessan/account";
 
 test.each([
   { mode: "items", pane: "items", keys: ["↑↓", "←→", "Alt+Enter", "Ctrl+0"], right: "Tessan · Zoho Inventory" },
@@ -23,6 +29,34 @@ test.each([
   app.search.switchMode(mode);
   expect(panes()).toEqual([pane]);
   expect(state().footer).toMatchObject({ hints: keys.map(key => ({ keys: key })), right });
+});
+
+test.each<{ what: string; begin: (service: MemoryService) => void; says: string }>([
+  {
+    what: "the service has ended the sign-in",
+    begin: service => service.next(ACCOUNT, { answer: INSUFFICIENT_SCOPE }),
+    says: "Sign in again in Settings",
+  },
+  {
+    what: "the person has no organization any more",
+    begin: service => (service.person = {}),
+    says: "choose your company's Books organization",
+  },
+  {
+    what: "the sign-in doesn't reach Zoho any more",
+    begin: service => service.next(ZOHO, { answer: INSUFFICIENT_SCOPE }),
+    says: "so Tessan can reach Zoho",
+  },
+])("a panel that is empty because $what says so", async ({ begin, says }) => {
+  const service = new MemoryService(new ZohoRecords());
+  const app = officeModelAt(service);
+  await expect.poll(() => app.payments.account.isCurrent && !app.catalogSync.isSyncing).toBe(true);
+  expect(panelState(app, "1.0.0", null)).toMatchObject({ welcome: null, banners: [] });
+  begin(service);
+  app.payments.refreshAccount();
+  app.catalogSync.sync();
+  await expect.poll(() => panelState(app, "1.0.0", null).welcome).not.toBeNull();
+  expect(panelState(app, "1.0.0", null).banners).toMatchObject([{ text: expect.stringContaining(says) }]);
 });
 
 test("an item's row says how many of it are on the quote", () => {

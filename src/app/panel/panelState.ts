@@ -89,7 +89,7 @@ export function panelState(
 }
 
 function banners({ connection, shortcutError, search }: AppModel): Banner[] {
-  const { notice } = search.records;
+  const notice = connection.canSearch ? search.records.notice : connection.obstacle;
   return [
     ...(connection.isDemo ? [DEMO] : []),
     ...(shortcutError ? [{ text: shortcutError, symbol: "keyboard" } as const] : []),

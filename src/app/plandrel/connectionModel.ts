@@ -1,3 +1,4 @@
+import { NO_ZOHO } from "../../core/plandrel/sentences";
 import { describe } from "../../core/values/errors";
 import { makeOrganization, type Organization } from "../../core/zoho/organization";
 import { SERVICE_HOST } from "../../core/zoho/reconnect";
@@ -79,6 +80,13 @@ export class ConnectionModel {
 
   get canSearch(): boolean {
     return this.isDemo || this.zoho !== null;
+  }
+
+  /** Why there is nothing to search, unless nobody has signed in yet. It can come in the middle of the work. */
+  get obstacle(): string | null {
+    const { account, needsZohoSignIn, settingsMessage } = this.payments;
+    if (needsZohoSignIn) return NO_ZOHO;
+    return account.isCurrent && !this.organization ? BOOKS_NOT_CONNECTED : settingsMessage;
   }
 
   get canLeaveDemo(): boolean {
