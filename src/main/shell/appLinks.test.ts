@@ -85,13 +85,13 @@ test("links and the filter keys wait until the last warning is closed", async ()
   expect(panel.isVisible).toBe(false);
 });
 
-test("a sheet that the tray has hidden with its composer holds back neither a link nor the palette", async () => {
+test("a sheet that another mode has hidden with its composer holds back neither a link nor the palette", async () => {
   const stage = new Stage();
   const { panel, shell, boxes } = stage;
   for (const intent of ["tryDemo", "addSelectedToQuote"] as const) panel.send(intent);
   panel.send("openTrim", "click");
   expect((await panel.state()).quote?.trim).not.toBeNull();
-  stage.chooseInTray("Search customers…");
+  panel.send("switchMode", "customers");
   shell.secondStart([link("W30")]);
   panel.pressWithCtrl("KeyK");
   expect([boxes, await panel.state()]).toMatchObject([[], { query: "W30", palette: expect.anything() }]);
