@@ -27,6 +27,9 @@ export function DescribeFoot(props: FootProps) {
     <footer className="describe-foot line-above" onClickCapture={ignoreSecondClick}>
       {proposal && <ChangeRow {...props} />}
       <div className="describe-actions">
+        <Button title="Close · Esc" locked={working !== null} onClick={() => send("closeDescribe")}>
+          Close
+        </Button>
         {proposal ? (
           <Button kind="plain" destructive locked={working !== null} onClick={() => send("discardDraft")}>
             Discard
@@ -35,9 +38,6 @@ export function DescribeFoot(props: FootProps) {
           <Dictate locked={isBusy} onClick={props.onDictate} />
         )}
         <Doing describe={describe} isDictating={props.isDictating} />
-        <Button title="Close · Esc" locked={working !== null} onClick={() => send("closeDescribe")}>
-          Close
-        </Button>
         {proposal ? (
           <Apply draft={proposal} />
         ) : (

@@ -49,6 +49,9 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
   const { blocker, summary, error } = sheet;
   return (
     <footer>
+      <Button title="Cancel · Esc" onClick={() => send("closeReplace")}>
+        Cancel
+      </Button>
       <div className="replace-outcome">
         <p className={blocker ? "caption" : undefined} role="status" title={blocker ?? summary}>
           {blocker ?? summary}
@@ -60,9 +63,6 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
         )}
       </div>
       {sheet.locked && <Spinner mini title="Loading Books prices" />}
-      <Button title="Cancel · Esc" onClick={() => send("closeReplace")}>
-        Cancel
-      </Button>
       <KeyHint keys="Ctrl+Enter" />
       <Button
         kind="primary"

@@ -125,13 +125,13 @@ function Foot({ sheet }: Sheet) {
         {blocker ?? summary}
       </p>
       <div className="trim-buttons">
+        <Button title="Cancel · Esc" onClick={() => send("closeTrim")}>
+          Cancel
+        </Button>
         <Hints hints={keyHints} />
         <div className="caption" role="status">
           {pricing && <Waiting text="Pricing from Books…" />}
         </div>
-        <Button title="Cancel · Esc" onClick={() => send("closeTrim")}>
-          Cancel
-        </Button>
         <Button
           kind="primary"
           title="Set on quote · Enter"
