@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { MAKER } from "../../core/maker";
 import { fetchTransport } from "../../main/http/fetchTransport";
 import { lineID, smallShop } from "../../testing/quoting";
+import { SAM } from "../../testing/service/account";
 import { type Service, startService } from "../../testing/service/service";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 import { signedInFiles, signedInModel } from "../../testing/signedIn";
@@ -43,6 +45,14 @@ async function atRest(): Promise<void> {
   await expect.poll(isBusy, { interval: 5 }).toBe(false);
 }
 
+/** The person has been given another organization. */
+async function workIn(booksOrganizationId: string): Promise<void> {
+  service.person = { ...SAM, booksOrganizationId };
+  app.payments.refreshAccount();
+  await atRest();
+  expect(app.connection.organization?.id).toBe(booksOrganizationId);
+}
+
 const quoted = () => [
   app.quote.draft.customer?.name,
   app.quote.draft.lines.map(line => `${line.quantity} ${line.sku}`),
@@ -64,6 +74,12 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
       app.payments.refreshAccount();
     },
     back: () => app.payments.signIn(),
+    found: ANNS,
+  },
+  {
+    what: "another organization",
+    away: () => workIn("800"),
+    back: () => workIn(MAKER.organizationID),
     found: ANNS,
   },
   { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.payments.signIn(), found: NONE },
