@@ -15,7 +15,9 @@ test("a write is out until it has failed or been answered, and a read never is",
   expect(writes.areOut).toBe(false);
   const sent = send("PUT");
   expect(writes.areOut).toBe(true);
+  const { settled } = writes;
   fail();
   await expect(sent).rejects.toThrow("The network is gone.");
-  expect(writes.areOut).toBe(false);
+  expect([writes.areOut, writes.settled]).toEqual([false, null]);
+  await settled;
 });

@@ -1,22 +1,27 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
 import type { Transport } from "../../core/http/transport";
 
-/** Passes every request on, and knows whether a write among them still has no answer. */
+/** Passes every request on, and knows which writes among them still have no answer. */
 export class SentWrites {
-  private unanswered = 0;
+  private readonly unanswered = new Set<Promise<unknown>>();
 
   constructor(private readonly pass: Transport) {}
 
   get areOut(): boolean {
-    return this.unanswered > 0;
+    return this.unanswered.size > 0;
   }
 
-  readonly transport: Transport = async (request, signal) => {
-    if (request.method === "GET") return this.pass(request, signal);
-    this.unanswered += 1;
-    try {
-      return await this.pass(request, signal);
-    } finally {
-      this.unanswered -= 1;
-    }
+  /** For a quit: done when those that are out have been answered, and what is kept of that is on the disk. */
+  get settled(): Promise<unknown> | null {
+    return this.areOut ? Promise.allSettled(this.unanswered).then(() => nextTurn()) : null;
+  }
+
+  readonly transport: Transport = (request, signal) => {
+    const answer = this.pass(request, signal);
+    if (request.method === "GET") return answer;
+    const end = () => this.unanswered.delete(answer);
+    this.unanswered.add(answer);
+    answer.then(end, end);
+    return answer;
   };
 }

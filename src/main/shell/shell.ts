@@ -38,6 +38,7 @@ const LOGIN_FROM_SOURCE = "login-from-source.json";
 /** Runs the app on a desktop: its windows, its keys, its place in the tray. */
 export class Shell implements AppEvents {
   private readonly quitWait = new QuitWait();
+  private readonly writes = new SentWrites(fetchTransport);
   private appearance: Appearance | null = null;
   private app: AppModel | null = null;
   private windows: AppWindows | null = null;
@@ -58,7 +59,7 @@ export class Shell implements AppEvents {
     if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
     const storage = new FileStorage(this.dataFolder, nodeFiles);
     const storefront = new StorefrontPhotos(shopBeside(this.service));
-    const writes = new SentWrites(fetchTransport);
+    const { writes } = this;
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
@@ -198,6 +199,7 @@ export class Shell implements AppEvents {
       this.app?.messages.settled ?? null,
       this.app?.editors.settled ?? null,
       this.windows?.chatGPT.settled ?? null,
+      this.writes.settled,
     ];
   }
 
