@@ -67,6 +67,16 @@ export class Covers {
     return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
   }
 
+  /** Nothing may come up in the panel unasked. A refund covers nothing, but is lost with the sight of its invoice. */
+  get needPanel(): boolean {
+    return this.blocksPanelShortcuts || this.app.refunds.editing.screen !== null;
+  }
+
+  /** All that is in sight belongs to the composer, and comes back with it. */
+  get goWithComposer(): boolean {
+    return this.inSight.length > 0 && this.inSight.every(({ isInSight }) => isInSight !== undefined);
+  }
+
   get blocksPanelShortcuts(): boolean {
     return this.inSight.some(({ kind }) => kind !== "glance");
   }

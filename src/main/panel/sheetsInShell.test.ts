@@ -64,14 +64,29 @@ async function withSheet(wishes: readonly Wish[]): Promise<Stage> {
 test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of %s", async (_, wishes) => {
   const stage = await withSheet(wishes);
   const { panel, boxes, shell } = stage;
+  const hasComposer = (await panel.state()).quote !== null;
   const before = scene(await panel.state());
   expect(before).toMatchObject({ open: [expect.anything()] });
   for (const [way, go] of Object.entries(WAYS)) {
     go(stage);
     for (const box of boxes.splice(0)) await box.close();
     shell.secondStart([]);
+    const isHidden = hasComposer && !(await panel.state()).quote; // It keeps its sheet.
+    if (isHidden) panel.send("toggleQuoteComposer");
     expect([way, scene(await panel.state())]).toEqual([way, before]);
   }
+});
+
+test.each(["a search link", "Search packages…"])("a refund that is half done isn't lost by %s", async way => {
+  const stage = new Stage();
+  const { panel } = stage;
+  for (const [name, ...args] of [["tryDemo"], ["switchMode", "invoices"]] as const) panel.send(name, ...args);
+  panel.send("openRefund", (await panel.state()).selectedID);
+  const { documents } = await panel.state();
+  expect(documents?.detail?.refund?.editor).toBeTruthy();
+  WAYS[way]?.(stage);
+  expect((await panel.state()).documents?.detail?.refund).toEqual(documents?.detail?.refund);
+  expect(stage.boxes).toMatchObject([{ kind: "warning" }]);
 });
 
 test.each<{ what: string; wishes: readonly Wish[] }>([

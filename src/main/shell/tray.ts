@@ -21,7 +21,12 @@ export function trayMenu(app: AppModel, windows: Windows, productName: string, q
   return [
     ...SearchMode.allCases.map(mode => ({
       title: `Search ${SearchMode.title(mode).toLowerCase()}…`,
-      run: () => windows.useSearch(() => app.search.switchMode(mode)),
+      run: () => {
+        const search = () => app.search.switchMode(mode);
+        if (!app.covers.goWithComposer) return windows.useSearch(search);
+        search();
+        windows.showSearch();
+      },
     })),
     { title: "Command palette…", run: () => windows.showPalette() },
     {
