@@ -35,7 +35,7 @@ export interface PanelSurroundings extends WindowSurroundings {
   onFirstLoad(): void;
 }
 
-/** Opens a dialog for files as the panel's own. The panel doesn't hide until it is closed. */
+/** Opens a dialog for files as the panel's own. As with a box, the panel doesn't hide until it is closed. */
 export type OverPanel = <Choice>(open: (panel: DesktopWindow) => Promise<Choice>) => Promise<Choice>;
 
 /** The search panel: made once at the start, then only shown and hidden, so that it opens at once. */
@@ -117,7 +117,7 @@ export class PanelWindow {
 
   /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
   hide({ hasKeyboard } = { hasKeyboard: this.window.isFocused }): void {
-    if (!this.window.isVisible || this.isHiding || this.fileDialogs > 0) return;
+    if (!this.window.isVisible || this.isHiding || this.hasOwnDialog) return;
     const frame = this.frame;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
     if (hasKeyboard) this.window.blur();
@@ -206,12 +206,16 @@ export class PanelWindow {
     return this.surroundings.app.covers.blocksPanelShortcuts || this.boxes.size > 0;
   }
 
+  /** One that would be left without its window. */
+  private get hasOwnDialog(): boolean {
+    return this.fileDialogs > 0 || [...this.boxes].some(({ isOwn }) => isOwn);
+  }
+
   /** When it loses the keyboard. A sheet may hold somebody's work; the palette holds none. */
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
-    const hasBox = [...this.boxes].some(({ isOwn }) => isOwn);
     const hasSheet = this.page.focus.modal && !palette.isOpen;
-    return pin.panelPinned || this.windows.chatGPT.isOn || hasSheet || hasBox;
+    return pin.panelPinned || this.windows.chatGPT.isOn || hasSheet || this.hasOwnDialog;
   }
 
   private async withFileDialog<Choice>(open: (panel: DesktopWindow) => Promise<Choice>): Promise<Choice> {

@@ -77,6 +77,17 @@ test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of 
   }
 });
 
+test("the panel doesn't go from under a box of its own", async () => {
+  const stage = new Stage();
+  const { panel, shell, boxes } = stage;
+  shell.secondStart(["com.quorvel.tessan://open?mode=items&q="]);
+  stage.chooseInTray("Settings…");
+  expect([boxes[0]?.owner === panel, panel.isVisible]).toEqual([true, true]);
+  await boxes[0]?.close();
+  stage.chooseInTray("Settings…");
+  expect(panel.isVisible).toBe(false);
+});
+
 test.each(["a search link", "Search packages…"])("a refund that is half done isn't lost by %s", async way => {
   const stage = new Stage();
   const { panel } = stage;
