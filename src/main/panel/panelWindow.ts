@@ -104,6 +104,7 @@ export class PanelWindow {
 
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
+    if (this.window.isVisible && this.window.isFocused) return; // Somebody may be typing in one of its fields.
     if (this.window.isVisible) this.saved = this.frame; // A pinned panel stays where it was dragged.
     this.prepare();
     this.window.show();

@@ -77,6 +77,17 @@ test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of 
   }
 });
 
+test("the keyboard stays in the field that somebody types in when the panel is wanted once more", async () => {
+  const { panel, shell } = new Stage();
+  const focusRequest = async () => (await panel.state()).focusRequest;
+  const before = await focusRequest();
+  shell.secondStart([]);
+  expect(await focusRequest()).toBe(before);
+  panel.events.closing();
+  shell.secondStart([]);
+  expect(await focusRequest()).toBe(before + 1);
+});
+
 test("the panel doesn't go from under a box of its own", async () => {
   const stage = new Stage();
   const { panel, shell, boxes } = stage;
