@@ -88,6 +88,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
     keywords: [
       "inventory",
       "in stock",
+      "out of stock",
       "on hand",
       "available",
       "quantity",

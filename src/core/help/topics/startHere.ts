@@ -128,7 +128,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "Click a tab below the search field, or press its keys. While the search field is empty, the left and right arrow keys go to the tab beside it.",
       "Every mode keeps its own search text, filter and selection. You can look up a customer in the middle of a search for a cabinet, and come back to where you were.",
       "## A number in the wrong tab",
-      "Type a number such as “INV-00123” in any tab. When nothing matches there, the empty list offers to search Invoices for it.",
+      "Type a number such as “INV-00123” in any tab. When nothing matches there, the empty list offers to search Invoices for it. Click that, or press Ctrl+6.",
       "## The first time",
       "A mode reads its records from Zoho when you first open it. With thousands of records that takes a few minutes, and you can work in the other tabs meanwhile. From then on they are on this PC.",
       "Tip: The tray icon's menu opens the panel straight in a mode.",
