@@ -139,6 +139,10 @@ export class PanelWindow {
     return this.window.isVisible;
   }
 
+  get bounds(): Rectangle {
+    return this.window.normalBounds;
+  }
+
   /** It has the keyboard. */
   get isFocused(): boolean {
     return this.window.isFocused;

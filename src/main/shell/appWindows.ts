@@ -4,6 +4,7 @@ import type { PanelScreen } from "../../app/chatGPT/panelCover";
 import { openPalette, type PaletteHost } from "../../app/palette/palettePicks";
 import { settingsState } from "../../app/settings/settingsState";
 import type { MessageBox } from "../../app/shell/messageBox";
+import type { WindowKind } from "../../core/bridge/windows";
 import { AppearanceWindow } from "../appearance/appearanceWindow";
 import { ChatGPTWindow } from "../chatGPT/chatGPTWindow";
 import type { MenuItem } from "../desktop/desktop";
@@ -101,23 +102,19 @@ export class AppWindows implements PanelWishes, PanelScreen {
     const { login, quote } = this.surroundings.app;
     login.refreshLogin();
     quote.choices.syncIfStale(); // Its defaults are chosen there.
-    this.settings.open();
-    this.makeRoom();
+    this.openUncovered(this.settings);
   }
 
   openHelp(topicID?: string): void {
-    this.help.open(topicID);
-    this.makeRoom();
+    this.openUncovered(this.help, () => this.help.open(topicID));
   }
 
   openAppearance(): void {
-    this.appearance.open();
-    this.makeRoom();
+    this.openUncovered(this.appearance);
   }
 
   openChatGPT(): void {
-    this.phone.open();
-    this.makeRoom();
+    this.openUncovered(this.phone);
   }
 
   get isDark(): boolean {
@@ -196,8 +193,14 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return [this.panel, this.settings, this.help, this.appearance, this.phone];
   }
 
-  /** The panel lies above the other windows. */
-  private makeRoom(): void {
-    if (!this.surroundings.app.pin.panelPinned) this.hideSearch();
+  /** The panel lies above the other windows. It goes, or when it is pinned they open beside it. */
+  private openUncovered(
+    window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside">,
+    open = () => window.open(),
+  ): void {
+    const { panelPinned } = this.surroundings.app.pin;
+    if (panelPinned && this.panel.isVisible) window.moveBeside(this.panel.bounds);
+    open();
+    if (!panelPinned) this.hideSearch();
   }
 }

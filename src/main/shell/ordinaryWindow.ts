@@ -5,7 +5,8 @@ import { WINDOW_TITLES, type WindowKind, type Windows } from "../../core/bridge/
 import { chord, PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
 import type { StatePush } from "../bridge/statePush";
-import type { Desktop, DesktopWindow, KeyPress } from "../desktop/desktop";
+import type { Desktop, DesktopWindow, KeyPress, Rectangle } from "../desktop/desktop";
+import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
 
 export interface WindowSurroundings {
@@ -37,6 +38,14 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     private readonly surroundings: WindowSurroundings,
     private readonly options: OrdinaryWindowOptions<Kind>,
   ) {}
+
+  /** Before it is opened under a panel that stays. */
+  moveBeside(panel: Rectangle): void {
+    this.window ??= this.made();
+    const { isVisible, isMaximized, normalBounds } = this.window;
+    if (isVisible || isMaximized) return;
+    this.window.setBounds(besidePanel(normalBounds, panel, this.surroundings.desktop.workAreaAtPointer()));
+  }
 
   open(): void {
     this.window ??= this.made();

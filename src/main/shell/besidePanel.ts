@@ -1,0 +1,13 @@
+import type { Rectangle } from "../desktop/desktop";
+
+/** Where a window of this size is seen best while the panel lies above it: where it is, or at a side of the screen. */
+export function besidePanel(window: Rectangle, panel: Rectangle, area: Rectangle): Rectangle {
+  const places = [window, { ...window, x: area.x + area.width - window.width }, { ...window, x: area.x }];
+  return places.reduce((best, place) => (covered(place, panel) < covered(best, panel) ? place : best));
+}
+
+function covered(window: Rectangle, panel: Rectangle): number {
+  const width = Math.min(window.x + window.width, panel.x + panel.width) - Math.max(window.x, panel.x);
+  const height = Math.min(window.y + window.height, panel.y + panel.height) - Math.max(window.y, panel.y);
+  return Math.max(0, width) * Math.max(0, height);
+}
