@@ -2,7 +2,8 @@ import type { Rectangle } from "../desktop/desktop";
 
 /** Where a window of this size is seen best while the panel lies above it: where it is, or at a side of the screen. */
 export function besidePanel(window: Rectangle, panel: Rectangle, area: Rectangle): Rectangle {
-  const places = [window, { ...window, x: area.x + area.width - window.width }, { ...window, x: area.x }];
+  const y = Math.max(area.y, Math.min(window.y, area.y + area.height - window.height)); // It may come from another screen.
+  const places = [window, { ...window, x: area.x + area.width - window.width, y }, { ...window, x: area.x, y }];
   return places.reduce((best, place) => (covered(place, panel) < covered(best, panel) ? place : best));
 }
 
