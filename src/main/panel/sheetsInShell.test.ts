@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
+import { finishInTessan } from "../../testing/plandrelPage";
 import { Stage } from "../../testing/stage";
 
 type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
@@ -32,6 +33,7 @@ const WAYS: Readonly<Record<string, (stage: Stage) => unknown>> = {
   "the shortcut, twice": ({ shortcuts }) => [1, 2].map(() => shortcuts.get("Alt+Space")?.()),
   "another program": stage => stage.focus(null),
   "a search link": ({ shell }) => shell.secondStart(["com.quorvel.tessan://open?mode=packages&q=Ann"]),
+  "a design that isn't opened": ({ shell }) => shell.secondStart([finishInTessan({ B30_WS: 2 })]),
   ...inTray("Search packages…", "Square sales…", "Command palette…", "Take the tour", "Settings…"),
 };
 
@@ -69,7 +71,8 @@ test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of 
   expect(before).toMatchObject({ open: [expect.anything()] });
   for (const [way, go] of Object.entries(WAYS)) {
     go(stage);
-    for (const box of boxes.splice(0)) await box.close();
+    await panel.state();
+    for (const box of boxes.splice(0)) await box.close(box.cancelButton);
     shell.secondStart([]);
     const isHidden = hasComposer && !(await panel.state()).quote; // It keeps its sheet.
     if (isHidden) panel.send("toggleQuoteComposer");
@@ -99,17 +102,20 @@ test("the panel doesn't go from under a box of its own", async () => {
   expect(panel.isVisible).toBe(false);
 });
 
-test.each(["a search link", "Search packages…"])("a refund that is half done isn't lost by %s", async way => {
-  const stage = new Stage();
-  const { panel } = stage;
-  for (const [name, ...args] of [["tryDemo"], ["switchMode", "invoices"]] as const) panel.send(name, ...args);
-  panel.send("openRefund", (await panel.state()).selectedID);
-  const { documents } = await panel.state();
-  expect(documents?.detail?.refund?.editor).toBeTruthy();
-  WAYS[way]?.(stage);
-  expect((await panel.state()).documents?.detail?.refund).toEqual(documents?.detail?.refund);
-  expect(stage.boxes).toMatchObject([{ kind: "warning" }]);
-});
+test.each(["a search link", "a design that isn't opened", "Search packages…"])(
+  "a refund that is half done isn't lost by %s",
+  async way => {
+    const stage = new Stage();
+    const { panel } = stage;
+    for (const [name, ...args] of [["tryDemo"], ["switchMode", "invoices"]] as const) panel.send(name, ...args);
+    panel.send("openRefund", (await panel.state()).selectedID);
+    const { documents } = await panel.state();
+    expect(documents?.detail?.refund?.editor).toBeTruthy();
+    WAYS[way]?.(stage);
+    expect((await panel.state()).documents?.detail?.refund).toEqual(documents?.detail?.refund);
+    expect(stage.boxes).toMatchObject([{ kind: "warning" }]);
+  },
+);
 
 test.each<{ what: string; wishes: readonly Wish[] }>([
   { what: "the palette", wishes: [["togglePanelPin"], ["paletteOpen"]] },
