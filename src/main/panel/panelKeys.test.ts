@@ -144,3 +144,19 @@ test("a mode's key takes a number along only while the empty list offers that", 
   expect(from("INV-002")).toEqual(["invoices", "INV-002"]);
   expect(from("QT-002")).toEqual(["invoices", "INV-002"]);
 });
+
+test.each(["the composer", "the invoices"])("over %s no key opens a sheet under the tour's card", place => {
+  const app = testModel();
+  app.connection.useDemo();
+  app.quoteActions.addSelectedToQuote();
+  if (place === "the composer") app.quoteActions.showQuoteComposer();
+  else app.search.switchMode("invoices");
+  app.tour.startTour();
+  for (const key of "ABCDEFGHIJKLMNOPQRSTUVWXYZ") {
+    for (const held of [CTRL, CTRL_SHIFT, { ctrl: true, alt: true }]) {
+      const press = { code: `Key${key}`, key, alt: false, shift: false, meta: false, repeat: false, ...held };
+      panelKey(press, { app, windows: testWindows(), focus: NO_FOCUS, isBlocked: true });
+    }
+  }
+  expect([app.covers.hasOpenSheet, app.editors.open, app.quoteActions.listRequest]).toEqual([false, null, 0]);
+});

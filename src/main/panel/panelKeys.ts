@@ -78,9 +78,9 @@ const SEARCH: KeyLayer = {
 /** In the order in which they are asked. */
 const LAYERS = [
   QUICK_LOOK_KEYS,
+  TOUR_KEYS,
   OPENING_SHEET_KEYS,
   UNDER_A_SHEET,
-  TOUR_KEYS,
   FRAME,
   MODES,
   BLOCKED,
