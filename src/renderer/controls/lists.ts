@@ -28,6 +28,20 @@ export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): voi
   pane?.scrollBy(0, (event.key === "PageUp" ? -0.9 : 0.9) * pane.clientHeight);
 }
 
+const STEPS: { readonly [Key in string]?: -1 | 1 } = { ArrowUp: -1, ArrowDown: 1 };
+
+/** Up and Down lead from one control to the next. */
+export function moveUpAndDown(
+  event: Pick<KeyboardEvent, "key" | "target" | "preventDefault">,
+  controls: Iterable<HTMLElement>,
+): void {
+  const step = STEPS[event.key];
+  if (!step) return;
+  event.preventDefault(); // What gets the focus comes into sight by itself.
+  const stops = [...controls];
+  stops[stops.indexOf(event.target as HTMLElement) + step]?.focus();
+}
+
 /** The first click has moved or removed the row, so that the second one would hit another. */
 export function ignoreSecondClick(click: MouseEvent): void {
   if (click.detail > 1) click.stopPropagation();

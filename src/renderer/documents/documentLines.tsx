@@ -1,8 +1,9 @@
-import { type KeyboardEvent, memo } from "react";
+import { memo } from "react";
 import type { LineStockState } from "../../core/catalog/lineStock";
 import type { DetailList, LineRow } from "../../core/documents/documentsView";
 import { deepEqual } from "../../core/values/equal";
 import { Amount, classes } from "../controls/controls";
+import { moveUpAndDown } from "../controls/lists";
 import { Section } from "../panel/detail";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 
@@ -20,6 +21,7 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
       </Section>
     );
   }
+  // Tab stops at one line, however many there are. Up and Down lead to the others.
   const tabStop = rows.find(row => row.itemID !== null);
   return (
     <section className="detail-section document-lines">
@@ -31,21 +33,17 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
           </p>
         ))}
       </header>
-      <ul className="lines-between selectable" data-arrows onKeyDown={moveBetweenButtons}>
+      <ul
+        className="lines-between selectable"
+        data-arrows
+        onKeyDown={event => moveUpAndDown(event, event.currentTarget.querySelectorAll("button"))}
+      >
         {rows.map(row => (
           <Line key={row.id} {...row} isTabStop={row === tabStop} />
         ))}
       </ul>
     </section>
   );
-}
-
-/** Tab stops at one line, however many there are. Up and Down lead to the others. */
-function moveBetweenButtons(event: KeyboardEvent): void {
-  if (!/^Arrow(Up|Down)$/.test(event.key)) return;
-  event.preventDefault();
-  const buttons = [...event.currentTarget.querySelectorAll("button")];
-  buttons[buttons.indexOf(event.target as HTMLButtonElement) + (event.key === "ArrowUp" ? -1 : 1)]?.focus();
 }
 
 const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean }) {

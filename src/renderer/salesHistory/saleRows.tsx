@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useLayoutEffect } from "react";
 import type { SaleRow } from "../../core/salesHistory/saleRow";
 import { Amount } from "../controls/controls";
+import { moveUpAndDown } from "../controls/lists";
 import { StateBadge } from "../shop/stateBadge";
 
 interface SaleRowsProps {
@@ -11,7 +12,7 @@ interface SaleRowsProps {
 /** Sales that open at a click. The arrow keys go from one to the next. */
 export function SaleRows({ rows, onOpen }: SaleRowsProps) {
   return (
-    <ol className="sale-rows" onKeyDown={moveBetweenRows}>
+    <ol className="shop-rows sale-rows" onKeyDown={moveBetweenRows}>
       {rows.map(row => (
         <li key={row.id}>
           <Sale row={row} onOpen={onOpen} />
@@ -48,7 +49,7 @@ function Sale({ row, onOpen }: Pick<SaleRowsProps, "onOpen"> & { readonly row: S
   return (
     <button
       type="button"
-      className="row sale-row"
+      className="row shop-row sale-row"
       data-row={id}
       disabled={open === null}
       title={open ?? undefined}
@@ -74,12 +75,8 @@ function Sale({ row, onOpen }: Pick<SaleRowsProps, "onOpen"> & { readonly row: S
 
 /** Above the first row is the field that filters them. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
-  const offset = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-  if (!offset) return;
-  event.preventDefault(); // The row that gets the focus comes into sight by itself.
-  const rows = rowsIn(event.currentTarget);
-  const place = rows.indexOf(document.activeElement as HTMLElement) + offset;
-  (place < 0 ? event.currentTarget.closest("article")?.querySelector("input") : rows[place])?.focus();
+  const field = event.currentTarget.closest("article")?.querySelector("input");
+  moveUpAndDown(event, [...(field ? [field] : []), ...rowsIn(event.currentTarget)]);
 }
 
 function openSheet(): HTMLElement | null {

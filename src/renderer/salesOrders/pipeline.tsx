@@ -4,6 +4,7 @@ import type { SalesOrderRow, SalesOrdersState } from "../../core/salesOrders/sal
 import { trim } from "../../core/values/text";
 import { Button, classes } from "../controls/controls";
 import { TextField } from "../controls/fields";
+import { moveUpAndDown } from "../controls/lists";
 import { send } from "../panel/send";
 import { levelClass } from "./levels";
 
@@ -35,7 +36,7 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
 
   return (
     <>
-      <search className="pipeline-find" onKeyDown={moveUpAndDown}>
+      <search className="pipeline-find" onKeyDown={moveBetweenRows}>
         <TextField
           label="Quote number"
           placeholder="Open a quote by number, e.g. QT-000123"
@@ -70,13 +71,13 @@ const STATE_LEVEL: { readonly [State in SalesOrderRow["state"]]: CheckLevel | "i
 
 export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
   return (
-    <ol className="pipeline-rows" onKeyDown={moveUpAndDown}>
+    <ol className="shop-rows" onKeyDown={moveBetweenRows}>
       {entries.map(({ id, number, customer, state, label, when }) => (
         <li key={id}>
           <button
             type="button"
             data-row={id}
-            className={classes("row pipeline-row", levelClass(STATE_LEVEL[state]))}
+            className={classes("row shop-row pipeline-row", levelClass(STATE_LEVEL[state]))}
             title={`${number} · ${customer}`}
             onClick={() => send("openSalesOrder", id)}
           >
@@ -93,11 +94,7 @@ export function PipelineRows({ entries }: Pick<SalesOrdersState, "entries">) {
 }
 
 /** Above the first row is the field for a number. */
-function moveUpAndDown(event: KeyboardEvent<HTMLElement>): void {
-  const offset = { ArrowUp: -1, ArrowDown: 1 }[event.key];
-  if (!offset) return;
-  event.preventDefault(); // What gets the focus comes into sight by itself.
+function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   const sheet = event.currentTarget.closest("article");
-  const stops = [...(sheet?.querySelectorAll<HTMLElement>(".pipeline-find > input, [data-row]") ?? [])];
-  stops[stops.indexOf(event.target as HTMLElement) + offset]?.focus();
+  if (sheet) moveUpAndDown(event, sheet.querySelectorAll<HTMLElement>(".pipeline-find > input, [data-row]"));
 }
