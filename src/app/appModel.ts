@@ -344,6 +344,7 @@ export class AppModel {
         this.prefixes.reset();
         this.quote.newCustomer.restore();
         this.quote.aside.takeBack();
+        this.messages.takeBack();
         this.quote.choices.loadSaved();
       },
       useDemo: () => {
@@ -368,7 +369,7 @@ export class AppModel {
       signOutClears: [
         () => this.quote.aside.forget(),
         () => this.checkpoints.clearAll(),
-        () => this.messages.log.clear(),
+        () => this.messages.forget(),
         () => this.editors.pendingSalespeople.clear(),
       ],
     };

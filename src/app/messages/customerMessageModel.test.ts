@@ -311,6 +311,27 @@ describe("a form that is closed", () => {
   });
 });
 
+test.each([
+  {
+    what: "somebody has written in comes back, and can be sent",
+    typed: "Until Friday.",
+    found: "Email invoice INV-501",
+  },
+  { what: "nobody has changed is gone", typed: null, found: undefined },
+])("after a look at the demo a message that $what", async ({ typed, found }) => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  if (typed) at.send.updateMessage("body", typed);
+  at.app.connection.useDemo();
+  expect(at.sheet).toBeNull();
+  at.app.connection.returnToConnectedCatalog();
+  expect([at.sheet?.title, at.sheet?.body]).toEqual([found, typed ?? undefined]);
+  if (!typed) return;
+  at.send.sendMessage();
+  await at.atRest();
+  expect(at.went.emails).toMatchObject([{ body: expect.stringContaining(typed) }]);
+});
+
 describe.each([
   { change: "the demo", make: ({ app }: Messaging) => app.connection.useDemo() },
   { change: "a sign-out", make: ({ app }: Messaging) => app.connection.disconnect() },

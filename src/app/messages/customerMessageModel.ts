@@ -14,8 +14,12 @@ import { recipientText } from "./sentMessageText";
 export class CustomerMessageModel {
   form: MessageForm | null = null;
   readonly log: MessageLogStore;
-  /** Closed while their messages went out. One whose message failed waits here until nothing else is open. */
+  /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
+  /** Whose customers can be written to now. */
+  private organizationID: string | null = null;
+  /** Somebody was writing it when their sign-in ended, or when they went to the demo. */
+  private kept: { readonly form: MessageForm; readonly organizationID: string } | null = null;
 
   constructor(private readonly app: AppModel) {
     this.log = new MessageLogStore(app.options.storage);
@@ -74,7 +78,7 @@ export class CustomerMessageModel {
     this.form = new MessageForm(target, channel, surroundings, {
       notify: () => app.notify(),
       sent: form => this.sent(form),
-      failed: () => this.showFailed(),
+      failed: () => this.showReturning(),
     });
     app.notify();
   }
@@ -87,17 +91,35 @@ export class CustomerMessageModel {
     if (form.isGoingOut) this.closed.add(form);
     else form.cancel();
     this.form = null;
-    this.showFailed();
+    this.showReturning();
   }
 
   /** After every change of any model. */
   follow(): void {
-    if (this.failed && !this.app.covers.blocksPanelShortcuts) this.showFailed();
+    if (this.returning && !this.app.covers.blocksPanelShortcuts) this.showReturning();
+  }
+
+  /** Once the app works with an organization. A message to another one's customer is given up. */
+  takeBack(): void {
+    this.organizationID = this.app.connection.zoho?.organizationID ?? null;
+    if (this.organizationID === null || !this.kept) return;
+    const { form, organizationID } = this.kept;
+    this.kept = null;
+    if (organizationID === this.organizationID) this.closed.add(form);
+  }
+
+  /** Somebody signs out. */
+  forget(): void {
+    this.kept = null;
+    this.log.clear();
   }
 
   reset(): void {
-    const lost = this.forms.find(form => form.isGoingOut) ?? this.forms.find(form => form.isSending);
-    for (const form of this.forms) form.cancel();
+    const { form, organizationID } = this;
+    if (form?.holdsWork && organizationID !== null) this.kept = { form, organizationID };
+    this.organizationID = null;
+    const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
+    for (const each of this.forms) each.cancel();
     this.closed.clear();
     this.form = null;
     const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
@@ -114,20 +136,21 @@ export class CustomerMessageModel {
     if (this.form === form) this.form = null;
     const recipient = recipientText({ channel, recipient: recipientKey(channel, to) ?? to });
     this.app.toast.show(`${MessageChannel.title(channel)} sent to ${recipient}`);
-    this.showFailed();
+    this.showReturning();
     // Books may have marked it sent.
     if (target.kind !== "document") return;
     const documents = this.app.documents[target.documentKind];
     if (documents.selectedID === target.id) documents.refreshSelected();
   }
 
-  private get failed(): MessageForm | undefined {
+  /** Its message has failed, or was never sent. */
+  private get returning(): MessageForm | undefined {
     return [...this.closed].find(form => !form.isSending);
   }
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
-  private showFailed(): void {
-    if (!this.app.covers.blocksPanelShortcuts) this.form = this.failed ?? null;
+  private showReturning(): void {
+    if (!this.app.covers.blocksPanelShortcuts) this.form = this.returning ?? null;
     if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }

@@ -66,6 +66,12 @@ export class MessageForm implements WrittenMessage {
     return this.filling !== null;
   }
 
+  /** The person has changed something, and Zoho hasn't got it. */
+  get holdsWork(): boolean {
+    const { filling, isGoingOut } = this;
+    return filling !== null && !isGoingOut && MESSAGE_FIELDS.some(field => this[field] !== filling.message[field]);
+  }
+
   /** Whether it leads to a page with the document's PDF. */
   get hasPdfLink(): boolean {
     return this.target.kind === "document" && typeof this.filling?.subject.url === "string";
