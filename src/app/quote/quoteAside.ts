@@ -20,6 +20,10 @@ export class QuoteAside {
     private readonly connection: ConnectionModel,
   ) {}
 
+  get isHolding(): boolean {
+    return this.kept.size > 0;
+  }
+
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(): void {
     const { organizationID } = this;

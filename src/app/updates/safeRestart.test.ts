@@ -93,6 +93,14 @@ test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
     end: ({ send }) => send.clearQuote(),
   },
   {
+    what: "a quote that is there again after the demo",
+    begin: ({ app }) => app.connection.useDemo(),
+    end: ({ app, send }) => {
+      app.connection.returnToConnectedCatalog();
+      send.clearQuote();
+    },
+  },
+  {
     what: "an assistant's quote that nobody has looked at",
     begin: ({ app }) => void app.assistantQuotes.receive(handOff()),
     end: ({ app }) => app.assistantQuotes.dismiss(),

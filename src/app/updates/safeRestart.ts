@@ -36,10 +36,11 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 }
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
-function isHalfDone({ covers, quote, refunds, assistantQuotes, themes }: AppModel): boolean {
+function isHalfDone({ covers, connection, quote, refunds, assistantQuotes, themes }: AppModel): boolean {
   return (
     covers.holdsWork ||
     quote.isBusy ||
+    (connection.canLeaveDemo && quote.aside.isHolding) ||
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
     refunds.editing.screen !== null ||
