@@ -229,6 +229,7 @@ export class AppModel {
     this.subscribe(() => this.paymentLinks.follow());
     this.subscribe(() => this.designs.follow());
     this.subscribe(() => this.messages.follow());
+    this.subscribe(() => this.editors.follow());
     this.subscribe(() => this.checkouts.follow());
     for (const list of this.shopLists) this.subscribe(() => list.follow());
     this.subscribe(() => this.squareSales.follow());
@@ -345,6 +346,7 @@ export class AppModel {
         this.quote.newCustomer.restore();
         this.quote.aside.takeBack();
         this.messages.takeBack();
+        this.editors.takeBack();
         this.quote.choices.loadSaved();
       },
       useDemo: () => {
@@ -370,7 +372,7 @@ export class AppModel {
         () => this.quote.aside.forget(),
         () => this.checkpoints.clearAll(),
         () => this.messages.forget(),
-        () => this.editors.pendingSalespeople.clear(),
+        () => this.editors.forget(),
       ],
     };
   }

@@ -5,6 +5,7 @@ import type { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { KeptWork } from "../plandrel/keptWork";
 import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
@@ -16,13 +17,11 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
-  /** Whose customers can be written to now. */
-  private organizationID: string | null = null;
-  /** Somebody was writing it when their sign-in ended, or when they went to the demo. */
-  private kept: { readonly form: MessageForm; readonly organizationID: string } | null = null;
+  private readonly kept: KeptWork<MessageForm>;
 
   constructor(private readonly app: AppModel) {
     this.log = new MessageLogStore(app.options.storage);
+    this.kept = new KeptWork(app.connection);
   }
 
   /** Why nothing can be sent now, or null. */
@@ -99,25 +98,20 @@ export class CustomerMessageModel {
     if (this.returning && !this.app.covers.blocksPanelShortcuts) this.showReturning();
   }
 
-  /** Once the app works with an organization. A message to another one's customer is given up. */
+  /** Once the app works with an organization. */
   takeBack(): void {
-    this.organizationID = this.app.connection.zoho?.organizationID ?? null;
-    if (this.organizationID === null || !this.kept) return;
-    const { form, organizationID } = this.kept;
-    this.kept = null;
-    if (organizationID === this.organizationID) this.closed.add(form);
+    const form = this.kept.takeBack();
+    if (form) this.closed.add(form);
   }
 
   /** Somebody signs out. */
   forget(): void {
-    this.kept = null;
+    this.kept.forget();
     this.log.clear();
   }
 
   reset(): void {
-    const { form, organizationID } = this;
-    if (form?.holdsWork && organizationID !== null) this.kept = { form, organizationID };
-    this.organizationID = null;
+    this.kept.put(this.form?.holdsWork ? this.form : null);
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     for (const each of this.forms) each.cancel();
     this.closed.clear();

@@ -1,12 +1,15 @@
 import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { RecordEditError } from "../../core/records/recordWrite";
+import { deepEqual } from "../../core/values/equal";
 import { describe, TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import type { EditAccess, EditGrant } from "./editAccess";
 
 const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
+
+const CHANGED = "This record has changed since you began to edit it. It is shown as it is now.";
 
 /** A record as it was read for editing. */
 interface EditedView {
@@ -45,6 +48,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** The form is of the record as it was opened last. */
   private isRead = false;
   private failure: unknown = null;
+  /** What was typed before the record had to be opened again. */
+  private typedBefore: Form | null = null;
   private readonly reading = new Errand();
   private readonly saving = new Errand();
 
@@ -126,6 +131,16 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   get canSave(): boolean {
     return !this.isLocked && this.hasChanges && this.problems.length === 0;
+  }
+
+  /** Opens the record again as it is now, with what has been typed. Null while nothing has. */
+  get resumption(): (() => void) | null {
+    const { target, form } = this;
+    if (!target || !form || !this.hasChanges) return null;
+    return () => {
+      this.open(target);
+      this.typedBefore = form;
+    };
   }
 
   open(target: Target): void {
@@ -210,6 +225,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** All but the record and its form begins anew. */
   protected begin(): void {
     this.isRead = false;
+    this.typedBefore = null;
     this.failure = null;
     this.result = null;
     this.confirmation = null;
@@ -230,12 +246,20 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
       this.reading.start(signal => this.read(target, signal), {
         done: view => {
           this.show(view);
+          if (this.typedBefore) this.typeAgain(this.typedBefore);
           this.notify();
         },
         failed: error => this.fail(error),
       });
     }
     this.notify();
+  }
+
+  /** A save whose answer was lost may have landed, and colleagues may have changed the record. */
+  private typeAgain(typed: Form): void {
+    this.typedBefore = null;
+    if (deepEqual(typed.read, this.form?.read)) this.form = typed;
+    else this.refuse(CHANGED);
   }
 
   private fail(error: unknown): void {

@@ -204,6 +204,24 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
+test.each([
+  { what: "goes on where it was", changes: {}, reference: "Laundry", said: null },
+  { what: "begins anew", changes: { reference_number: "Attic" }, reference: "Attic", said: "has changed since" },
+])("after a look at the demo an edit $what", async ({ changes, reference, said }) => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  at.app.connection.useDemo();
+  at.changeInZoho(changes);
+  expect(at.editor).toBeNull();
+  at.app.connection.returnToConnectedCatalog();
+  await at.settled();
+  expect(at.record.reference).toBe(reference);
+  expect(at.sheet.message ?? "").toContain(said ?? "");
+  if (said) return;
+  await at.save();
+  expect(at.inZoho.reference_number).toBe("Laundry");
+});
+
 test.each(EDITED)("a demo's %s is changed on this computer only", async kind => {
   const at = await Editing.beside(kind);
   at.app.connection.useDemo();
