@@ -17,7 +17,7 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
-  private readonly kept: KeptWork<MessageForm>;
+  readonly kept: KeptWork<MessageForm>;
 
   constructor(private readonly app: AppModel) {
     this.log = new MessageLogStore(app.options.storage);

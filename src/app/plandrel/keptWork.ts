@@ -9,6 +9,10 @@ export class KeptWork<Work> {
 
   constructor(private readonly connection: ConnectionModel) {}
 
+  get isHolding(): boolean {
+    return this.kept.size > 0;
+  }
+
   /** Before all is reset. Null: there was nothing. */
   put(work: Work | null): void {
     if (this.organizationID !== null && work !== null) this.kept.set(this.organizationID, work);

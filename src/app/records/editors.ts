@@ -23,7 +23,7 @@ export class Editors {
   readonly item: ItemEditModel;
   readonly package: PackageEditModel;
   private readonly all: readonly AnyEditor[];
-  private readonly kept: KeptWork<() => void>;
+  readonly kept: KeptWork<() => void>;
   /** Opens the record that somebody was at when their sign-in ended. */
   private resume: (() => void) | null = null;
 

@@ -36,11 +36,13 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 }
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
-function isHalfDone({ covers, connection, quote, refunds, assistantQuotes, themes }: AppModel): boolean {
+function isHalfDone(app: AppModel): boolean {
+  const { covers, connection, quote, messages, editors, refunds, assistantQuotes, themes } = app;
+  const isWorkWaiting = quote.aside.isHolding || messages.kept.isHolding || editors.kept.isHolding;
   return (
     covers.holdsWork ||
     quote.isBusy ||
-    (connection.canLeaveDemo && quote.aside.isHolding) ||
+    (connection.canLeaveDemo && isWorkWaiting) ||
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
     refunds.editing.screen !== null ||
