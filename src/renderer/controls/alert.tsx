@@ -1,9 +1,9 @@
-import { type KeyboardEvent, type ReactNode, useRef, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { trim } from "../../core/values/text";
 import { Button } from "./controls";
 import { TextField } from "./fields";
-import { trapTab } from "./focus";
-import { Overlay } from "./overlay";
+import { Sheet } from "./sheet";
+import { takeSheetKey } from "./sheetKeys";
 
 interface AlertProps {
   /** Its title. */
@@ -24,17 +24,9 @@ interface AlertProps {
 
 /** Asks before something is done that can't be taken back. */
 export function Alert({ question, action, refusal, note, onConfirm, onClose, children }: AlertProps) {
-  const sheet = useRef<HTMLElement>(null);
   const no = useRef<HTMLElement>(null);
   const [typed, type] = useState("");
   const written = trim(typed);
-
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    if (event.key !== "Escape" || event.nativeEvent.isComposing) return;
-    event.stopPropagation();
-    onClose();
-  }
 
   function confirm() {
     onConfirm(written);
@@ -42,25 +34,29 @@ export function Alert({ question, action, refusal, note, onConfirm, onClose, chi
   }
 
   return (
-    <Overlay label={question} class="alert-scrim" firstFocus={no} onOutside={onClose}>
-      <article ref={sheet} className="sheet" onKeyDown={takeKey}>
-        <h2 className="title">{question}</h2>
-        <p>{children}</p>
-        {note && <TextField value={typed} placeholder={note} onChange={type} />}
-        <div
-          className="button-row"
-          ref={row => {
-            no.current = row?.querySelector("button") ?? null;
-          }}
-        >
-          <Button title={`${refusal} · Esc`} onClick={onClose}>
-            {refusal}
-          </Button>
-          <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
-            {action}
-          </Button>
-        </div>
-      </article>
-    </Overlay>
+    <Sheet
+      label={question}
+      class="alert-sheet"
+      firstFocus={no}
+      onOutside={onClose}
+      onKeyDown={event => takeSheetKey(event, null, onClose)}
+    >
+      <h2 className="title">{question}</h2>
+      <p>{children}</p>
+      {note && <TextField value={typed} placeholder={note} onChange={type} />}
+      <div
+        className="button-row"
+        ref={row => {
+          no.current = row?.querySelector("button") ?? null;
+        }}
+      >
+        <Button title={`${refusal} · Esc`} onClick={onClose}>
+          {refusal}
+        </Button>
+        <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
+          {action}
+        </Button>
+      </div>
+    </Sheet>
   );
 }

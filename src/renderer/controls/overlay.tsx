@@ -7,11 +7,11 @@ interface OverlayProps {
   readonly label: string;
   readonly class?: string;
   /** Whose the keys are while it is open. Default: "page", for which it counts as an open sheet. */
-  readonly keys?: "page" | "main";
+  readonly keys?: "page" | "main" | undefined;
   /** What has the focus at first. Without it no control has. */
   readonly firstFocus?: RefObject<HTMLElement | null>;
   /** The dimmed area around it was pressed. */
-  readonly onOutside?: () => void;
+  readonly onOutside?: (() => void) | undefined;
   readonly children: ReactNode;
 }
 

@@ -2,10 +2,9 @@ import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState }
 import type { DescribePaneState } from "../../core/drafting/describeView";
 import { trim } from "../../core/values/text";
 import { Button } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { scrollByPageKey } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
 import { Conversation } from "./conversation";
@@ -26,7 +25,6 @@ interface DescribeSheetProps {
 /** First the job in one's own words, then the draft that came of it. Nothing reaches the quote until that is applied. */
 export function DescribeSheet({ describe, words }: DescribeSheetProps) {
   const { drafting, working, setup, proposal } = describe;
-  const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLTextAreaElement>(null);
   const [isDictating, setIsDictating] = useState(false);
@@ -50,46 +48,33 @@ export function DescribeSheet({ describe, words }: DescribeSheetProps) {
   }
 
   function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
     takeSheetKey(event, draft, leave);
     if (proposal) scrollByPageKey(event.nativeEvent, body.current);
   }
 
   return (
-    <Overlay label={TITLE} firstFocus={box}>
-      <article
-        ref={sheet}
-        className="sheet describe-sheet"
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onKeyDown={takeKey}
-      >
-        <header className="describe-head">
-          <h2 className="title">{TITLE}</h2>
-          {describe.drafter && (
-            <p className="caption">
-              <Icon name="sparkles" /> {describe.drafter}
-            </p>
-          )}
-        </header>
-        {setup && <Setup text={setup} />}
-        <div ref={body} className="describe-body scroller">
-          {proposal ? (
-            <Conversation history={describe.history} />
-          ) : (
-            <Description describe={describe} words={words} box={box} isBusy={isBusy} />
-          )}
-          {drafting && drafting.lines.length > 0 && <StreamedLines lines={drafting.lines} />}
-          {proposal && <DraftCard draft={proposal} onAnswer={words.answer} />}
-        </div>
-        <Outcome describe={describe} isBusy={isBusy} />
-        <DescribeFoot
-          {...{ describe, words, box, isBusy, isDictating, canDraft }}
-          onDraft={draft}
-          onDictate={dictate}
-        />
-      </article>
-    </Overlay>
+    <Sheet label={TITLE} class="describe-sheet" firstFocus={box} onKeyDownCapture={ignoreHeldKey} onKeyDown={takeKey}>
+      <header className="describe-head">
+        <h2 className="title">{TITLE}</h2>
+        {describe.drafter && (
+          <p className="caption">
+            <Icon name="sparkles" /> {describe.drafter}
+          </p>
+        )}
+      </header>
+      {setup && <Setup text={setup} />}
+      <div ref={body} className="describe-body scroller">
+        {proposal ? (
+          <Conversation history={describe.history} />
+        ) : (
+          <Description describe={describe} words={words} box={box} isBusy={isBusy} />
+        )}
+        {drafting && drafting.lines.length > 0 && <StreamedLines lines={drafting.lines} />}
+        {proposal && <DraftCard draft={proposal} onAnswer={words.answer} />}
+      </div>
+      <Outcome describe={describe} isBusy={isBusy} />
+      <DescribeFoot {...{ describe, words, box, isBusy, isDictating, canDraft }} onDraft={draft} onDictate={dictate} />
+    </Sheet>
   );
 }
 

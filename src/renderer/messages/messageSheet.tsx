@@ -1,10 +1,9 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import type { MessageSheetState } from "../../core/messages/messageView";
 import { Button, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
@@ -28,41 +27,35 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
     if (!isClosing) startClosing(true);
   }
 
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    takeSheetKey(event, deliver, close);
-  }
-
   return (
-    <Overlay label={message.title} firstFocus={firstFocus}>
-      <article
-        ref={sheet}
-        className="sheet message-sheet"
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onKeyDown={takeKey}
-      >
-        <h2 className="title">{message.title}</h2>
-        <MessageFields message={message} locked={isLocked} recipientRef={recipient} />
-        <Notes message={message} />
-        <footer className="button-row" onClickCapture={ignoreSecondClick}>
-          <Button title="Cancel · Esc" onClick={close}>
-            Cancel
-          </Button>
-          {message.sending && <Spinner mini title="Sending" />}
-          <KeyHint keys="Ctrl+Enter" />
-          <Button
-            kind="primary"
-            title={`${message.sendLabel} · Ctrl+Enter`}
-            class="message-send"
-            locked={isLocked}
-            onClick={deliver}
-          >
-            {message.sendLabel}
-          </Button>
-        </footer>
-      </article>
-    </Overlay>
+    <Sheet
+      ref={sheet}
+      label={message.title}
+      class="message-sheet"
+      firstFocus={firstFocus}
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={event => takeSheetKey(event, deliver, close)}
+    >
+      <h2 className="title">{message.title}</h2>
+      <MessageFields message={message} locked={isLocked} recipientRef={recipient} />
+      <Notes message={message} />
+      <footer className="button-row" onClickCapture={ignoreSecondClick}>
+        <Button title="Cancel · Esc" onClick={close}>
+          Cancel
+        </Button>
+        {message.sending && <Spinner mini title="Sending" />}
+        <KeyHint keys="Ctrl+Enter" />
+        <Button
+          kind="primary"
+          title={`${message.sendLabel} · Ctrl+Enter`}
+          class="message-send"
+          locked={isLocked}
+          onClick={deliver}
+        >
+          {message.sendLabel}
+        </Button>
+      </footer>
+    </Sheet>
   );
 }
 

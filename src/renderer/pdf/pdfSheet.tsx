@@ -1,10 +1,9 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import type { PdfAnswer, PdfTarget, PrintedPage } from "../../core/pdf/pdfView";
 import { ACTUAL_PDF_SIZE, type PdfZoom, pdfScale, steppedPdfZoom } from "../../core/pdf/pdfZoom";
 import { Button, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { type PdfKeys, takePdfKey } from "./pdfKeys";
 import { PdfPagesView } from "./pdfPagesView";
 import { PdfToolbar } from "./pdfToolbar";
@@ -28,7 +27,6 @@ export interface PdfSheetProps {
 /** The PDF of one document. For another one it is drawn with another key. */
 export function PdfSheet(props: PdfSheetProps) {
   const { target, service, read, print, onClose } = props;
-  const sheet = useRef<HTMLElement>(null);
   const view = useRef<HTMLElement>(null);
   const { pages, error, tryAgain } = usePdf(read);
   const [zoom, setZoom] = useState<PdfZoom>("fit");
@@ -46,34 +44,29 @@ export function PdfSheet(props: PdfSheetProps) {
     fit: () => setZoom("fit"),
   };
 
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    takePdfKey(event.nativeEvent, actions, view.current);
-  }
-
   return (
-    <Overlay label={target.title} firstFocus={sheet}>
-      <article ref={sheet} className="sheet pdf-sheet" tabIndex={-1} onKeyDown={takeKey}>
-        <PdfToolbar
-          {...props}
-          {...{ actions, scale }}
-          place={pages && pages.sizes.length > 1 ? `Page ${page} of ${pages.sizes.length}` : null}
-          isFitted={zoom === "fit"}
-          isOpen={pages !== null}
-          isPrinting={printing.isUnderWay}
-        />
-        {printing.problem && (
-          <p className="banner" role="alert">
-            <Icon name="exclamationmark.triangle.fill" size={16} />
-            {printing.problem}
-          </p>
-        )}
-        {pages && (
-          <PdfPagesView {...{ pages, scale }} viewRef={view} onZoom={setZoom} onFit={setFit} onPage={setPage} />
-        )}
-        {!pages && (error === null ? <Waiting service={service} /> : <Failure error={error} onTryAgain={tryAgain} />)}
-      </article>
-    </Overlay>
+    <Sheet
+      label={target.title}
+      class="pdf-sheet"
+      onKeyDown={event => takePdfKey(event.nativeEvent, actions, view.current)}
+    >
+      <PdfToolbar
+        {...props}
+        {...{ actions, scale }}
+        place={pages && pages.sizes.length > 1 ? `Page ${page} of ${pages.sizes.length}` : null}
+        isFitted={zoom === "fit"}
+        isOpen={pages !== null}
+        isPrinting={printing.isUnderWay}
+      />
+      {printing.problem && (
+        <p className="banner" role="alert">
+          <Icon name="exclamationmark.triangle.fill" size={16} />
+          {printing.problem}
+        </p>
+      )}
+      {pages && <PdfPagesView {...{ pages, scale }} viewRef={view} onZoom={setZoom} onFit={setFit} onPage={setPage} />}
+      {!pages && (error === null ? <Waiting service={service} /> : <Failure error={error} onTryAgain={tryAgain} />)}
+    </Sheet>
   );
 }
 

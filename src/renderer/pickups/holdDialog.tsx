@@ -2,8 +2,7 @@ import { type KeyboardEvent, useRef, useState } from "react";
 import { HOLD_REASON_MESSAGE, holdReason, LONGEST_REASON } from "../../core/pickups/holdReason";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button } from "../controls/controls";
-import { trapTab } from "../controls/focus";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { send } from "../panel/send";
 
 interface HoldDialogProps {
@@ -13,7 +12,6 @@ interface HoldDialogProps {
 
 /** Asks why a pickup is to be on hold. */
 export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDialogProps) {
-  const sheet = useRef<HTMLElement>(null);
   const field = useRef<HTMLInputElement>(null);
   const [typed, type] = useState("");
   const isReason = holdReason(typed) !== null;
@@ -25,7 +23,6 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
   }
 
   function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
     const { key, repeat, target, nativeEvent } = event;
     const confirms = key === "Enter" && target === field.current;
     if (nativeEvent.isComposing || (!confirms && key !== "Escape")) return;
@@ -37,30 +34,28 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
   }
 
   return (
-    <Overlay label={`Hold ${number}`} class="alert-scrim" firstFocus={field}>
-      <article ref={sheet} className="sheet" onKeyDown={takeKey}>
-        <h2 className="title">Hold {number}</h2>
-        <p>A held order can't be marked picked up or fulfilled until the hold is released.</p>
-        <input
-          ref={field}
-          className="field"
-          value={typed}
-          maxLength={LONGEST_REASON}
-          placeholder="Why it's on hold, e.g. balance due"
-          aria-label="Hold reason"
-          autoComplete="off"
-          onChange={event => type(event.currentTarget.value)}
-        />
-        {typed.trim() !== "" && !isReason && <p className="caption warning">{HOLD_REASON_MESSAGE}</p>}
-        <div className="button-row">
-          <Button title="Cancel · Esc" onClick={onClose}>
-            Cancel
-          </Button>
-          <Button kind="primary" disabled={!isReason} onClick={hold}>
-            Hold
-          </Button>
-        </div>
-      </article>
-    </Overlay>
+    <Sheet label={`Hold ${number}`} class="alert-sheet" firstFocus={field} onKeyDown={takeKey}>
+      <h2 className="title">Hold {number}</h2>
+      <p>A held order can't be marked picked up or fulfilled until the hold is released.</p>
+      <input
+        ref={field}
+        className="field"
+        value={typed}
+        maxLength={LONGEST_REASON}
+        placeholder="Why it's on hold, e.g. balance due"
+        aria-label="Hold reason"
+        autoComplete="off"
+        onChange={event => type(event.currentTarget.value)}
+      />
+      {typed.trim() !== "" && !isReason && <p className="caption warning">{HOLD_REASON_MESSAGE}</p>}
+      <div className="button-row">
+        <Button title="Cancel · Esc" onClick={onClose}>
+          Cancel
+        </Button>
+        <Button kind="primary" disabled={!isReason} onClick={hold}>
+          Hold
+        </Button>
+      </div>
+    </Sheet>
   );
 }

@@ -1,11 +1,10 @@
-import { type KeyboardEvent, useRef } from "react";
+import type { KeyboardEvent } from "react";
 import type { QuickLookState } from "../../core/quickLook/quickLookView";
 import { ItemPhoto } from "../catalog/itemPhoto";
 import { Button, classes, IconButton } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { scrollByPageKey } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { Section } from "../panel/detail";
 import { Metric } from "../panel/metric";
 import { send } from "../panel/send";
@@ -17,10 +16,7 @@ interface Look {
 const close = () => send("closeQuickLook");
 
 export function QuickLookSheet({ look }: Look) {
-  const sheet = useRef<HTMLElement>(null);
-
   function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
     scrollByPageKey(event.nativeEvent, event.currentTarget.querySelector(".scroller"));
     if (event.key !== "Escape") return;
     event.stopPropagation();
@@ -28,13 +24,11 @@ export function QuickLookSheet({ look }: Look) {
   }
 
   return (
-    <Overlay label={`Quick Look: ${look.name}`} keys="main" firstFocus={sheet} onOutside={close}>
-      <article ref={sheet} className="sheet quick-look" tabIndex={-1} onKeyDown={takeKey}>
-        <Head look={look} />
-        <Figures look={look} />
-        <Foot look={look} />
-      </article>
-    </Overlay>
+    <Sheet label={`Quick Look: ${look.name}`} class="quick-look" keys="main" onOutside={close} onKeyDown={takeKey}>
+      <Head look={look} />
+      <Figures look={look} />
+      <Foot look={look} />
+    </Sheet>
   );
 }
 

@@ -1,10 +1,9 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import { Button, classes } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { takeSheetKey } from "../controls/sheetKeys";
 import { useFileDrop } from "../controls/useFileDrop";
 import { useImport } from "./useImport";
@@ -39,60 +38,54 @@ export function ImportSheet({ opensWith, review, isCreating, onImported, onClose
     [picture],
   );
 
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    takeSheetKey(event, held.replaceQuote, onClose);
-  }
-
   return (
-    <Overlay label="Import a quote" firstFocus={box}>
-      <article
-        ref={sheet}
-        className="sheet import-sheet"
-        tabIndex={-1}
-        onKeyDown={takeKey}
-        {...(isReview ? {} : drop.handlers)}
-      >
-        <header>
-          <h2 className="title">Import a quote</h2>
-          <p className="caption">{isReview ? ABOUT_REVIEW : ABOUT_IMPORT}</p>
-        </header>
-        {picture ? (
-          <PictureCard summary={picture.summary} onPutAside={held.putPictureAside} />
-        ) : (
-          <textarea
-            ref={box}
-            {...held.box}
-            className="field paste-box"
-            aria-label={isReview ? "The assistant's quote text" : "Copied quote text"}
-            readOnly={isCreating || isReview}
-          />
-        )}
-        {!isReview && (
-          <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
-            <Icon name="photo" size={16} />
-            <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
-            <Button small locked={isCreating} onClick={held.choosePicture}>
-              Choose picture…
-            </Button>
-          </section>
-        )}
-        {error && (
-          <p className="sheet-error selectable" role="alert">
-            {error}
-          </p>
-        )}
-        <footer className="button-row">
-          <Button title="Cancel · Esc" onClick={onClose}>
-            Cancel
+    <Sheet
+      ref={sheet}
+      label="Import a quote"
+      class="import-sheet"
+      firstFocus={box}
+      onKeyDown={event => takeSheetKey(event, held.replaceQuote, onClose)}
+      {...(isReview ? {} : drop.handlers)}
+    >
+      <header>
+        <h2 className="title">Import a quote</h2>
+        <p className="caption">{isReview ? ABOUT_REVIEW : ABOUT_IMPORT}</p>
+      </header>
+      {picture ? (
+        <PictureCard summary={picture.summary} onPutAside={held.putPictureAside} />
+      ) : (
+        <textarea
+          ref={box}
+          {...held.box}
+          className="field paste-box"
+          aria-label={isReview ? "The assistant's quote text" : "Copied quote text"}
+          readOnly={isCreating || isReview}
+        />
+      )}
+      {!isReview && (
+        <section className={classes("drop-zone", drop.isOver && "targeted")} aria-label="Quote picture">
+          <Icon name="photo" size={16} />
+          <p>{picture ? "Drop another quote picture here" : "Drop a quote picture here"}</p>
+          <Button small locked={isCreating} onClick={held.choosePicture}>
+            Choose picture…
           </Button>
-          <KeyHint keys="Ctrl+Enter" />
-          <Button kind="primary" locked={!held.canImport} onClick={held.replaceQuote}>
-            Import and replace
-          </Button>
-        </footer>
-      </article>
-    </Overlay>
+        </section>
+      )}
+      {error && (
+        <p className="sheet-error selectable" role="alert">
+          {error}
+        </p>
+      )}
+      <footer className="button-row">
+        <Button title="Cancel · Esc" onClick={onClose}>
+          Cancel
+        </Button>
+        <KeyHint keys="Ctrl+Enter" />
+        <Button kind="primary" locked={!held.canImport} onClick={held.replaceQuote}>
+          Import and replace
+        </Button>
+      </footer>
+    </Sheet>
   );
 }
 

@@ -1,11 +1,10 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { useState } from "react";
 import type { PackageSheetState } from "../../core/quotePackage/packageView";
 import { Amount, Button, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
-import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Sheet } from "../controls/sheet";
+import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { Section } from "../panel/detail";
 import { request, send } from "../panel/send";
 import { Funds } from "./funds";
@@ -20,48 +19,35 @@ interface SheetProps {
 }
 
 export function PackageSheet({ sheet }: SheetProps) {
-  const box = useRef<HTMLElement>(null);
-
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, box.current);
-    if (event.key !== "Escape") return;
-    event.preventDefault();
-    event.stopPropagation();
-    send("closePackage");
-  }
-
   return (
-    <Overlay label={TITLE} firstFocus={box}>
-      <article
-        ref={box}
-        className="sheet package-sheet"
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onKeyDown={takeKey}
-      >
-        <header className="line-below">
-          <h2 className="title">{TITLE}</h2>
-          {sheet.summary && (
-            <p className="selectable">
-              <span className="caption">Due now</span>{" "}
-              <strong className="title">
-                <Amount text={sheet.summary.dueNow} />
-              </strong>
-            </p>
-          )}
-          <p className="caption">
-            One package for {sheet.customer || "this customer"}: a summary page, then each quote's PDF, and one Square
-            payment link with a retainer invoice line for each quote.
+    <Sheet
+      label={TITLE}
+      class="package-sheet"
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={event => takeSheetKey(event, null, () => send("closePackage"))}
+    >
+      <header className="line-below">
+        <h2 className="title">{TITLE}</h2>
+        {sheet.summary && (
+          <p className="selectable">
+            <span className="caption">Due now</span>{" "}
+            <strong className="title">
+              <Amount text={sheet.summary.dueNow} />
+            </strong>
           </p>
-        </header>
-        <fieldset className="scroller" disabled={sheet.isMakingLink}>
-          <QuoteChoices sheet={sheet} />
-          <Planned sheet={sheet} />
-        </fieldset>
-        <Outcome sheet={sheet} />
-        <Foot sheet={sheet} />
-      </article>
-    </Overlay>
+        )}
+        <p className="caption">
+          One package for {sheet.customer || "this customer"}: a summary page, then each quote's PDF, and one Square
+          payment link with a retainer invoice line for each quote.
+        </p>
+      </header>
+      <fieldset className="scroller" disabled={sheet.isMakingLink}>
+        <QuoteChoices sheet={sheet} />
+        <Planned sheet={sheet} />
+      </fieldset>
+      <Outcome sheet={sheet} />
+      <Foot sheet={sheet} />
+    </Sheet>
   );
 }
 

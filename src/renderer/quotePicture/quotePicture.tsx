@@ -1,7 +1,7 @@
-import { type KeyboardEvent, type ReactNode, useRef } from "react";
+import type { ReactNode } from "react";
 import { Button, classes, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
+import { takeSheetKey } from "../controls/sheetKeys";
 import { PictureSheet } from "./pictureSheet";
 import { usePicture } from "./usePicture";
 
@@ -42,26 +42,14 @@ interface FrameProps {
 
 /** The same one for the wait and for the pages, so that nothing jumps and the focus finds its way back. */
 function Frame({ isSmall, onClose, children }: FrameProps) {
-  const sheet = useRef<HTMLElement>(null);
-
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    if (event.key !== "Escape") return;
-    event.stopPropagation();
-    onClose();
-  }
-
   return (
-    <Overlay label="Quote picture" firstFocus={sheet}>
-      <article
-        ref={sheet}
-        className={classes("sheet picture-sheet", isSmall && "small")}
-        tabIndex={-1}
-        onKeyDown={takeKey}
-      >
-        {children}
-      </article>
-    </Overlay>
+    <Sheet
+      label="Quote picture"
+      class={classes("picture-sheet", isSmall && "small")}
+      onKeyDown={event => takeSheetKey(event, null, onClose)}
+    >
+      {children}
+    </Sheet>
   );
 }
 

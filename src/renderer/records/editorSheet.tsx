@@ -1,11 +1,10 @@
-import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
 import { AmountConfirmation } from "./amountConfirmation";
@@ -55,37 +54,31 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
     else send(confirmation ? "cancelEditConfirmation" : "closeEdit");
   }
 
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
-    takeSheetKey(event, confirm, leave);
-  }
-
   return (
-    <Overlay label={heading} firstFocus={body}>
-      <article
-        ref={sheet}
-        className="sheet editor-sheet"
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onKeyDown={takeKey}
-      >
-        <header className="line-below">
-          <h2 className="title">{heading}</h2>
-          {badge}
-          {(loading || saving) && <Spinner mini title={saving ? "Saving" : "Loading"} />}
-          <p className="selectable">{title}</p>
-        </header>
-        <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
-          <WhyLocked editor={editor} />
-          {above}
-          <fieldset className="editor-fields" disabled={locked}>
-            {children}
-          </fieldset>
-        </div>
-        <Outcome editor={editor} />
-        {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
-      </article>
-    </Overlay>
+    <Sheet
+      ref={sheet}
+      label={heading}
+      class="editor-sheet"
+      firstFocus={body}
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={event => takeSheetKey(event, confirm, leave)}
+    >
+      <header className="line-below">
+        <h2 className="title">{heading}</h2>
+        {badge}
+        {(loading || saving) && <Spinner mini title={saving ? "Saving" : "Loading"} />}
+        <p className="selectable">{title}</p>
+      </header>
+      <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
+        <WhyLocked editor={editor} />
+        {above}
+        <fieldset className="editor-fields" disabled={locked}>
+          {children}
+        </fieldset>
+      </div>
+      <Outcome editor={editor} />
+      {confirmation ? <ConfirmFoot confirmation={confirmation} /> : <Foot editor={editor} />}
+    </Sheet>
   );
 }
 

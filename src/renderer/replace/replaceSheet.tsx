@@ -1,9 +1,8 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { ReplaceSheetState } from "../../core/replace/replaceView";
 import { Button, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { KeyHint } from "../controls/keys";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { send } from "../panel/send";
 import { replaceKey } from "./replaceKeys";
 import { Replacements } from "./replacements";
@@ -11,7 +10,6 @@ import { TakeOut } from "./takeOut";
 
 /** What goes stands beside what comes, so that the search is in sight however long the quote is. */
 export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
-  const box = useRef<HTMLElement>(null);
   const search = useRef<HTMLInputElement>(null);
   useReturnToLine();
 
@@ -20,28 +18,26 @@ export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
     if (document.activeElement === document.body) search.current?.focus();
   });
 
-  function takeKey(event: KeyboardEvent) {
-    trapTab(event, box.current);
-    replaceKey(event, search.current);
-  }
-
   return (
-    <Overlay label="Replace lines" firstFocus={search}>
-      <article ref={box} className="sheet replace-sheet" tabIndex={-1} onKeyDown={takeKey}>
-        <header>
-          <h2 className="title">Replace lines</h2>
-          <p className="caption">
-            Tick the lines to take out, then choose what goes in their place. Tick several to combine them into one
-            alternative item.
-          </p>
-        </header>
-        <fieldset className="replace-body line-above line-below" aria-disabled={sheet.locked}>
-          <TakeOut lines={sheet.lines} />
-          <Replacements sheet={sheet} search={search} />
-        </fieldset>
-        <Foot sheet={sheet} />
-      </article>
-    </Overlay>
+    <Sheet
+      label="Replace lines"
+      class="replace-sheet"
+      firstFocus={search}
+      onKeyDown={event => replaceKey(event, search.current)}
+    >
+      <header>
+        <h2 className="title">Replace lines</h2>
+        <p className="caption">
+          Tick the lines to take out, then choose what goes in their place. Tick several to combine them into one
+          alternative item.
+        </p>
+      </header>
+      <fieldset className="replace-body line-above line-below" aria-disabled={sheet.locked}>
+        <TakeOut lines={sheet.lines} />
+        <Replacements sheet={sheet} search={search} />
+      </fieldset>
+      <Foot sheet={sheet} />
+    </Sheet>
   );
 }
 

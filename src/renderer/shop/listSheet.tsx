@@ -1,9 +1,8 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import { Button, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { ignoreSecondClick, scrollByPageKey } from "../controls/lists";
-import { Overlay } from "../controls/overlay";
-import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Sheet } from "../controls/sheet";
+import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
 
@@ -39,58 +38,51 @@ export function ListSheet(props: ListSheetProps) {
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
-    trapTab(event, sheet.current);
     if (!(event.target instanceof HTMLSelectElement)) scrollByPageKey(event.nativeEvent, scroller.current);
-    if (event.key !== "Escape") return;
-    event.preventDefault();
-    event.stopPropagation();
-    if (back) back.onBack();
-    else onClose();
+    takeSheetKey(event, null, back?.onBack ?? onClose);
   }
 
   return (
-    <Overlay label={title} firstFocus={sheet}>
-      <article
-        ref={sheet}
-        className="sheet list-sheet"
-        tabIndex={-1}
-        onKeyDownCapture={ignoreHeldKey}
-        onKeyDown={takeKey}
-        onClickCapture={ignoreSecondClick}
-      >
-        <header className="button-row line-below">
-          {back && (
-            <Button kind="plain" title="Back · Esc" onClick={back.onBack}>
-              ← {back.label}
-            </Button>
-          )}
-          <h2 className="title">{title}</h2>
-          {loading && <Spinner mini title="Loading" />}
-          {onRefresh && (
-            <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
-              Refresh
-            </Button>
-          )}
-          <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
-            {closeLabel}
+    <Sheet
+      ref={sheet}
+      label={title}
+      class="list-sheet"
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={takeKey}
+      onClickCapture={ignoreSecondClick}
+    >
+      <header className="button-row line-below">
+        {back && (
+          <Button kind="plain" title="Back · Esc" onClick={back.onBack}>
+            ← {back.label}
           </Button>
-        </header>
-        {filters}
-        <div key={list} ref={scroller} className="scroller">
-          {message && <SetupMessage text={message} showSettings={showSettings} />}
-          {notice && (
-            <p className="caption warning selectable list-notice" role="alert">
-              {notice}
-            </p>
-          )}
-          {children}
-          {moreButton && !message && (
-            <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>
-              {moreButton.label}
-            </Button>
-          )}
-        </div>
-      </article>
-    </Overlay>
+        )}
+        <h2 className="title">{title}</h2>
+        {loading && <Spinner mini title="Loading" />}
+        {onRefresh && (
+          <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
+            Refresh
+          </Button>
+        )}
+        <Button title={back ? "Close" : "Close · Esc"} onClick={onClose}>
+          {closeLabel}
+        </Button>
+      </header>
+      {filters}
+      <div key={list} ref={scroller} className="scroller">
+        {message && <SetupMessage text={message} showSettings={showSettings} />}
+        {notice && (
+          <p className="caption warning selectable list-notice" role="alert">
+            {notice}
+          </p>
+        )}
+        {children}
+        {moreButton && !message && (
+          <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>
+            {moreButton.label}
+          </Button>
+        )}
+      </div>
+    </Sheet>
   );
 }

@@ -1,9 +1,8 @@
 import { type CSSProperties, type KeyboardEvent, useRef } from "react";
 import type { TrimSheetState } from "../../core/trim/trimView";
 import { Button, classes, Spinner } from "../controls/controls";
-import { trapTab } from "../controls/focus";
 import { Icon } from "../controls/icons";
-import { Overlay } from "../controls/overlay";
+import { Sheet } from "../controls/sheet";
 import { Hints } from "../panel/hints";
 import { send } from "../panel/send";
 import { ButtonKeys } from "../quote/section";
@@ -13,45 +12,42 @@ import { TrimRowView } from "./trimRowView";
 
 const TITLE = "Toe kick & molding";
 
-interface Sheet {
+interface TrimProps {
   readonly sheet: TrimSheetState;
 }
 
 /** Nothing changes on the quote until Set on quote is pressed. */
-export function TrimSheet({ sheet }: Sheet) {
+export function TrimSheet({ sheet }: TrimProps) {
   const box = useRef<HTMLElement>(null);
   useTrimFocus(box, sheet);
 
   function takeKey(event: KeyboardEvent) {
-    trapTab(event, box.current);
     if (!trimKey(event.nativeEvent, sheet)) return;
     event.preventDefault();
     event.stopPropagation();
   }
 
   return (
-    <Overlay label={TITLE} firstFocus={box}>
-      <article
-        ref={box}
-        className="sheet trim-sheet"
-        style={{ "--rows": sheet.rows.length } as CSSProperties}
-        tabIndex={-1}
-        onKeyDown={takeKey}
-      >
-        <header className="line-below">
-          <h2 className="title">{TITLE}</h2>
-          <p className={classes("caption trim-source", sheet.exact && "exact")}>{sheet.source}</p>
-          <Design sheet={sheet} />
-        </header>
-        <Rows sheet={sheet} />
-        <Notes sheet={sheet} />
-        <Foot sheet={sheet} />
-      </article>
-    </Overlay>
+    <Sheet
+      ref={box}
+      label={TITLE}
+      class="trim-sheet"
+      style={{ "--rows": sheet.rows.length } as CSSProperties}
+      onKeyDown={takeKey}
+    >
+      <header className="line-below">
+        <h2 className="title">{TITLE}</h2>
+        <p className={classes("caption trim-source", sheet.exact && "exact")}>{sheet.source}</p>
+        <Design sheet={sheet} />
+      </header>
+      <Rows sheet={sheet} />
+      <Notes sheet={sheet} />
+      <Foot sheet={sheet} />
+    </Sheet>
   );
 }
 
-function Design({ sheet: { designButton, version, asking, unavailable, error, notice } }: Sheet) {
+function Design({ sheet: { designButton, version, asking, unavailable, error, notice } }: TrimProps) {
   if (!designButton) return null;
   const { title, help, disabled } = designButton;
   return (
@@ -79,7 +75,7 @@ function Design({ sheet: { designButton, version, asking, unavailable, error, no
   );
 }
 
-function Rows({ sheet: { rows, empty, pricing, lengthReset } }: Sheet) {
+function Rows({ sheet: { rows, empty, pricing, lengthReset } }: TrimProps) {
   if (empty) {
     return (
       <div className="empty">
@@ -98,7 +94,7 @@ function Rows({ sheet: { rows, empty, pricing, lengthReset } }: Sheet) {
 }
 
 /** They don't scroll away with the rows: they say where the counts fall short. */
-function Notes({ sheet: { notes } }: Sheet) {
+function Notes({ sheet: { notes } }: TrimProps) {
   if (notes.length === 0) return null;
   return (
     <div className="trim-notes caption line-above">
@@ -111,7 +107,7 @@ function Notes({ sheet: { notes } }: Sheet) {
   );
 }
 
-function Foot({ sheet }: Sheet) {
+function Foot({ sheet }: TrimProps) {
   const { version, missing, pricingError, blocker, summary, keyHints, pricing, setDisabled } = sheet;
   return (
     <footer className="line-above">
