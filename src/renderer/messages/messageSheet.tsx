@@ -5,6 +5,7 @@ import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { useIsRead } from "../controls/useIsRead";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
 import { MessageFields } from "./messageFields";
@@ -18,9 +19,10 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   const [isSending, startSending] = useUntilAnswered(message.sending, () => send("sendMessage"));
   const [isClosing, startClosing] = useUntilAnswered<boolean>(false, () => send("closeMessage"));
   const isLocked = message.sendDisabled || isSending || isClosing;
+  const isRead = useIsRead(message.confirm ?? message.error);
 
   function deliver() {
-    if (!isLocked) startSending(true);
+    if (!isLocked && isRead) startSending(true);
   }
 
   function close() {
@@ -49,7 +51,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
           kind="primary"
           title={`${message.sendLabel} · Ctrl+Enter`}
           class="message-send"
-          locked={isLocked}
+          locked={isLocked || !isRead}
           onClick={deliver}
         >
           {message.sendLabel}

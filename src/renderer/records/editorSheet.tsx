@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { EditConfirmation, EditorFrame } from "../../core/records/editorView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -6,10 +6,9 @@ import { KeyHint } from "../controls/keys";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { AmountConfirmation } from "./amountConfirmation";
-
-const READING_TIME = 400;
 
 interface EditorSheetProps {
   readonly editor: EditorFrame;
@@ -128,14 +127,8 @@ function Outcome({ editor: { problem, message, result, confirmation, note } }: P
   );
 }
 
-/** Whoever pressed Save twice has read nothing yet, so that for a moment no press counts. */
 function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation }) {
-  const [isRead, setRead] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setRead(true), READING_TIME);
-    return () => clearTimeout(timer);
-  }, []);
-
+  const isRead = useIsRead(confirmation.confirmTitle);
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <Button title="Back to editing · Esc" onClick={() => send("cancelEditConfirmation")}>

@@ -58,6 +58,22 @@ test.each([
     press: ({ page }: Awaited<ReturnType<typeof repeating>>) => press(page, "Control+Enter Control+Enter"),
   },
   {
+    what: "a second press as the question shows",
+    press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
+      await page.evaluate(() => {
+        const enter = new KeyboardEvent("keydown", { key: "Enter", ctrlKey: true, bubbles: true });
+        const pressed = new MutationObserver(() => {
+          if (!document.querySelector(".message-notes .warning")) return;
+          pressed.disconnect();
+          document.activeElement?.dispatchEvent(enter);
+        });
+        pressed.observe(document, { subtree: true, childList: true });
+      });
+      await press(page, "Control+Enter");
+      await answer();
+    },
+  },
+  {
     what: "a held Enter on the button",
     press: async ({ page, answer }: Awaited<ReturnType<typeof repeating>>) => {
       await page.getByRole("button", { name: "Send email" }).focus();
