@@ -26,7 +26,7 @@ export function Generator({ seed, session }: GeneratorProps) {
         <Slider title="Background tint" value={tint} range={[0, 1, 0.05]} valueText={percent} onChange={setTint} />
         <div className="button-row">
           <PictureButton
-            title="Use the picture's main color, with the same background tint"
+            title="From a picture… uses the picture's main color, with the same background tint."
             onChoose={file => makeLooksFrom(file, tint, session)}
           >
             From a picture…
@@ -36,7 +36,7 @@ export function Generator({ seed, session }: GeneratorProps) {
           </Button>
         </div>
         <p className="caption">
-          Tessan lays out both looks around it, with every text color readable on every background.
+          Pick one color: Tessan lays out both looks around it, with every text color readable on every background.
         </p>
       </div>
     </section>

@@ -35,9 +35,7 @@ export function NameFields({ editor, bases }: NameFieldsProps) {
         label="Description"
         onChange={text => send("edit", "description", text)}
       />
-      {options.base !== "system" && (
-        <p className="caption">That wins while Light or dark in Auto & access is System.</p>
-      )}
+      <p className="caption">Always light or always dark wins when Light or dark in Auto & access is System.</p>
     </header>
   );
 }

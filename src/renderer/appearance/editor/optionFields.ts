@@ -85,7 +85,6 @@ export const ACCENTS: FieldGroup = {
   symbol: "wand.and.stars",
   fields: {
     titles: "Titles",
-    names: "Names",
     gradientAngle: "Gradient angle",
     gradientShift: "Gradient turn",
     textGlow: "Titles glow in the accent",
@@ -93,12 +92,20 @@ export const ACCENTS: FieldGroup = {
   },
 };
 
-export const OTHER_APPS: FieldGroup = {
-  label: "People and messages",
+export const PEOPLE: FieldGroup = {
+  label: "People",
   symbol: "person.2",
   fields: {
+    names: "Names",
     avatars: "Pictures",
     avatarRing: "Ring",
+  },
+};
+
+export const MESSAGES: FieldGroup = {
+  label: "Messages",
+  symbol: "text.bubble",
+  fields: {
     messages: "Messages",
     pulse: "Unread markers pulse",
   },

@@ -1,5 +1,5 @@
 import type { OptionsProps } from "./option";
-import { ACCENTS, CONTROLS, EFFECTS, OTHER_APPS, TYPE, WALLPAPER } from "./optionFields";
+import { ACCENTS, CONTROLS, EFFECTS, MESSAGES, PEOPLE, TYPE, WALLPAPER } from "./optionFields";
 import { OptionGroup } from "./optionGroup";
 
 /** What is changed most comes first. */
@@ -13,7 +13,7 @@ export function OptionGroups(props: OptionsProps) {
         group={WALLPAPER}
         note={
           props.editor.hasWallpaper
-            ? "It shows through the panes, more the less solid they are. Nothing moves while Reduce motion is on."
+            ? "Glass and how solid panes are show over the wallpaper or moving background. Nothing moves while Reduce motion is on."
             : "Glass and how solid panes are need a wallpaper or a moving background behind them."
         }
       />
@@ -25,8 +25,13 @@ export function OptionGroups(props: OptionsProps) {
       />
       <OptionGroup
         {...props}
-        group={OTHER_APPS}
-        note="Tessan shows no people's pictures and has no conversations. The theme keeps these for other apps that use it."
+        group={PEOPLE}
+        note="Names color customers' names in lists and on quotes. Tessan doesn't show people's pictures, so their shape and ring show in other apps that use your themes."
+      />
+      <OptionGroup
+        {...props}
+        group={MESSAGES}
+        note="How a conversation's messages are laid out, and whether unread markers pulse (never while Reduce motion is on), in apps with conversations. Tessan has none, so the theme keeps these for them."
       />
     </>
   );
