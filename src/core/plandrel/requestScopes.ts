@@ -77,7 +77,8 @@ const RECORDS: RequestScope = {
   meaning: status => (status === 409 ? changedInZoho("record") : null),
 };
 
-const NO_SCREEN_LINK = notYet("offer ChatGPT control");
+const NO_SCREEN_LINK =
+  "This Plandrel doesn't offer ChatGPT control for Tessan yet. Ask your administrator to update it.";
 const SCREEN_LINK: RequestScope = {
   ...withGrant("assistant", NO_CHATGPT),
   unsupported: NO_SCREEN_LINK,
@@ -191,7 +192,9 @@ function squareRefusal(status: number, answer: JSONObject): string | null {
 }
 
 function screenLinkRefusal(status: number): string | null {
-  if (status === 403) return NO_CHATGPT;
+  if (status === 403) {
+    return "The Plandrel doesn't allow ChatGPT control with this sign-in. Sign in again in Settings → Plandrel.";
+  }
   return status === 404 ? NO_SCREEN_LINK : null;
 }
 
