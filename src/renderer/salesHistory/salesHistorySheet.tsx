@@ -21,7 +21,7 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
       moreButton={more ? { label: "Show older", onMore: () => send("moreSalesHistory") } : null}
       onClose={() => send("closeSalesHistory")}
     >
-      {isDemo && <p className="caption">Demo history: your demo checkouts, and made-up past sales.</p>}
+      {isDemo && <p className="caption">Demo history: your demo checkouts and refunds, and made-up past sales.</p>}
       {problem && (
         <p className="caption warning" role="alert">
           {problem}
