@@ -162,15 +162,15 @@ export class Stage {
   }
 }
 
-class StageWindow<Kind extends WindowKind> implements DesktopWindow {
+export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   isVisible = false;
   isMaximized = false;
   normalBounds: Rectangle = AREA;
   readonly dragged: string[] = [];
-  private pushed: unknown = null;
+  pushed: unknown = null;
 
   constructor(
-    private readonly stage: Stage,
+    private readonly stage: Pick<Stage, "focus" | "hasFocus">,
     readonly events: WindowEvents,
   ) {}
 

@@ -32,16 +32,16 @@ const OUTCOMES: readonly Outcome[] = [
 ];
 
 /**
- * The showroom's catalog with customers and their documents, the same each time. The customers, the quotes, the
- * invoices and the payments take more than one page each. The newest sale has the longest name and the most lines.
+ * The showroom's catalog with customers and their documents, the same each time. Unless there are fewer sales, the
+ * customers, the quotes, the invoices and the payments take more than one page each. The newest sale has the longest name and the most lines.
  */
-export function company(): ZohoRecords {
+export function company(sales = SALES): ZohoRecords {
   const zoho = showroom();
   const contacts = companyContacts(CONTACTS);
   const customers = contacts.filter(contact => contact.contact_type === "customer");
   zoho.of(Contacts).all = contacts;
-  for (let place = 0; place < SALES; place += 1) {
-    const age = SALES - 1 - place;
+  for (let place = 0; place < sales; place += 1) {
+    const age = sales - 1 - place;
     const lines = Array.from({ length: age === 0 ? LONGEST_SALE : 2 + (place % 7) }, (_, line) =>
       zohoLine(
         String(9_000_000 + place * 100 + line),

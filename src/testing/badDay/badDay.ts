@@ -1,0 +1,213 @@
+import { createHash, webcrypto } from "node:crypto";
+import { onTestFinished, vi } from "vitest";
+import type { WindowKind } from "../../core/bridge/windows";
+import type { PanelState } from "../../core/panel/panelView";
+import { handOff } from "../handOff";
+import { memoryFiles } from "../memoryFiles";
+import { connectionWith } from "../plandrel";
+import { SAM } from "../service/account";
+import { company } from "../service/company";
+import { ChatGPT } from "../service/screenLink";
+import { signedInFiles } from "../signedIn";
+import { Chance } from "./chance";
+import { Person, type Sent } from "./person";
+import { TroubledService } from "./troubledService";
+import { WholeApp } from "./wholeApp";
+import { INTENTS, REQUESTS } from "./wishes";
+
+const MINUTE = 60_000;
+const PAUSES = [0, 0, 0, 20, 100, 600, 3_000, 3_000, 3_000];
+const LINKS = ["open?mode=quotes&q=QT", "open?mode=items&q=B30", "open?mode=x", "quote/open#tessan-design=%7B%7D", "x"];
+const COMMANDS = [
+  { kind: "state" },
+  { kind: "show", mode: "quotes", search: "QT" },
+  { kind: "show", quote: true },
+  { kind: "show", step: "next" },
+  { kind: "act", action: "add", quantity: 2 },
+];
+const OTHER_COMPANY = { ...SAM, booksOrganizationId: "700000002", booksOrganizationName: "Hollis Kitchens" };
+/** What the app writes to its log when the computer fails it, and not the code. */
+const KNOWN_TROUBLE = /ENOSPC|not be saved|not be cleared|clipboard is in use|No program opens/;
+/** The app asks the person to look before they try again. */
+const WARNING = /before (?:trying|you)|check (?:in )?Zoho|couldn['’]t tell|not confirm|may have|may be in/i;
+const UNDER_WAY =
+  /^(?:is)?(?:busy|loading|saving|sending|creating|starting|reading|planning|working|signingIn|\w*syncing)/i;
+
+/** A day in the shop on which somebody does anything in any order, while all else fails now and then. */
+export class BadDay {
+  /** What must not happen, and did. */
+  readonly faults: string[] = [];
+  /** What the person did, to find out why. */
+  readonly diary: string[] = [];
+  private readonly chance: Chance;
+  private readonly person: Person;
+  private readonly service: TroubledService;
+  private readonly disk = signedInFiles(connectionWith(), memoryFiles());
+  private whole: WholeApp;
+
+  constructor(seed: number) {
+    vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
+    // The real one takes its time in another thread.
+    vi.spyOn(webcrypto.subtle, "digest").mockImplementation(async (_, data) => sha256(data as Uint8Array));
+    process.on("unhandledRejection", this.unhandled);
+    vi.spyOn(console, "error").mockImplementation((...logged) => {
+      if (!KNOWN_TROUBLE.test(logged.map(String).join())) this.fault("Logged", ...logged);
+    });
+    onTestFinished(() => this.close());
+    this.chance = new Chance(seed);
+    this.person = new Person(this.chance);
+    this.service = new TroubledService(company(40), this.chance);
+    this.service.person = { ...SAM, canOverride: true };
+    this.whole = this.start();
+  }
+
+  /** The lists arrive, and then the trouble begins. */
+  async begin(): Promise<void> {
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    this.service.isWell = false;
+  }
+
+  async step(): Promise<void> {
+    const { chance, service } = this;
+    service.sentTwice.act += 1;
+    try {
+      this.diary.push(chance.happens(0.85) ? this.useWindow() : this.somethingElse());
+      await vi.advanceTimersByTimeAsync(chance.happens(0.01) ? 60 * MINUTE : chance.one(PAUSES));
+      this.look();
+    } catch (error) {
+      this.fault("Thrown", error);
+    }
+  }
+
+  /** The service is well again, and the person closes whatever is open. */
+  async end(): Promise<void> {
+    this.service.isWell = true;
+    if (!this.whole.app.payments.isConnected) this.signIn();
+    await vi.advanceTimersByTimeAsync(20 * MINUTE);
+    for (const [window, state] of this.whole.states()) this.faults.push(...underWay(state, window));
+    for (let presses = 0; presses < 5 && this.whole.panel.isVisible; presses += 1) {
+      for (const sent of closing(this.panelState)) this.send("panel", sent);
+      this.whole.panel.press("Escape");
+      await vi.advanceTimersByTimeAsync(1_000);
+    }
+    if (this.whole.panel.isVisible) this.faults.push("Escape doesn't close the panel.");
+  }
+
+  close(): void {
+    process.off("unhandledRejection", this.unhandled);
+    vi.restoreAllMocks();
+    vi.useRealTimers();
+  }
+
+  private readonly unhandled = (error: unknown) => this.fault("Unhandled", error);
+
+  private get panelState(): PanelState {
+    return this.whole.states().get("panel") as PanelState;
+  }
+
+  private start(): WholeApp {
+    return new WholeApp(this.service, this.chance, this.disk);
+  }
+
+  private useWindow(): string {
+    const { chance, person, whole } = this;
+    if (chance.happens(0.7)) return this.send("panel", person.nextStep(this.panelState));
+    const [window, page] = chance.one([...whole.pages, ["panel", whole.panel], ["panel", whole.panel]] as const);
+    if (chance.happens(0.8)) {
+      const wishes = window === "panel" ? [...INTENTS.panel, ...REQUESTS] : INTENTS[window];
+      return this.send(window, person.ask(chance.one(wishes), page.pushed));
+    }
+    const key = person.press();
+    page.events.key(key);
+    return `${window}: ${key.ctrl ? "Ctrl+" : ""}${key.alt ? "Alt+" : ""}${key.shift ? "Shift+" : ""}${key.code}`;
+  }
+
+  private send(window: WindowKind, { name, args }: Sent): string {
+    const { events } = this.whole.pages.get(window) ?? this.whole.panel;
+    const isRequest = REQUESTS.some(each => each.name === name);
+    if (!isRequest) events.message({ kind: "intent", name, args });
+    else events.request(name, args).catch(() => {}); // The page gets the refusal.
+    return `${window}: ${name} ${JSON.stringify(args)}`;
+  }
+
+  private somethingElse(): string {
+    const { chance, service, whole } = this;
+    const { app, windows } = whole;
+    const happenings: { readonly [what: string]: () => void } = {
+      "the shortcut": () => windows.toggleSearch(),
+      "a link": () => whole.links.handleArguments([`com.quorvel.tessan://${chance.one(LINKS)}`]),
+      "an assistant's quote": () => app.assistantQuotes.receive(handOff()),
+      "a command of ChatGPT's": () => void service.zoho.of(ChatGPT).ask(chance.one(COMMANDS)),
+      "an item of a menu": () => {
+        const item = chance.one([...whole.tray, ...whole.menu]);
+        if (item !== "separator") item.run();
+      },
+      "the sign-in": () => this.signIn(),
+      "out of the demo": () => app.connection.returnToConnectedCatalog(),
+      "the sign-out": () => app.connection.disconnect(),
+      "another company": () => {
+        service.person = service.person === OTHER_COMPANY ? SAM : OTHER_COMPANY;
+      },
+      "a new start": () => {
+        whole.kill();
+        this.whole = this.start();
+      },
+    };
+    const what = chance.one(Object.keys(happenings));
+    // Nothing comes of a day that is all sign-outs.
+    const isRare = /sign-out|company|start/.test(what) && chance.happens(0.8);
+    if (!isRare) happenings[what]?.();
+    return isRare ? "nothing" : what;
+  }
+
+  private signIn(): void {
+    const { app } = this.whole;
+    void app.payments.signIn();
+    setTimeout(() => this.whole.comeBack(), 10);
+  }
+
+  /** Every window has a state that can be sent, and nothing was written twice. */
+  private look(): void {
+    const states = this.whole.states();
+    for (const [window, state] of states) checkPlain(state, window);
+    const { sentTwice } = this.service;
+    const told = [JSON.stringify(states.get("panel")), this.whole.app.quote.notice?.text];
+    if (WARNING.test(told.join())) sentTwice.looked();
+    this.faults.push(...sentTwice.found.splice(0));
+  }
+
+  private fault(how: string, ...what: readonly unknown[]): void {
+    const told = what.map(each => (each instanceof Error ? each.stack : String(each)));
+    this.faults.push(`${how}: ${told.join(" ")}`);
+  }
+}
+
+async function sha256(data: Uint8Array): Promise<ArrayBuffer> {
+  return new Uint8Array(createHash("sha256").update(data).digest()).buffer;
+}
+
+/** A window gets a copy, in which only plain values arrive as they were. */
+function checkPlain(value: unknown, path: string): void {
+  if (typeof value === "function" || typeof value === "symbol") throw new Error(`${path} can't be sent to a page.`);
+  if (typeof value !== "object" || value === null || value instanceof Uint8Array) return;
+  const isPlain = Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype;
+  if (!isPlain) throw new Error(`${path} is no plain value.`);
+  for (const [name, each] of Object.entries(value)) checkPlain(each, `${path}.${name}`);
+}
+
+/** What a state says is still being done. */
+function underWay(value: unknown, path: string): readonly string[] {
+  if (typeof value !== "object" || value === null) return [];
+  return Object.entries(value).flatMap(([name, each]) =>
+    each === true && UNDER_WAY.test(name) ? [`${path}.${name} stays.`] : underWay(each, `${path}.${name}`),
+  );
+}
+
+/** What the page sends for Escape. */
+function closing({ handOffReview }: PanelState): readonly Sent[] {
+  const closes = INTENTS.panel.filter(({ name, parameters }) => name.startsWith("close") && parameters.length === 0);
+  return [
+    ...["finishTour", "paletteClose", ...closes.map(({ name }) => name)].map(name => ({ name, args: [] })),
+    { name: "handOffReviewClosed", args: [handOffReview?.serial] },
+  ];
+}
