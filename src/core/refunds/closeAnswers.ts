@@ -16,8 +16,6 @@ export interface CloseRow {
   readonly paymentID: string;
   /** "Cash · $50.00", with more where that is that of another row. */
   readonly title: string;
-  /** "cash", inside a sentence. */
-  readonly kind: string;
   readonly price: string;
   /** As a plain number. */
   readonly amount: string;
@@ -62,15 +60,13 @@ export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): 
     return "Say in 3 to 500 characters how this refund was settled.";
   }
   for (const row of rows) {
-    const { kind, price, amount, isClaimed, answerKey } = row;
-    const money = `the ${kind} payment's ${price}`;
-    if (isClaimed && !isOneOf(DISPOSITIONS, answers.handbacks[answerKey])) {
-      return `Say whether ${money} was handed back.`;
-    }
+    const { title, price, amount, isClaimed, answerKey } = row;
+    if (isClaimed && !isOneOf(DISPOSITIONS, answers.handbacks[answerKey]))
+      return `Say whether ${title} was handed back.`;
     if (!isRepaidAsked(row, answers)) continue;
     const repaid = repaidOf(row, answers);
-    if (!repaid) return `Enter how much of ${money} was repaid another way (0 if nothing).`;
-    if (repaid.gt(readAmount(amount) ?? repaid)) return `At most ${price} of ${money} can be said repaid.`;
+    if (!repaid) return `Enter how much of ${title} was repaid another way (0 if nothing).`;
+    if (repaid.gt(readAmount(amount) ?? repaid)) return `At most ${price} of that payment can be said repaid.`;
   }
   return null;
 }

@@ -130,11 +130,7 @@ test.each<{ tender: JSONObject; answers: Partial<CloseAnswers>; sent: object | s
   { tender: CARD, answers: {}, sent: { handbacks: [], repaid: [] } },
   { tender: CARD, answers: { reason: " no " }, sent: "Say in 3 to 500 characters" },
   { tender: CARD, answers: { reason: "a".repeat(501) }, sent: "Say in 3 to 500 characters" },
-  {
-    tender: { ...CARD, status: "FAILED" },
-    answers: {},
-    sent: "Enter how much of the card payment's $50.00 was repaid",
-  },
+  { tender: { ...CARD, status: "FAILED" }, answers: {}, sent: "Enter how much of Card · $50.00 was repaid" },
   { tender: { ...CARD, status: "FAILED" }, answers: { repaid: { "p2|": "1e1" } }, sent: "Enter how much" },
   { tender: { ...CARD, status: "FAILED" }, answers: { repaid: { "p2|": "50.01" } }, sent: "At most $50.00" },
   {
@@ -145,7 +141,7 @@ test.each<{ tender: JSONObject; answers: Partial<CloseAnswers>; sent: object | s
   {
     tender: cash({ handback: BEGUN }),
     answers: { handbacks: { "p1|k0": "handed_back" } },
-    sent: "Say whether the cash payment's $50.00",
+    sent: "Say whether Cash · $50.00",
   },
   {
     tender: cash({ handback: BEGUN }),

@@ -41,7 +41,7 @@ function closeRow(tender: RefundTender, currency: string): CloseRow {
   const price = Format.price(amount, currency);
   const isOwed = !confirmed && FAILED.includes(status);
   return {
-    ...{ paymentID, kind: RefundTender.kindText(kind), price, isClaimed, amount: amount.toString() },
+    ...{ paymentID, price, isClaimed, amount: amount.toString() },
     title: [RefundTender.kindTitle(kind), price, ...(isClaimed ? beginning(claim) : [])].join(" · "),
     owes: isOwed ? (isClaimed ? "if_not_handed_back" : "always") : "never",
     answerKey: `${paymentID}|${claim?.operationKey ?? ""}`,

@@ -78,7 +78,7 @@ test("a refund is closed in review once everything about its payments has been s
   await form.getByRole("radio", { name: "Not handed back" }).click();
   await form.getByRole("textbox", { name: /Cash/ }).fill("1300");
   await form.getByRole("textbox", { name: /Card/ }).fill("0");
-  expect(await form.innerText()).toContain("At most $1,200.00 of the cash payment's $1,200.00 can be said repaid.");
+  expect(await form.innerText()).toContain("At most $1,200.00 of that payment can be said repaid.");
   await form.getByRole("radio", { name: "Handed back", exact: true }).click();
   await close.click();
   expect(await intents()).toEqual([
