@@ -46,7 +46,7 @@ export async function checkoutDesk(changes: JSONObject = {}) {
   };
 }
 
-export function sectionOf(app: AppModel): CheckoutSection {
+function sectionOf(app: AppModel): CheckoutSection {
   const section = documentsPane(app, app.documents.quotes).detail?.checkout;
   if (!section) throw new Error("No quote is in sight.");
   return section;

@@ -10,7 +10,7 @@ test("the window follows a theme from its opening until it is saved", () => {
   const app = testModel({ files: filesWith(withOwnTheme({ base: "dark" })) });
   expect(appearanceState(app)).toMatchObject({
     ...{ editor: null, activeIsPreset: false, themeCount: "1 of 40 themes" },
-    ...{ mode: "system", modeNote: "This theme is always dark.", lightFrom: "07:00", textSizeLabel: "100%" },
+    ...{ mode: "system", modeNote: "This theme is always dark.", lightFrom: "07:00" },
   });
   app.themes.customize();
   expect(appearanceState(app).editor).toMatchObject({ id: "custom:own", isUnsaved: false, canSave: true });

@@ -4,14 +4,7 @@ import { editedLook } from "../../core/appearance/colorRows";
 import { MAX_CUSTOM_CSS } from "../../core/appearance/customCSS";
 import { PRESETS } from "../../core/appearance/presets";
 import { hasWallpaper, MAX_THEMES, PRESET_PREFIX, type Theme } from "../../core/appearance/theme";
-import {
-  MODE_CHOICES,
-  percent,
-  sliderTitles,
-  THEME_CHOICES,
-  themeCard,
-  timeValue,
-} from "../../core/appearance/themeTexts";
+import { MODE_CHOICES, sliderTitles, THEME_CHOICES, themeCard, timeValue } from "../../core/appearance/themeTexts";
 import { numberLocale } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { full, type ThemeLibrary } from "./themeLibrary";
@@ -39,7 +32,6 @@ export function appearanceState({ themes, preferences }: AppModel): AppearanceSt
     lightFrom: timeValue(settings.lightFrom),
     darkFrom: timeValue(settings.darkFrom),
     textSize: settings.textSize,
-    textSizeLabel: percent(settings.textSize),
     boldText: settings.boldText,
     increaseContrast: settings.increaseContrast,
     underlineLinks: settings.underlineLinks,

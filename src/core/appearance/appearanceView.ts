@@ -26,7 +26,6 @@ export interface AppearanceState {
   readonly lightFrom: string;
   readonly darkFrom: string;
   readonly textSize: number;
-  readonly textSizeLabel: string;
   readonly boldText: boolean;
   readonly increaseContrast: boolean;
   readonly underlineLinks: boolean;
@@ -96,7 +95,7 @@ export interface ExtraColorRow extends ColorRow {
 }
 
 export type AccessibilitySwitch = "boldText" | "increaseContrast" | "reduceMotion" | "underlineLinks";
-export type EditedFields = Pick<Theme, "name" | "description"> & ThemeOptions;
+type EditedFields = Pick<Theme, "name" | "description"> & ThemeOptions;
 
 export interface AppearanceIntents {
   /** Asks first when that would lose changes. */

@@ -30,7 +30,7 @@ export interface DraftAsk {
   readonly note: string | null;
 }
 
-export interface EarlierTurn {
+interface EarlierTurn {
   readonly said: string;
   readonly outcome: string;
 }

@@ -20,7 +20,7 @@ const STATUS_LABELS = {
  * - `paid`: Square has the whole amount, Books not yet.
  * - `unknown`: a state that the service has learnt since.
  */
-export type LinkState = keyof typeof STATUS_LABELS;
+type LinkState = keyof typeof STATUS_LABELS;
 
 /**
  * A page of Square's on which a customer pays an amount toward a quote, with the retainer invoice for it in Books. One link
@@ -60,7 +60,7 @@ export interface PaymentLink {
   readonly combined: CombinedLink | null;
 }
 
-export interface LinkPayment {
+interface LinkPayment {
   readonly amount: Decimal;
   /** Square's own. */
   readonly fee: Decimal;
@@ -69,7 +69,7 @@ export interface LinkPayment {
   readonly removedInBooks: boolean;
 }
 
-export interface UnrecordedPayment {
+interface UnrecordedPayment {
   readonly amount: Decimal;
   /** May be empty. */
   readonly why: string;

@@ -5,7 +5,7 @@ export type PdfZoom = "fit" | number;
 export const ACTUAL_PDF_SIZE = 96 / 72;
 
 /** What stays free on each side of a page that fits. */
-export const PDF_MARGIN = 16;
+const PDF_MARGIN = 16;
 
 const SMALLEST = 0.25;
 const LARGEST = 6;

@@ -20,7 +20,7 @@ export interface AssistantRequest {
   readonly image?: AssistantImage;
 }
 
-export interface AssistantImage {
+interface AssistantImage {
   readonly mediaType: string;
   /** Base64. */
   readonly data: string;

@@ -52,7 +52,7 @@ export interface QuoteUndoState {
   readonly createdEstimate: CreatedEstimate | null;
 }
 
-export interface AutomaticNumber {
+interface AutomaticNumber {
   readonly number: string;
   /** What a picture printed of the quote that has this number in Books. */
   readonly printedContent: string;

@@ -41,7 +41,7 @@ export interface PackageContext {
   readonly creditsProblem: string | null;
 }
 
-export interface PackageBlock {
+interface PackageBlock {
   readonly estimateID: string;
   readonly number: string;
   readonly message: string;

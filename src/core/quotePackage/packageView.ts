@@ -51,7 +51,7 @@ export interface FundRow {
   readonly deduction: FundDeduction | null;
 }
 
-export interface FundDeduction {
+interface FundDeduction {
   readonly amount: string;
   readonly estimateID: string;
 }

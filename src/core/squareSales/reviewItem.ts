@@ -39,7 +39,7 @@ interface SubjectFacts {
   readonly state: string;
 }
 
-export type ReviewSubject = SubjectFacts &
+type ReviewSubject = SubjectFacts &
   (
     | {
         readonly kind: "payment";

@@ -224,7 +224,7 @@ export interface SaveFileOptions {
   readonly type: FileType;
 }
 
-export interface ChooseFolderOptions {
+interface ChooseFolderOptions {
   readonly title: string;
   readonly button: string;
   /** Where the dialog begins. */

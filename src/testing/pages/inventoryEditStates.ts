@@ -29,7 +29,7 @@ const LONG_PACKAGE: JSONObject = {
   ),
 };
 
-export function inventoryShown({ app, sheet }: ItemEditing | PackageEditing): object {
+function inventoryShown({ app, sheet }: ItemEditing | PackageEditing): object {
   return { ...panelState(app, ...BUILD), editor: sheet };
 }
 

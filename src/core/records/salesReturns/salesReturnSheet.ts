@@ -50,7 +50,7 @@ export interface ReceiptFields {
   readonly lines: readonly ReceivedLineRow[];
 }
 
-export interface ReceivedLineRow {
+interface ReceivedLineRow {
   readonly label: string;
   readonly received: NamedText;
   /** "of 2": as many as are returned. */
