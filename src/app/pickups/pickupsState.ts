@@ -4,15 +4,16 @@ import { PickupSchedule } from "../../core/pickups/pickupSchedule";
 import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
 import { PickupTexts } from "../../core/pickups/pickupTexts";
 import type { AppModel } from "../appModel";
+import { listFrame } from "../shop/listFrame";
 import type { PickupsModel } from "./pickupsModel";
 
 /** Null while the sheet is closed. */
 export function pickupsState({ pickups, serviceAccess, connection }: AppModel): PickupsState | null {
-  const { isOpen, isReading, notice, page } = pickups.schedule;
+  const { isOpen, page } = pickups.schedule;
   if (!isOpen) return null;
-  const message = serviceAccess.pickupsMessage;
   return {
-    ...{ isDemo: connection.isDemo, message, showSettings: message !== null, loading: isReading, notice },
+    isDemo: connection.isDemo,
+    ...listFrame(pickups.schedule, serviceAccess.pickupsMessage),
     intro: page && PickupTexts.intro(page),
     truncated: page && PickupTexts.truncated(page),
     holds: page ? PickupSchedule.holds(page) : 0,

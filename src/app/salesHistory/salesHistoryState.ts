@@ -8,6 +8,7 @@ import { timeAgo } from "../../core/shop/timeAgo";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { listFrame } from "../shop/listFrame";
 
 const TONES: { readonly [Kind in SalesHistoryEntry["kind"]]: CheckoutTone } = {
   checkout: "success",
@@ -20,16 +21,13 @@ const TONES: { readonly [Kind in SalesHistoryEntry["kind"]]: CheckoutTone } = {
 export function salesHistoryState(app: AppModel): SalesHistoryState | null {
   const { list, filter, problem } = app.salesHistory;
   if (!list.isOpen) return null;
-  const { page, isReading, notice, hasMore } = list;
+  const { page, isReading, hasMore } = list;
   const message = app.serviceAccess.checkoutMessage;
   const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
-    message,
-    showSettings: message !== null,
-    loading: isReading,
+    ...listFrame(list, message),
     reading: isReading && !page?.rows.length,
-    notice,
     problem: message === null ? problem : null,
     filter,
     isFiltered: !SalesHistoryFilter.isEmpty(filter),

@@ -12,6 +12,7 @@ import type {
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { listFrame } from "../shop/listFrame";
 
 const TONES: { readonly [State in ShopifyPayment["state"]]: CheckoutTone } = {
   recorded: "success",
@@ -25,15 +26,11 @@ const TONES: { readonly [State in ShopifyPayment["state"]]: CheckoutTone } = {
 export function shopifyOrdersState(app: AppModel): ShopifyOrdersState | null {
   const { list, order } = app.shopifyOrders;
   if (!list.isOpen) return null;
-  const { page, isReading, notice, hasMore } = list;
-  const message = app.serviceAccess.shopifyOrdersMessage;
+  const { page, hasMore } = list;
   const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
-    message,
-    showSettings: message !== null,
-    loading: isReading,
-    notice,
+    ...listFrame(list, app.serviceAccess.shopifyOrdersMessage),
     empty: page?.rows.length === 0 ? "No Shopify orders in the last 60 days." : null,
     more: hasMore,
     rows: page?.rows.map(row => saleRow(row, now)) ?? [],

@@ -12,6 +12,7 @@ import type {
   SquareSalesState,
 } from "../../core/squareSales/squareSalesView";
 import type { AppModel } from "../appModel";
+import { listFrame } from "../shop/listFrame";
 import { reviewRow, saleRow } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
@@ -42,9 +43,7 @@ export function squareSalesState(app: AppModel): SquareSalesState | null {
   const message = serviceAccess.squareSalesMessage;
   return {
     isDemo: connection.isDemo,
-    message,
-    showSettings: message !== null,
-    loading: reads.isReading,
+    ...listFrame(reads, message),
     notice: message === null ? (serviceAccess.squareAccessMessage ?? reads.notice) : null,
     health: health && healthCard(health),
     claim: claimFor && claimPicker(squareSales, claimFor),

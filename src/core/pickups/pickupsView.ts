@@ -1,14 +1,10 @@
+import type { ListFrame } from "../shop/listFrame";
 import type { PickupSection, PickupState } from "./pickup";
 import type { PickupAction } from "./pickupAction";
 
 /** The sheet "Pickups". */
-export interface PickupsState {
+export interface PickupsState extends ListFrame {
   readonly isDemo: boolean;
-  /** Why the schedule can't be read now. */
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  readonly loading: boolean;
-  readonly notice: string | null;
   readonly intro: string | null;
   readonly truncated: string | null;
   /** How many pickups are on hold. */

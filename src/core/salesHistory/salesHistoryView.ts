@@ -1,16 +1,12 @@
+import type { ListFrame } from "../shop/listFrame";
 import type { SaleRow } from "./saleRow";
 import type { SalesHistoryFilter } from "./salesHistoryFilter";
 
 /** The sheet "Sales history". */
-export interface SalesHistoryState {
+export interface SalesHistoryState extends ListFrame {
   readonly isDemo: boolean;
-  /** Why it can't be read now. */
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  readonly loading: boolean;
   /** The first sale is still to come. */
   readonly reading: boolean;
-  readonly notice: string | null;
   /** What is wrong with the filter. */
   readonly problem: string | null;
   readonly filter: SalesHistoryFilter;

@@ -1,6 +1,7 @@
 import type { AddressPart } from "../addresses/addressesView";
 import type { AddressSuggestion, PickedPlace } from "../addresses/place";
 import type { AddressFields } from "../records/addressFields";
+import type { ListFrame } from "../shop/listFrame";
 import type { CheckLevel, SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
@@ -20,11 +21,7 @@ export interface SalesOrderSection {
 }
 
 /** The sheet "Sales orders". */
-export interface SalesOrdersState {
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  readonly loading: boolean;
-  readonly notice: string | null;
+export interface SalesOrdersState extends ListFrame {
   readonly empty: string | null;
   readonly tiles: readonly { readonly label: string; readonly count: number; readonly tone: CheckLevel | "info" }[];
   readonly entries: readonly SalesOrderRow[];

@@ -1,14 +1,10 @@
 import type { CheckoutTone } from "../checkout/checkoutView";
 import type { SaleRow } from "../salesHistory/saleRow";
+import type { ListFrame } from "../shop/listFrame";
 
 /** The sheet "Shopify orders". */
-export interface ShopifyOrdersState {
+export interface ShopifyOrdersState extends ListFrame {
   readonly isDemo: boolean;
-  /** Why the orders can't be read now. */
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  readonly loading: boolean;
-  readonly notice: string | null;
   readonly empty: string | null;
   readonly more: boolean;
   readonly rows: readonly SaleRow[];

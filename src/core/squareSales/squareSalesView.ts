@@ -1,3 +1,4 @@
+import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./reviewAction";
 import type { SquareHealth } from "./squareHealth";
 
@@ -11,13 +12,8 @@ export interface SquareSaleSection {
 }
 
 /** The sheet "Square sales", and the one in which a sale is claimed for a document. */
-export interface SquareSalesState {
+export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
-  /** Why Square sales can't be used now. */
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  readonly loading: boolean;
-  readonly notice: string | null;
   readonly health: HealthCard | null;
   /** In the place of the lists. */
   readonly claim: ClaimPicker | null;

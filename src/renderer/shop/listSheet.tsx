@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
+import type { ListFrame } from "../../core/shop/listFrame";
 import { Button, Spinner } from "../controls/controls";
 import { ignoreSecondClick, scrollByPageKey } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
@@ -6,14 +7,8 @@ import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
 
-interface ListSheetProps {
+interface ListSheetProps extends ListFrame {
   readonly title: string;
-  readonly loading: boolean;
-  /** Why there is no list. */
-  readonly message: string | null;
-  readonly showSettings: boolean;
-  /** What went wrong last. */
-  readonly notice: string | null;
   /** For one row that is open in the place of the list: where the button goes, and Escape. */
   readonly back?: { readonly label: string; readonly onBack: () => void } | null;
   /** The button for older ones. Null when there are none. */
