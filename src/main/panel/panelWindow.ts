@@ -5,9 +5,9 @@ import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
-import { PAUSE } from "../bridge/keys";
+import { chord, PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
-import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, KeyPress, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
 import type { AppWindows } from "../shell/appWindows";
@@ -21,6 +21,8 @@ import { panelRequests } from "./panelRequests";
 const FRAME_FILE = "panel-frame.json";
 /** Nobody rests for so long within a word or a number. In milliseconds. */
 const MOMENT = 1_500;
+/** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
+const DOUBLE_PRESS = 400;
 
 interface SavedFrame {
   readonly frame: Rectangle;
@@ -49,6 +51,8 @@ export class PanelWindow {
   private fileDialogs = 0;
   /** Since the last key or click in it. */
   private sinceUse = stopwatch();
+  /** The last key that a sheet got. */
+  private inSheet: { readonly keys: string; readonly since: () => number } | null = null;
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -76,7 +80,8 @@ export class PanelWindow {
       {
         key: key => {
           this.sinceUse = stopwatch();
-          return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+          const press = { ...key, repeat: key.repeat || this.isSecondPress(key) };
+          return panelKey(press, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
         },
         focused: () => app.appearanceSync.check(),
         blurred: () => {
@@ -209,6 +214,15 @@ export class PanelWindow {
 
   private get isBlocked(): boolean {
     return this.surroundings.app.covers.blocksPanelShortcuts || this.boxes.size > 0;
+  }
+
+  /** Pressed twice, Enter would finish a sheet and then send the quote under it to Books. */
+  private isSecondPress(key: KeyPress): boolean {
+    const keys = chord(key);
+    if (!keys.endsWith("Enter")) return false;
+    if (this.page.focus.modal) this.inSheet = { keys, since: stopwatch() };
+    else if (this.inSheet?.keys === keys) return this.inSheet.since() < DOUBLE_PRESS;
+    return false;
   }
 
   /** One that would be left without its window. */

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import { finishInTessan } from "../../testing/plandrelPage";
 import { Stage } from "../../testing/stage";
@@ -89,6 +89,20 @@ test("the keyboard stays in the field that somebody types in when the panel is w
   panel.events.closing();
   shell.secondStart([]);
   expect(await focusRequest()).toBe(before + 1);
+});
+
+test("Ctrl+Enter that is pressed twice finishes a sheet, and doesn't create the quote under it", async () => {
+  vi.useFakeTimers({ toFake: ["performance"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { panel } = await withSheet(ITEM_ON_QUOTE);
+  const answer = async () => (await panel.state()).quote?.notice?.text;
+  expect(panel.pressWithCtrl("Enter")).toBe(false);
+  panel.events.message({ kind: "field", report: { modal: false } });
+  panel.pressWithCtrl("Enter");
+  expect(await answer()).toBe("Added B30_WS to the quote.");
+  vi.advanceTimersByTime(400);
+  panel.pressWithCtrl("Enter");
+  expect(await answer()).toBe("Demo quotes can be totaled and copied, but not created in Zoho.");
 });
 
 test("the panel doesn't go from under a box of its own", async () => {
