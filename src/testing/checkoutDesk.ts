@@ -1,19 +1,12 @@
-import { vi } from "vitest";
 import type { AppModel } from "../app/appModel";
 import { documentsPane } from "../app/documents/documentsState";
 import type { CheckoutSection } from "../core/checkout/checkoutView";
 import type { JSONObject } from "../core/values/json";
-import { panelIntents } from "../main/panel/panelIntents";
-import { testWindows } from "./models";
-import { connectionWith } from "./plandrel";
+import { deskAt } from "./desk";
 import { MemoryService } from "./service/memoryService";
 import { SquareRegister } from "./service/squareRegister";
 import { ZohoRecords } from "./service/zoho";
 import { Documents, zohoDocument } from "./service/zohoDocuments";
-import { signedInFiles, signedInModel } from "./signedIn";
-
-/** Long enough for whatever was begun, and too short for a poll. */
-export const aMoment = () => vi.advanceTimersByTimeAsync(600);
 
 /** A customer stands at the counter with the quote 501 over $189.00, which is in sight above 502. Needs fake timers. */
 export async function checkoutDesk(changes: JSONObject = {}) {
@@ -22,26 +15,20 @@ export async function checkoutDesk(changes: JSONObject = {}) {
   zoho.of(Documents).set("quotes", [quote, zohoDocument("quotes", "502")]);
   const register = zoho.of(SquareRegister);
   const service = new MemoryService(zoho);
-  const app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport });
-  const toasts = new Set<string>();
-  app.subscribe(() => void (app.toast.text && toasts.add(app.toast.text)));
-  app.shown();
-  app.search.search("", "quotes");
-  await vi.advanceTimersByTimeAsync(2_000);
-  const send = panelIntents(app, testWindows());
+  const desk = await deskAt("quotes", service);
+  const { app, send } = desk;
   return {
-    ...{ app, service, register, quote, send, toasts },
+    ...desk,
+    ...{ register, quote },
     get section(): CheckoutSection {
       return sectionOf(app);
     },
     /** Presses Checkout. */
     async start() {
-      send.startCheckout("501");
-      await aMoment();
+      await send("startCheckout", "501");
     },
     async change(action: "checkCheckout" | "cancelCheckout") {
-      send[action](sectionOf(app).card?.id);
-      await aMoment();
+      await send(action, sectionOf(app).card?.id ?? "");
     },
   };
 }

@@ -6,7 +6,7 @@ import type { RecordEditState, RecordFields } from "../core/records/recordEditVi
 import { type EditedKind, RecordKind } from "../core/records/recordKind";
 import type { JSONObject } from "../core/values/json";
 import { panelIntents } from "../main/panel/panelIntents";
-import { testWindows } from "./models";
+import { shownToasts, testWindows } from "./models";
 import { officeModelAt } from "./office";
 import { connectionWith } from "./plandrel";
 import { MemoryService } from "./service/memoryService";
@@ -48,7 +48,7 @@ export function annsRecords(): ZohoRecords {
 export class Editing {
   readonly send: ReturnType<typeof panelIntents>;
   /** Every one that was shown. */
-  readonly toasts: string[] = [];
+  readonly toasts: readonly string[];
   /** What was asked of the windows, such as "opens Settings". */
   readonly asked: string[] = [];
 
@@ -58,10 +58,7 @@ export class Editing {
     readonly app: AppModel,
   ) {
     this.send = panelIntents(app, testWindows(this.asked));
-    app.subscribe(() => {
-      const { text } = app.toast;
-      if (text !== null && text !== this.toasts.at(-1)) this.toasts.push(text);
-    });
+    this.toasts = shownToasts(app);
   }
 
   /** With Ann's document of a kind in sight. */

@@ -46,6 +46,16 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
   });
 }
 
+/** Gets each toast that the app shows from now on. */
+export function shownToasts(app: AppModel): readonly string[] {
+  const toasts: string[] = [];
+  app.subscribe(() => {
+    const { text } = app.toast;
+    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
+  });
+  return toasts;
+}
+
 /** The windows for the panel's keys and intents. They only note what is asked of them. */
 export function testWindows(asked: string[] = []): PanelWishes {
   return {

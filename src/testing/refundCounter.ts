@@ -1,17 +1,12 @@
-import { vi } from "vitest";
 import { refundsOf } from "../app/refunds/refundsState";
-import type { Files } from "../app/storage/files";
-import type { Transport } from "../core/http/transport";
-import type { RefundIntents, RefundSection, RefundTenderRow } from "../core/refunds/refundView";
-import { panelIntents } from "../main/panel/panelIntents";
-import { testWindows } from "./models";
-import { connectionWith } from "./plandrel";
+import type { RefundSection, RefundTenderRow } from "../core/refunds/refundView";
+import { deskAt } from "./desk";
+import type { TestSurroundings } from "./models";
 import { SAM } from "./service/account";
 import { MemoryService } from "./service/memoryService";
 import { RefundBook } from "./service/refundBook";
 import { ZohoRecords, zohoItem } from "./service/zoho";
 import { Documents, zohoDocument, zohoLine } from "./service/zohoDocuments";
-import { signedInFiles, signedInModel } from "./signedIn";
 
 /** Ann Smith has paid the invoice 501: $378.00 for two cabinets, $100.00 of it in cash. She has the quote QT-701, too. */
 export function paidSale(): ZohoRecords {
@@ -35,30 +30,13 @@ export function serviceFor(person: string, zoho = paidSale()): MemoryService {
 }
 
 /** They open the app at the counter, with the invoice 501 in sight. Needs fake timers. */
-export async function refundCounter(
-  service = serviceFor("Sam"),
-  files: Files = signedInFiles(connectionWith()),
-  transport: Transport = service.transport,
-) {
-  const app = signedInModel(files, { transport, device: `${service.person.rep?.name}'s PC` });
-  const toasts: string[] = [];
-  app.subscribe(() => {
-    const { text } = app.toast;
-    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
-  });
-  app.shown();
-  app.search.search("", "invoices");
-  await vi.advanceTimersByTimeAsync(1_000);
-  const intents = panelIntents(app, testWindows());
-  const press = <Name extends keyof RefundIntents>(name: Name, ...args: Parameters<RefundIntents[Name]>) =>
-    (intents[name] as (...args: readonly unknown[]) => void)(...args);
+export async function refundCounter(service = serviceFor("Sam"), surroundings: TestSurroundings = {}) {
+  const device = `${service.person.rep?.name}'s PC`;
+  const desk = await deskAt("invoices", service, { device, ...surroundings });
+  const { app } = desk;
   return {
-    ...{ press, app, service, files, toasts, book: service.zoho.of(RefundBook) },
-    /** Has an intent, and all that it begins, come to its end. */
-    async send<Name extends keyof RefundIntents>(name: Name, ...args: Parameters<RefundIntents[Name]>) {
-      press(name, ...args);
-      await vi.advanceTimersByTimeAsync(600);
-    },
+    ...desk,
+    book: service.zoho.of(RefundBook),
     get section(): RefundSection {
       const section = app.shownDocument && refundsOf(app, app.shownDocument);
       if (!section) throw new Error("No invoice is in sight.");

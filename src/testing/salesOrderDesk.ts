@@ -1,18 +1,14 @@
-import { vi } from "vitest";
 import { documentsPane } from "../app/documents/documentsState";
 import { salesOrdersState } from "../app/salesOrders/salesOrdersState";
-import type { ReviewState, SalesOrderSection, SalesOrdersIntents } from "../core/salesOrders/salesOrdersView";
+import type { ReviewState, SalesOrderSection } from "../core/salesOrders/salesOrdersView";
 import type { JSONObject } from "../core/values/json";
-import { panelIntents } from "../main/panel/panelIntents";
-import { testWindows } from "./models";
-import { connectionWith } from "./plandrel";
+import { deskAt } from "./desk";
 import { SAM } from "./service/account";
 import { MemoryService } from "./service/memoryService";
 import { PaidQuotes } from "./service/paidQuotes";
 import { ZohoRecords } from "./service/zoho";
 import { Contacts, zohoContact } from "./service/zohoCustomers";
 import { Documents, zohoDocument } from "./service/zohoDocuments";
-import { signedInFiles, signedInModel } from "./signedIn";
 
 const MILL_ROAD = { address: "9 Mill Road", city: "Dublin", state: "OH", zip: "43017" };
 const ELM_COURT = { address: "12 Elm Court", street2: "Suite 4", city: "Columbus", state: "OH", zip: "43215" };
@@ -35,23 +31,11 @@ export async function salesOrderDesk(customer: JSONObject = {}) {
   quotes.change(quote, { choices: { shipmentDate: "2099-01-05" }, checkedAt: Date.now() });
   const service = new MemoryService(zoho);
   service.person = { ...SAM, canOverride: true };
-  const app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport });
-  const toasts: string[] = [];
-  app.subscribe(() => {
-    const { text } = app.toast;
-    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
-  });
-  app.shown();
-  app.search.search("", "quotes");
-  await vi.advanceTimersByTimeAsync(2_000);
-  const intents = panelIntents(app, testWindows());
+  const desk = await deskAt("quotes", service);
+  const { app } = desk;
   return {
-    ...{ app, service, quotes, toasts },
-    /** Has an intent, and all that it begins, come to its end. */
-    async send<Name extends keyof SalesOrdersIntents>(name: Name, ...args: Parameters<SalesOrdersIntents[Name]>) {
-      (intents[name] as (...args: readonly unknown[]) => void)(...args);
-      await vi.advanceTimersByTimeAsync(600);
-    },
+    ...desk,
+    quotes,
     get section(): SalesOrderSection {
       const section = documentsPane(app, app.documents.quotes).detail?.salesOrder;
       if (!section) throw new Error("No quote is in sight.");

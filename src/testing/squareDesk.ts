@@ -1,18 +1,13 @@
-import { vi } from "vitest";
 import { squareSalesState } from "../app/squareSales/squareSalesState";
-import type { Files } from "../app/storage/files";
-import type { Transport } from "../core/http/transport";
-import type { SquareSalesIntents, SquareSalesState } from "../core/squareSales/squareSalesView";
+import type { SquareSalesState } from "../core/squareSales/squareSalesView";
 import { withID } from "../core/values/lists";
-import { panelIntents } from "../main/panel/panelIntents";
-import { testWindows } from "./models";
-import { connectionWith } from "./plandrel";
+import { deskAt } from "./desk";
+import type { TestSurroundings } from "./models";
 import { nth } from "./service/companyContacts";
 import { MemoryService } from "./service/memoryService";
 import { SquareImport } from "./service/squareImport";
 import { ZohoRecords } from "./service/zoho";
 import { Documents, zohoDocument } from "./service/zohoDocuments";
-import { signedInFiles, signedInModel } from "./signedIn";
 
 /** What waits in the review queue: the sale "sq-1001", and a checkout. */
 export const DUPLICATE = "00000000-0000-4000-8000-000000000001";
@@ -33,30 +28,13 @@ export function squareCounter(): MemoryService {
 }
 
 /** Somebody opens the app, with the invoice 501 in sight. Needs fake timers. */
-export async function squareDesk(
-  service = squareCounter(),
-  files: Files = signedInFiles(connectionWith()),
-  transport: Transport = service.transport,
-) {
-  const app = signedInModel(files, { transport });
-  const toasts: string[] = [];
-  app.subscribe(() => {
-    const { text } = app.toast;
-    if (text !== null && text !== toasts.at(-1)) toasts.push(text);
-  });
-  app.shown();
-  app.search.search("", "invoices");
-  await vi.advanceTimersByTimeAsync(2_000);
-  const intents = panelIntents(app, testWindows());
+export async function squareDesk(service = squareCounter(), surroundings: TestSurroundings = {}) {
+  const desk = await deskAt("invoices", service, surroundings);
   return {
-    ...{ app, service, files, toasts, square: service.zoho.of(SquareImport) },
-    /** Has an intent, and all that it begins, come to its end. */
-    async send<Name extends keyof SquareSalesIntents>(name: Name, ...args: Parameters<SquareSalesIntents[Name]>) {
-      (intents[name] as (...args: readonly unknown[]) => void)(...args);
-      await vi.advanceTimersByTimeAsync(600);
-    },
+    ...desk,
+    square: service.zoho.of(SquareImport),
     get sheet(): SquareSalesState {
-      const sheet = squareSalesState(app);
+      const sheet = squareSalesState(desk.app);
       if (!sheet) throw new Error("The sheet is closed.");
       return sheet;
     },

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { aMoment, checkoutDesk } from "../../testing/checkoutDesk";
+import { checkoutDesk } from "../../testing/checkoutDesk";
 import { checkoutAnswer } from "../../testing/checkouts";
+import { aMoment } from "../../testing/desk";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/checkouts";
 import { Refusal } from "../../testing/service/routes";
 
@@ -20,8 +21,8 @@ const keysOf = ({ service }: Desk, route: string) =>
 test("a quote is put on Register, paid there, and followed until it is in Zoho", async () => {
   const desk = await checkoutDesk();
   expect(desk.section).toMatchObject({ message: null, card: null, start: { disabled: false } });
-  desk.send.startCheckout("501");
-  desk.send.startCheckout("501");
+  desk.press("startCheckout", "501");
+  desk.press("startCheckout", "501");
   expect(desk.section.start).toMatchObject({ label: "Preparing the Square invoice…", busy: true });
   await aMoment();
   const { card } = desk.section;
@@ -83,7 +84,7 @@ describe("a Start without an answer", () => {
     await later(600);
     expect(desk.section).toMatchObject({ message: expect.stringContaining("stopped trying"), checkAgain: true });
     desk.register.squareAnswers = true;
-    desk.send.checkStartAgain("501");
+    desk.press("checkStartAgain", "501");
     await aMoment();
     expect(desk.section.card).toMatchObject({ stateTitle: "Ready on Square Register" });
   });
@@ -226,11 +227,11 @@ test("what the service has learnt since is drawn", async () => {
 test("all checkouts are listed, page by page, and stay while the account is the same", async () => {
   const desk = await checkoutDesk();
   for (let sales = 0; sales < 30; sales += 1) desk.register.putOn(desk.quote, "Bo Lee");
-  desk.send.showCheckouts();
+  desk.press("showCheckouts");
   await aMoment();
   const list = () => desk.app.checkouts.list;
   expect(list().page?.rows).toHaveLength(25);
-  desk.send.moreCheckouts();
+  desk.press("moreCheckouts");
   await aMoment();
   expect([list().page?.rows.length, list().page?.next]).toEqual([30, null]);
   desk.app.payments.refreshAccount();

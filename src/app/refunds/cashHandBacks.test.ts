@@ -39,7 +39,7 @@ class Till {
     this.life?.killAfter(0);
     this.running?.app.hidden(); // Or it would go on to ask in vain.
     this.life = mortal(this.files, this.service.transport);
-    this.running = await refundCounter(this.service, this.life.files, this.life.transport);
+    this.running = await refundCounter(this.service, this.life);
   }
 
   /** The app may die in the middle of what follows. */

@@ -73,12 +73,12 @@ describe("a Start", () => {
           kept.push(notes({ files }));
         return service.transport(request, signal);
       });
-      const before = await refundCounter(service, life.files, life.transport);
+      const before = await refundCounter(service, life);
       await before.choose();
       life.killAfter(steps);
       await before.send("startRefund");
       isOver = !life.isDead;
-      const after = await refundCounter(service, files);
+      const after = await refundCounter(service, { files });
       if (after.section.start) await after.start();
       expect([after.book.all.length, new Set(idsSent(after)).size, notes(after)]).toEqual([1, 1, []]);
       expect(after.cash?.status).toBe(ASKED);
@@ -198,7 +198,7 @@ describe("a Start", () => {
     vi.spyOn(console, "error").mockReturnValue();
     const files = signedInFiles(connectionWith());
     const sound = { ...files };
-    const at = await refundCounter(undefined, files);
+    const at = await refundCounter(undefined, { files });
     await at.choose();
     Object.assign(files, trouble);
     await at.send("startRefund");
@@ -230,13 +230,13 @@ test("nobody is told to hand back cash of which a note speaks that couldn't be r
   const service = serviceFor("Sam");
   const files = signedInFiles(connectionWith());
   const sound = { ...files };
-  const before = await refundCounter(service, files);
+  const before = await refundCounter(service, { files });
   await before.start();
   service.next(REFUND_ACTION, { answer: "dropped" });
   await before.say("confirmRefund");
   before.app.hidden();
   const read = (path: string) => (path.startsWith(NOTES) ? full() : sound.read(path));
-  const after = await refundCounter(service, Object.assign(files, { read }));
+  const after = await refundCounter(service, { files: Object.assign(files, { read }) });
   expect(after.cash?.status).toBe(ASKED);
   Object.assign(files, sound);
   await after.say("beginHandBack");
@@ -340,7 +340,7 @@ test("in the demo an exchange is put together, started and followed to the sales
   at.app.salesHistory.list.open();
   await later(1);
   expect(salesHistoryState(at.app)?.rows[0]).toMatchObject({ title: "INV-002", badge: "Exchange", when: "just now" });
-  const again = await refundCounter(at.service, at.files);
+  const again = await refundCounter(at.service, { files: at.files });
   again.app.connection.useDemo();
   again.app.search.search("INV-002", "invoices");
   expect(again.section.card?.stateTitle).toBe("Refund complete");

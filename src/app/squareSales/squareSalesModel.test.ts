@@ -68,13 +68,13 @@ test.each([
     const files = signedInFiles(connectionWith());
     new FileStorage("", files).write(HOLDS, {});
     const life = mortal(files, service.transport);
-    const first = await squareDesk(service, life.files, life.transport);
+    const first = await squareDesk(service, life);
     await first.send("openSquareClaim");
     first.square.books = "slow"; // Until Books has it, the lists show nothing of it.
     life.killAfter(steps);
     await act(first);
     isOver = !life.isDead;
-    const second = await squareDesk(service, files);
+    const second = await squareDesk(service, { files });
     await second.send("openSquareClaim");
     if (second.row(id)?.canResend) await second.send("retrySquareOperation", id);
     else await act(second);
@@ -91,7 +91,7 @@ test("after a start the service is asked what it knows of a claim, and gets the 
   before.service.next(CLAIM_SALE, { answer: "never" });
   await before.claim("sq-1002");
   const [claim] = claimsOf(before);
-  const desk = await squareDesk(before.service, before.files);
+  const desk = await squareDesk(before.service, { files: before.files });
   const answer = desk.service.hold(questionOf(desk));
   await desk.send("openSquareClaim");
   const unknown = { busy: "Outcome unknown: refresh to see where it stands", canResend: false, canClear: false };
@@ -117,7 +117,7 @@ test.each<[what: string, trouble: (files: ReturnType<typeof memoryFiles>) => obj
 ])("nothing is claimed while the device %s", async (_, trouble) => {
   vi.spyOn(console, "error").mockReturnValue();
   const files = signedInFiles(connectionWith());
-  const desk = await squareDesk(undefined, files);
+  const desk = await squareDesk(undefined, { files });
   const sound = { ...files };
   Object.assign(files, trouble(files));
   await desk.claim("sq-1002");
@@ -132,7 +132,7 @@ test("what was paused can be cleared, one after the other, and is kept when the 
   vi.spyOn(console, "error").mockReturnValue();
   const files = signedInFiles(connectionWith());
   const { replace } = files;
-  const desk = await squareDesk(undefined, files);
+  const desk = await squareDesk(undefined, { files });
   desk.square.isDraining = true;
   await desk.claim("sq-1002");
   await desk.send("claimSquareSale", "sq-1000");
@@ -179,10 +179,12 @@ test("a claim of which the service says more while it is being cleared stays hel
 test("a claim that the service is being asked about is cleared only if that shows nothing new", async () => {
   const service = squareCounter();
   let answered = Promise.resolve();
-  const desk = await squareDesk(service, undefined, async (request, signal) => {
-    const answer = await service.transport(request, signal);
-    if (request.url.includes("/operations/")) await answered;
-    return answer;
+  const desk = await squareDesk(service, {
+    transport: async (request, signal) => {
+      const answer = await service.transport(request, signal);
+      if (request.url.includes("/operations/")) await answered;
+      return answer;
+    },
   });
   service.next(CLAIM_SALE, { answer: "dropped" });
   await desk.claim("sq-1002");
