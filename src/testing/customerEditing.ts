@@ -1,11 +1,10 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { panelState } from "../app/panel/panelState";
 import type { CustomerEditState, TypedCustomer } from "../core/records/customers/customerEditView";
 import type { JSONObject } from "../core/values/json";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
-import { lookUp, officeModelAt } from "./office";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { ZohoRecords } from "./service/zoho";
 import { CRM } from "./service/zohoCRM";
@@ -83,11 +82,7 @@ export class CustomerEditing {
     await this.settled();
   }
 
-  /** Done when nothing is read or saved. */
-  async settled(): Promise<void> {
-    const { customer } = this.app.editors;
-    do await nextTurn();
-    while (customer.isLoading || customer.isSaving);
-    await nextTurn();
+  settled(): Promise<void> {
+    return editorAtRest(this.app.editors.customer);
   }
 }

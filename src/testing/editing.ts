@@ -7,7 +7,7 @@ import { type EditedKind, RecordKind } from "../core/records/recordKind";
 import type { JSONObject } from "../core/values/json";
 import { panelIntents } from "../main/panel/panelIntents";
 import { shownToasts, testWindows } from "./models";
-import { officeModelAt } from "./office";
+import { editorAtRest, officeModelAt } from "./office";
 import { connectionWith } from "./plandrel";
 import { MemoryService } from "./service/memoryService";
 import { Salespeople } from "./service/recordChanges";
@@ -148,11 +148,7 @@ export class Editing {
     this.service.zoho.of(Documents).change(RecordKind.documentKind(this.kind), "501", changes);
   }
 
-  /** Done when nothing is read or saved. */
-  async settled(): Promise<void> {
-    const { record } = this.app.editors;
-    do await nextTurn();
-    while (record.isLoading || record.isSaving);
-    await nextTurn();
+  settled(): Promise<void> {
+    return editorAtRest(this.app.editors.record);
   }
 }

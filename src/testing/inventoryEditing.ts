@@ -11,7 +11,7 @@ import type { PackageEditState } from "../core/records/packages/packageEditView"
 import type { JSONObject } from "../core/values/json";
 import { itemEditIntents } from "../main/records/itemEditIntents";
 import { packageEditIntents } from "../main/records/packageEditIntents";
-import { lookUp, officeModelAt } from "./office";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { ZohoRecords, zohoItem, zohoKit } from "./service/zoho";
 import { Documents, zohoDocument, zohoLine } from "./service/zohoDocuments";
@@ -41,10 +41,8 @@ abstract class Editing {
     await this.settled();
   }
 
-  /** Done when nothing is read or saved. */
-  async settled(): Promise<void> {
-    do await nextTurn();
-    while (this.editor.isLoading || this.editor.isSaving);
+  settled(): Promise<void> {
+    return editorAtRest(this.editor);
   }
 
   protected abstract openSelected(): void;

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import type { Files } from "../app/storage/files";
 import type { SearchMode } from "../core/panel/searchMode";
@@ -24,6 +25,13 @@ export async function lookUp(app: AppModel, mode: SearchMode, text = ""): Promis
   app.search.records.sync();
   await atRest(app);
   return app;
+}
+
+/** Done when the editor neither reads nor saves. */
+export async function editorAtRest(editor: { readonly isLoading: boolean; readonly isSaving: boolean }): Promise<void> {
+  do await nextTurn();
+  while (editor.isLoading || editor.isSaving);
+  await nextTurn();
 }
 
 export async function atRest(app: AppModel): Promise<void> {

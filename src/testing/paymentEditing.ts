@@ -1,4 +1,3 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { invoicePayments } from "../app/documents/invoicePaymentsState";
 import type { PaymentEditModel } from "../app/records/paymentEditModel";
@@ -7,7 +6,7 @@ import type { DocumentRecord } from "../core/documents/document";
 import type { PaymentEditState, PaymentFields } from "../core/records/payments/paymentSheetView";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
-import { lookUp, officeModelAt } from "./office";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { SAVE_PAYMENT } from "./service/payments";
 import type { Asked } from "./service/standIn";
@@ -117,9 +116,7 @@ export class PaymentEditing {
     await this.settled();
   }
 
-  async settled(): Promise<void> {
-    do await nextTurn();
-    while (this.editor.isLoading || this.editor.isSaving);
-    await nextTurn();
+  settled(): Promise<void> {
+    return editorAtRest(this.editor);
   }
 }

@@ -1,4 +1,3 @@
-import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { EditAccess } from "../app/records/editAccess";
 import { SalesReturnEditModel } from "../app/records/salesReturnEditModel";
@@ -10,7 +9,7 @@ import type {
   SalesReturnFields,
 } from "../core/records/salesReturns/salesReturnSheet";
 import { type JSONObject, objectValue } from "../core/values/json";
-import { lookUp, officeModelAt } from "./office";
+import { editorAtRest, lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";
 import { SAVE_RETURN } from "./service/salesReturns";
 import { ZohoRecords, zohoItem } from "./service/zoho";
@@ -103,8 +102,7 @@ export class ReturnEditing {
     await this.settled();
   }
 
-  async settled(): Promise<void> {
-    do await nextTurn();
-    while (this.editor.isLoading || this.editor.isSaving);
+  settled(): Promise<void> {
+    return editorAtRest(this.editor);
   }
 }
