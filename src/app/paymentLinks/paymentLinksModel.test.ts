@@ -392,7 +392,7 @@ describe("links that can't be used now", () => {
     {
       when: "after a sign-out",
       change: (at: Office) => at.app.connection.disconnect(),
-      message: "Connect Zoho and choose an organization first.",
+      message: "Sign in to the Plandrel in Settings → Plandrel to request payments.",
     },
     {
       when: "while Square isn't set up",

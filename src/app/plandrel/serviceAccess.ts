@@ -48,7 +48,7 @@ export class ServiceAccess {
   /** What customers fetch at the store. The demo has its own. */
   get pickupsMessage(): string | null {
     if (this.connection.isDemo) return null;
-    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access) return this.noAccess("make sales orders");
     if (!this.access.client.session.current.salesOrders) return NO_SALES_ORDERS;
     return this.payments.account.latest ? null : this.accountMessage;
   }
@@ -56,7 +56,7 @@ export class ServiceAccess {
   /** The orders of the web shop. The demo has its own. */
   get shopifyOrdersMessage(): string | null {
     if (this.connection.isDemo) return null;
-    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access) return this.noAccess("see Shopify orders");
     if (!this.access.client.session.current.payments) return NO_SHOPIFY_ORDERS;
     return this.payments.account.isCurrent ? null : this.accountMessage;
   }
@@ -64,7 +64,7 @@ export class ServiceAccess {
   /** Sales that were rung up on Square Register. The demo has its own. */
   get squareSalesMessage(): string | null {
     if (this.connection.isDemo) return null;
-    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access) return this.noAccess("see Square sales");
     const { latest } = this.payments.account;
     if (!latest) return this.accountMessage;
     if (latest.configured) return null;
@@ -81,13 +81,13 @@ export class ServiceAccess {
   /** Several quotes in one package, which can be put together without Square. */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
-    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access) return this.noAccess("request payments");
     return this.payments.account.latest ? null : this.accountMessage;
   }
 
   get designsMessage(): string | null {
     if (this.connection.isDemo) return "Plandrel designs aren't listed with demo data.";
-    if (!this.access) return NO_ORGANIZATION;
+    if (!this.access) return this.noAccess("see the designs behind a quote");
     if (this.access.client.session.current.designs) return null;
     return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
   }
@@ -125,6 +125,11 @@ export class ServiceAccess {
   scopeOf(recordID: string): string | null {
     const { access, payments } = this;
     return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");
+  }
+
+  /** A sheet stays open when the sign-in ends, and says what to do. `wish` is what that is needed for. */
+  private noAccess(wish: string): string {
+    return this.payments.isConnected ? NO_ORGANIZATION : `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
   }
 
   private get accountMessage(): string {
