@@ -5,6 +5,7 @@ import type { PanelState } from "../../core/panel/panelView";
 import { handOff } from "../handOff";
 import { memoryFiles } from "../memoryFiles";
 import { connectionWith } from "../plandrel";
+import { finishInTessan } from "../plandrelPage";
 import { SAM } from "../service/account";
 import { company } from "../service/company";
 import { ChatGPT } from "../service/screenLink";
@@ -17,7 +18,12 @@ import { INTENTS, REQUESTS } from "./wishes";
 
 const MINUTE = 60_000;
 const PAUSES = [0, 0, 0, 20, 100, 600, 3_000, 3_000, 3_000];
-const LINKS = ["open?mode=quotes&q=QT", "open?mode=items&q=B30", "open?mode=x", "quote/open#tessan-design=%7B%7D", "x"];
+const LINKS = [
+  "com.quorvel.tessan://open?mode=quotes&q=QT",
+  "com.quorvel.tessan://open?mode=x",
+  "com.quorvel.tessan://quote/open#tessan-design=%7B%7D",
+  finishInTessan({ B30_WS: 2, W3030_WS: 1 }),
+];
 const COMMANDS = [
   { kind: "state" },
   { kind: "show", mode: "quotes", search: "QT" },
@@ -111,6 +117,7 @@ export class BadDay {
 
   private useWindow(): string {
     const { chance, person, whole } = this;
+    if (!whole.panel.isVisible) whole.windows.showSearch();
     if (chance.happens(0.7)) return this.send("panel", person.nextStep(this.panelState));
     const [window, page] = chance.one([...whole.pages, ["panel", whole.panel], ["panel", whole.panel]] as const);
     if (chance.happens(0.8)) {
@@ -135,7 +142,7 @@ export class BadDay {
     const { app, windows } = whole;
     const happenings: { readonly [what: string]: () => void } = {
       "the shortcut": () => windows.toggleSearch(),
-      "a link": () => whole.links.handleArguments([`com.quorvel.tessan://${chance.one(LINKS)}`]),
+      "a link": () => whole.links.handleArguments([chance.one(LINKS)]),
       "an assistant's quote": () => app.assistantQuotes.receive(handOff()),
       "a command of ChatGPT's": () => void service.zoho.of(ChatGPT).ask(chance.one(COMMANDS)),
       "an item of a menu": () => {
@@ -150,6 +157,7 @@ export class BadDay {
       },
       "a new start": () => {
         whole.kill();
+        service.sentTwice.cutOff();
         this.whole = this.start();
       },
     };

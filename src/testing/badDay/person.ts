@@ -115,15 +115,17 @@ function thingsIn(state: unknown, path = "", around: Members = {}): readonly Thi
   if (Array.isArray(state)) return state.slice(0, 10).flatMap(each => thingsIn(each, path, around));
   if (typeof state !== "object" || state === null) return [];
   const own = Object.entries(state).filter(([name]) => !["theme", "modes", "palette"].includes(name));
-  const ids = { ...around, ...Object.fromEntries(own.filter(([name]) => name.endsWith("ID"))) };
+  const ids = { ...around, ...Object.fromEntries(own.filter(([name]) => /^id$|ID$/.test(name))) };
   const members = { quoteID: ids.estimateID, ...ids, ...state };
   return [{ path, members }, ...own.flatMap(([name, each]) => thingsIn(each, `${path}.${name}`, ids))];
 }
 
 /** How well a thing answers to what an intent wants to know of it. */
 function likeness({ path, members }: Thing, name: string, feature: string, parameters: readonly Parameter[]): number {
+  const place = path.toLowerCase();
   const known = parameters.filter(each => each.name !== "id" && members[each.name] != null).length;
-  const isOwn = path.toLowerCase().includes(feature.replace(/s?Intents$/, "").toLowerCase());
-  const isRow = name.startsWith("select") && path.endsWith("rows");
-  return known * 2 + (isOwn ? 1 : 0) + (isRow ? 4 : 0);
+  const isOwn = place.includes(feature.replace(/s?Intents$/, "").toLowerCase());
+  const [noun = name] = /[A-Z][a-z]+$/.exec(name) ?? [];
+  const isRow = name.startsWith("select") && place.endsWith("rows");
+  return known * 2 + (isOwn ? 3 : 0) + (place.includes(noun.toLowerCase()) ? 1 : 0) + (isRow ? 4 : 0);
 }

@@ -43,6 +43,11 @@ export class SentTwice {
     for (const write of this.writes) write.wasLookedAt ||= write.wasAnswered === false;
   }
 
+  /** Nobody is there any more to get the answers that are due. */
+  cutOff(): void {
+    for (const write of this.writes) write.wasAnswered ??= false;
+  }
+
   private compare(before: Write, write: Write): void {
     if (before.wasAnswered === null) this.found.push(`Sent again before the answer: ${write.text}`);
     else if (before.wasAnswered && before.act === write.act) this.found.push(`Done twice for one act: ${write.text}`);
