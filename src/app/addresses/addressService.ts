@@ -2,7 +2,7 @@ import { suggestedAddresses, suggestedPlace } from "../../core/addresses/address
 import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
+import type { PlandrelModel } from "../plandrel/plandrelModel";
 
 const REPLACED = "The Plandrel sign-in changed.";
 
@@ -12,7 +12,7 @@ export class AddressService {
   isOff = false;
   private asked = new AbortController();
 
-  constructor(private readonly payments: PlandrelPaymentModel) {}
+  constructor(private readonly plandrel: PlandrelModel) {}
 
   /** A new text takes the place of the one before, which nobody waits for any longer. */
   async suggest(street: string, session: string): Promise<readonly AddressSuggestion[]> {
@@ -21,7 +21,7 @@ export class AddressService {
     const { signal } = this.asked;
     if (this.isOff) return [];
     const ask = (client: PlandrelClient) => suggestedAddresses(client, street, session, signal);
-    return this.payments.throughPlandrel(ask, REPLACED).then(
+    return this.plandrel.throughPlandrel(ask, REPLACED).then(
       suggestions => suggestions ?? [],
       error => {
         this.isOff ||= error instanceof PlandrelError && error.code === "not_configured";
@@ -33,6 +33,6 @@ export class AddressService {
   /** Null for a place that can't be found out. */
   place(placeID: string, session: string): Promise<PickedPlace | null> {
     const ask = (client: PlandrelClient) => suggestedPlace(client, placeID, session);
-    return this.payments.throughPlandrel(ask, REPLACED).catch(() => null);
+    return this.plandrel.throughPlandrel(ask, REPLACED).catch(() => null);
   }
 }

@@ -4,7 +4,7 @@ import { sleep } from "../../core/http/http";
 import type { TransportRequest } from "../../core/http/transport";
 import { drivenTransport } from "../../testing/plandrel";
 import { drivenClient } from "../../testing/plandrelClient";
-import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
+import type { PlandrelModel } from "../plandrel/plandrelModel";
 import { ChatGPTLink } from "./chatGPTLink";
 
 const LINK = { id: "link-1", workspaceOnly: true };
@@ -20,9 +20,9 @@ class Control {
   readonly service = drivenTransport();
   /** "3 GET 0": after three seconds the app asked for the commands from the start. */
   readonly sent: string[] = [];
-  readonly payments: Pick<PlandrelPaymentModel, "client" | "account"> = {
+  readonly plandrel: Pick<PlandrelModel, "client" | "account"> = {
     client: this.signIn(),
-    account: { latest: null } as PlandrelPaymentModel["account"],
+    account: { latest: null } as PlandrelModel["account"],
   };
   readonly runs: string[] = [];
   /** The milliseconds that a command needs. */
@@ -43,7 +43,7 @@ class Control {
         return { ok: !signal.aborted, state: panel.shown };
       },
     };
-    this.link = new ChatGPTLink(this.payments, panel, () => {});
+    this.link = new ChatGPTLink(this.plandrel, panel, () => {});
     this.link.start();
   }
 
@@ -185,12 +185,12 @@ test("another sign-in, or none, turns it off and sends nothing", async () => {
   ] as const) {
     const control = new Control().answer([200, LINK]);
     await wait(1);
-    Object.assign(control.payments, { client: next && control.signIn() });
+    Object.assign(control.plandrel, { client: next && control.signIn() });
     control.link.follow();
     await wait(60);
     expect(control.link.status).toMatchObject({ state: "off", problem: expect.stringContaining(problem) });
     expect(control.sent).toEqual(["0 POST", "0 GET 0"]);
-    Object.assign(control.payments, { client: null });
+    Object.assign(control.plandrel, { client: null });
     control.link.start();
     expect(control.link.status).toMatchObject({ state: "off", problem: expect.stringMatching(/^Sign in/) });
   }

@@ -1,4 +1,4 @@
-import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
+import type { PlandrelModel } from "../plandrel/plandrelModel";
 import type { ChatGPTPanel } from "./chatGPTPanel";
 import { CommandDesk, type LastCommand } from "./commandDesk";
 import { LinkSession } from "./linkSession";
@@ -21,13 +21,13 @@ export interface ChatGPTStatus {
 /** The switch that lets ChatGPT control the panel through the company's service. It is off at every start. */
 export class ChatGPTLink {
   private session: LinkSession | null = null;
-  private signIn: PlandrelPaymentModel["client"] = null;
+  private signIn: PlandrelModel["client"] = null;
   private problem: string | null = null;
   private readonly desk: CommandDesk;
   private readonly endings = new Set<Promise<void>>();
 
   constructor(
-    private readonly payments: Pick<PlandrelPaymentModel, "client" | "account">,
+    private readonly plandrel: Pick<PlandrelModel, "client" | "account">,
     panel: Pick<ChatGPTPanel, "shown" | "run">,
     private readonly notify: () => void,
   ) {
@@ -39,11 +39,11 @@ export class ChatGPTLink {
   }
 
   get status(): ChatGPTStatus {
-    const { session, payments } = this;
+    const { session, plandrel } = this;
     const { isLinked = false, problem = this.problem } = session ?? {};
     return {
       state: session ? (isLinked ? "on" : "connecting") : "off",
-      email: payments.client && (payments.account.latest?.email ?? ""),
+      email: plandrel.client && (plandrel.account.latest?.email ?? ""),
       problem,
       last: session && this.desk.last,
     };
@@ -56,10 +56,10 @@ export class ChatGPTLink {
 
   start(): void {
     if (this.session) return;
-    const { client } = this.payments;
+    const { client } = this.plandrel;
     this.problem = client ? null : SIGN_IN_FIRST;
     if (client) {
-      const signIn = { client, isInUse: () => this.payments.client === client };
+      const signIn = { client, isInUse: () => this.plandrel.client === client };
       const events = {
         changed: this.notify,
         ended: (reason: string) => {
@@ -87,7 +87,7 @@ export class ChatGPTLink {
 
   /** After each change of the app, and of what its panel's page has in front. */
   follow(): void {
-    const { client } = this.payments;
+    const { client } = this.plandrel;
     if (this.session && client !== this.signIn) this.stop(client ? OTHER_SIGN_IN : SIGNED_OUT);
     this.session?.panelChanged();
   }

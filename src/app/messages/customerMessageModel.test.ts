@@ -131,7 +131,7 @@ describe("nothing is sent", () => {
       kind: "quotes",
       change(at) {
         at.service.person = { ...SAM, rep: { name: "Sam Ortiz", phone: "(614) 555-0199" } };
-        at.app.payments.refreshAccount();
+        at.app.plandrel.refreshAccount();
       },
       now: "(614) 555-0199",
     },

@@ -5,7 +5,7 @@ import { SERVICE_HOST } from "../../core/zoho/reconnect";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { ZohoClient, type ZohoPacing } from "../../core/zoho/zohoClient";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
+import type { PlandrelModel } from "./plandrelModel";
 
 const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 
@@ -46,7 +46,7 @@ export class ConnectionModel {
   private followedSignIn: number | null = null;
 
   constructor(
-    private readonly payments: PlandrelPaymentModel,
+    private readonly plandrel: PlandrelModel,
     private readonly preferences: PreferencesModel,
     private readonly work: OrganizationWork,
     private readonly pacing: ZohoPacing,
@@ -84,7 +84,7 @@ export class ConnectionModel {
 
   /** Why there is nothing to search, unless nobody has signed in yet. It can come in the middle of the work. */
   get obstacle(): string | null {
-    const { account, needsZohoSignIn, settingsMessage } = this.payments;
+    const { account, needsZohoSignIn, settingsMessage } = this.plandrel;
     if (needsZohoSignIn) return NO_ZOHO;
     return account.isCurrent && !this.organization ? BOOKS_NOT_CONNECTED : settingsMessage;
   }
@@ -95,7 +95,7 @@ export class ConnectionModel {
 
   /** At the start, and whenever the sign-in is another one, or none, or has lost or gained Zoho. */
   followPlandrelSignIn(): void {
-    const { hasZoho, signInVersion } = this.payments;
+    const { hasZoho, signInVersion } = this.plandrel;
     const isFirst = this.followedSignIn === null;
     const isReplaced = !isFirst && signInVersion !== this.followedSignIn;
     this.followedSignIn = signInVersion;
@@ -106,7 +106,7 @@ export class ConnectionModel {
 
   /** Whenever the account has been read. */
   applyPlandrelAccount(): void {
-    const { latest, isCurrent } = this.payments.account;
+    const { latest, isCurrent } = this.plandrel.account;
     if (!this.client || !latest || !isCurrent) return;
     const { booksOrganizationID: id, booksOrganizationName: name } = latest;
     const { organization, replacedOrganization } = this.preferences.current;
@@ -134,8 +134,8 @@ export class ConnectionModel {
 
   /** Signs out, and removes what was saved of Zoho. */
   disconnect(): void {
-    this.payments.disconnect();
-    if (this.payments.isConnected) return; // It says why.
+    this.plandrel.disconnect();
+    if (this.plandrel.isConnected) return; // It says why.
     this.preferences.change({ organization: null, replacedOrganization: null });
     this.begin(null);
     this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears]);
@@ -149,7 +149,7 @@ export class ConnectionModel {
       this.preferences.change({ organization: null, replacedOrganization: organization ?? replacedOrganization });
     }
     this.problem = null;
-    this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
+    this.begin(new ZohoClient(this.plandrel.zohoGatewayForCurrentSignIn(), this.pacing));
     this.work.loadSaved();
     this.applyPlandrelAccount();
   }
@@ -177,7 +177,7 @@ export class ConnectionModel {
     this.begin(this.client);
     this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
-    if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
+    if (isMove) this.plandrel.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
   }
 
   /** All work begins anew, with the organization in the preferences. */

@@ -1,22 +1,22 @@
 import { plandrelShipping } from "../../core/quote/plandrelShipping";
 import type { ShippingEstimate } from "../../core/quote/shippingEstimate";
 import { TessanError } from "../../core/values/errors";
-import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
+import type { PlandrelModel } from "./plandrelModel";
 
 const SIGNED_OUT = "Sign in to Quorvel in Settings → Plandrel to work out shipping by the mile.";
 const REPLACED = "The Plandrel sign-in changed while shipping was worked out. Calculate again.";
 
 /** The service knows the warehouse and the rate a mile, and asks the map. */
 export class PlandrelShipping {
-  constructor(private readonly payments: PlandrelPaymentModel) {}
+  constructor(private readonly plandrel: PlandrelModel) {}
 
   get isAvailable(): boolean {
-    return this.payments.isConnected && !this.payments.isDemo;
+    return this.plandrel.isConnected && !this.plandrel.isDemo;
   }
 
   async estimateShipping(destination: string, signal: AbortSignal): Promise<ShippingEstimate> {
-    const { payments } = this;
-    const estimate = await payments.throughPlandrel(client => plandrelShipping(client, destination, signal), REPLACED);
+    const { plandrel } = this;
+    const estimate = await plandrel.throughPlandrel(client => plandrelShipping(client, destination, signal), REPLACED);
     if (!estimate) throw TessanError.message(SIGNED_OUT);
     return estimate;
   }

@@ -1,17 +1,17 @@
 import type { DesignTrim } from "../../core/trim/designTrim";
 import { plandrelTrim, type TrimRequest } from "../../core/trim/plandrelTrim";
 import { TessanError } from "../../core/values/errors";
-import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
+import type { PlandrelModel } from "./plandrelModel";
 
 const REPLACED = "The Plandrel sign-in changed while the design's counts were asked for. Ask again.";
 
 /** The service fits toe kick and molding to the floor plan of a design. */
 export class PlandrelTrim {
-  constructor(private readonly payments: PlandrelPaymentModel) {}
+  constructor(private readonly plandrel: PlandrelModel) {}
 
   /** Why no design can be asked. */
   get trimMessage(): string | null {
-    const { isDemo, isPreview, client } = this.payments;
+    const { isDemo, isPreview, client } = this.plandrel;
     if (isDemo) return "Exact counts from a design aren't available with demo data.";
     if (isPreview) return "PR previews don't read Plandrel designs.";
     if (!client) return "Sign in to the Plandrel in Settings → Plandrel to get a design's exact counts.";
@@ -20,9 +20,9 @@ export class PlandrelTrim {
   }
 
   async designTrim(request: TrimRequest, signal: AbortSignal): Promise<DesignTrim> {
-    const { payments, trimMessage } = this;
+    const { plandrel, trimMessage } = this;
     if (trimMessage) throw TessanError.message(trimMessage);
-    const counts = await payments.throughPlandrel(client => plandrelTrim(client, request, signal), REPLACED);
+    const counts = await plandrel.throughPlandrel(client => plandrelTrim(client, request, signal), REPLACED);
     if (!counts) throw TessanError.message("The Plandrel isn't signed in.");
     return counts;
   }

@@ -34,9 +34,9 @@ beforeEach(async () => {
 });
 
 async function atRest(): Promise<void> {
-  const { payments, catalogSync, quote } = app;
+  const { plandrel, catalogSync, quote } = app;
   const isBusy = () =>
-    payments.account.isLoading ||
+    plandrel.account.isLoading ||
     catalogSync.isLoading ||
     catalogSync.isSyncing ||
     quote.choices.isArriving ||
@@ -48,7 +48,7 @@ async function atRest(): Promise<void> {
 /** The person has been given another organization. */
 async function workIn(booksOrganizationId: string): Promise<void> {
   service.person = { ...SAM, booksOrganizationId };
-  app.payments.refreshAccount();
+  app.plandrel.refreshAccount();
   await atRest();
   expect(app.connection.organization?.id).toBe(booksOrganizationId);
 }
@@ -71,9 +71,9 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
     what: "a sign-in that the service has ended",
     away: () => {
       service.revokeAll();
-      app.payments.refreshAccount();
+      app.plandrel.refreshAccount();
     },
-    back: () => app.payments.signIn(),
+    back: () => app.plandrel.signIn(),
     found: ANNS,
   },
   {
@@ -82,11 +82,11 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
     back: () => workIn(MAKER.organizationID),
     found: ANNS,
   },
-  { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.payments.signIn(), found: NONE },
+  { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.plandrel.signIn(), found: NONE },
   {
     what: "a sign-in for another organization",
     away: () => (service.person = { booksOrganizationId: "800" }),
-    back: () => app.payments.signIn(),
+    back: () => app.plandrel.signIn(),
     found: NONE,
   },
 ])("after $what the composer has $found", async ({ away, back, found }) => {
@@ -103,7 +103,7 @@ test("a quote that was on its way to Books when the person signed in again says 
   service.next(CREATE_ESTIMATE, { late: new Promise<void>(resolve => (answer = resolve)) });
   app.quote.creation.createOrOpen();
   expect(app.quote.creation.isCreating).toBe(true);
-  await app.payments.signIn();
+  await app.plandrel.signIn();
   answer();
   await atRest();
   expect([quoted(), app.quote.notice?.text]).toEqual([ANNS, expect.stringContaining("check Zoho Books Quotes")]);
