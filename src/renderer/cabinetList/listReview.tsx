@@ -9,15 +9,17 @@ import { leadToOpenRow, QUANTITY } from "./rowFocus";
 
 interface ListReviewProps {
   readonly list: ListPaneState;
+  /** False while the press that matched the list may come a second time. */
+  readonly isRead: boolean;
   readonly onAdd: () => void;
   readonly onEditText: (text: string) => void;
   readonly onCancel: () => void;
 }
 
-export function ListReview({ list, onAdd, onEditText, onCancel }: ListReviewProps) {
+export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListReviewProps) {
   /** Whether every line is settled is left to the model: what is drawn may be one pick behind. */
   function add() {
-    if (list.adding || dropUnreadableQuantity()) return;
+    if (!isRead || list.adding || dropUnreadableQuantity()) return;
     leadToOpenRow(); // or to the button. Leaving its field sends a typed quantity first.
     onAdd();
   }
@@ -31,7 +33,7 @@ export function ListReview({ list, onAdd, onEditText, onCancel }: ListReviewProp
       <ReviewHead list={list} />
       <AssistBar assist={list.assist} adding={list.adding} />
       <ListRows list={list} />
-      <ReviewFoot list={list} onAdd={add} onEditText={() => onEditText(list.text)} onCancel={cancel} />
+      <ReviewFoot list={list} isRead={isRead} onAdd={add} onEditText={() => onEditText(list.text)} onCancel={cancel} />
     </ListStage>
   );
 }

@@ -3,6 +3,7 @@ import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import type { QuoteListState } from "../../core/cabinetList/listView";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { useIsRead } from "../controls/useIsRead";
 import { request, send } from "../panel/send";
 import { ListReview } from "./listReview";
 import { LIST_TITLE } from "./listStage";
@@ -32,6 +33,8 @@ export function ListSheet({ quote, text, review, onText, onAdded, onClose }: Lis
   );
   const [addedBefore] = useState(listAdded);
   const isReviewing = list !== null;
+  const [matches, setMatches] = useState(0);
+  const isRead = useIsRead(isReviewing && matches > 0 ? `match ${matches}` : null);
 
   useLayoutEffect(() => {
     if (listAdded !== addedBefore) onAdded();
@@ -46,6 +49,7 @@ export function ListSheet({ quote, text, review, onText, onAdded, onClose }: Lis
 
   function match(typed: string) {
     onText(typed);
+    setMatches(count => count + 1);
     return request("matchList", typed, review, opening);
   }
 
@@ -60,6 +64,7 @@ export function ListSheet({ quote, text, review, onText, onAdded, onClose }: Lis
         {list ? (
           <ListReview
             list={list}
+            isRead={isRead}
             onAdd={() => send("addList", review, opening)}
             onEditText={editText}
             onCancel={cancel}

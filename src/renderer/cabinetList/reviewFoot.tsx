@@ -9,12 +9,13 @@ import { returnToRows } from "./rowKeys";
 
 interface FootProps {
   readonly list: ListPaneState;
+  readonly isRead: boolean;
   readonly onAdd: () => void;
   readonly onEditText: () => void;
   readonly onCancel: () => void;
 }
 
-export function ReviewFoot({ list, onAdd, onEditText, onCancel }: FootProps) {
+export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootProps) {
   const { adding, quoteLineCount } = list;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the buttons in it
@@ -50,7 +51,7 @@ export function ReviewFoot({ list, onAdd, onEditText, onCancel }: FootProps) {
             kind="primary"
             class="list-add"
             title="Ctrl+Enter"
-            locked={list.addDisabled}
+            locked={list.addDisabled || !isRead}
             leavesFocus
             onClick={onAdd}
           >

@@ -20,7 +20,7 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await shows("Pick or leave out 2 lines");
   await keyboard.press("Enter");
   await keyboard.press("Delete");
-  await shows("Add 2 items to the quote");
+  await page.getByRole("button", { name: "Add 2 items to the quote", disabled: false }).waitFor();
   expect(await onQuote()).toEqual([]);
 
   await keyboard.press("Control+Enter");

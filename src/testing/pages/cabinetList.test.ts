@@ -214,6 +214,27 @@ describe("the keyboard", () => {
 });
 
 describe("Add", () => {
+  test("isn't what a second press of the key means that matched the list", async () => {
+    const at = await beforeList();
+    const { sheet, keys, askForIt, underReview, asked } = await openSheet(at, "B33");
+    await askForIt();
+    await sheet.evaluate(dialog => {
+      const enter = new KeyboardEvent("keydown", { key: "Enter", ctrlKey: true, bubbles: true });
+      const pressed = new MutationObserver(() => {
+        if (!dialog.querySelector(".list-add")) return;
+        pressed.disconnect();
+        dialog.querySelector(".list-stage")?.dispatchEvent(enter);
+      });
+      pressed.observe(dialog, { subtree: true, childList: true });
+    });
+    await keys("Control+Enter");
+    await underReview(true);
+    await sheet.getByRole("button", { name: "Add 1 item to the quote", disabled: false }).waitFor();
+    expect(await asked()).not.toContain("addList");
+    await keys("Control+Enter");
+    expect(at.lines.slice(3)).toEqual(["1 B33_WS 356.00"]);
+  });
+
   test.each([
     { by: "its keys", typed: "7", added: true },
     { by: "a click", typed: "7", added: true },
