@@ -21,7 +21,9 @@ import {
 
 /** How long a letter may take for the typed text that takes longest, in milliseconds. */
 const MARK = 10;
-const [CUSTOMERS, INVOICES, PAYMENTS] = [20_000, 50_000, 40_000];
+export const CUSTOMERS = 20_000;
+export const INVOICES = 50_000;
+const PAYMENTS = 40_000;
 const FIRST = "Ann Luis Priya Chen Zoë Marcus Olga Tariq Beth Sam Noor Ivan Grace".split(" ");
 const LAST = "Smith Garcia Patel O'Neil Müller Nguyen Kowalski Johnson Rivera Okafor Brown".split(" ");
 const TRADES = "Kitchens Builders Remodeling Homes Interiors Carpentry Rentals".split(" ");
@@ -111,6 +113,7 @@ function zohoPages(): ReadonlyMap<string, string> {
   const name = (place: number) => `${pick(LAST, place)} ${pick(TRADES, place)} ${place % CUSTOMERS}`;
   const number = (place: number) => `INV-${String(INVOICES - place).padStart(6, "0")}`;
   const sale = (place: number) => ({
+    customer_id: String(460_000_000_000 + ((place * 7) % CUSTOMERS)),
     customer_name: name(place * 7),
     date: new Date(Date.UTC(2026, 11, 1 - place / 25)).toISOString().slice(0, 10),
     reference_number: `SO-${String((place * 13) % 90_000).padStart(5, "0")}`,
@@ -142,7 +145,11 @@ function zohoPages(): ReadonlyMap<string, string> {
   documents.set(
     "paymentsReceived",
     many(PAYMENTS, (place, id) =>
-      zohoDocument("paymentsReceived", id, { ...sale(place), invoice_numbers: number(place) }),
+      zohoDocument("paymentsReceived", id, {
+        ...sale(place),
+        invoice_numbers: number(place),
+        unused_amount: place % 50 === 0 ? 20 : 0,
+      }),
     ),
   );
 
