@@ -10,7 +10,7 @@ const dist = join(root, "dist");
 const shared = /** @type {const} */ ({ configFile: false, logLevel: "warn", publicDir: false });
 
 /**
- * One file for one entry, with all that it needs but Electron and Node's own modules. What it imports only later is in
+ * One file for one entry, with all that it needs but Node's own modules, Electron and the tests' browser. What it imports only later is in
  * it too, unless `later` names a file for that.
  * @param {string} entry
  * @param {string} file
@@ -20,7 +20,7 @@ export function script(entry, file, { format = "es", node = true, outDir = dist,
   return build({
     ...shared,
     root,
-    ...(node && { ssr: { noExternal: true, external: ["electron"], target: "node" } }),
+    ...(node && { ssr: { noExternal: true, external: ["electron", "playwright-core"], target: "node" } }),
     define: { "process.env.NODE_ENV": '"production"' },
     build: {
       outDir,

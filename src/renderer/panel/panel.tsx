@@ -1,34 +1,22 @@
-import type { MouseEvent } from "react";
+import { type MouseEvent, useEffect } from "react";
 import type { Banner, PanelState } from "../../core/panel/panelView";
 import { HandOffPrompt } from "../assistants/handOffPrompt";
 import { ItemDetail } from "../catalog/itemDetail";
 import { ItemsList } from "../catalog/itemsList";
 import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
-import { CheckoutList } from "../checkout/checkoutList";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { later, loadParts } from "../controls/later";
 import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
 import { DocumentsList } from "../documents/documentsList";
-import { MessageSheet } from "../messages/messageSheet";
 import { CommandPalette } from "../palette/commandPalette";
-import { DocumentPdf } from "../pdf/documentPdf";
-import { PickupsSheet } from "../pickups/pickupsSheet";
-import { QuickLookSheet } from "../quickLook/quickLookSheet";
 import { ComposerSheets } from "../quote/composerSheets";
 import { QuotePane } from "../quote/quotePane";
-import { PackageSheet } from "../quotePackage/packageSheet";
 import { QuotePicture } from "../quotePicture/quotePicture";
-import { Editor } from "../records/editor";
-import { ReplaceSheet } from "../replace/replaceSheet";
-import { SalesHistorySheet } from "../salesHistory/salesHistorySheet";
-import { SalesOrdersSheet } from "../salesOrders/salesOrdersSheet";
-import { ShopifyOrdersSheet } from "../shopifyOrders/shopifyOrdersSheet";
 import { SquareBanner } from "../squareSales/squareBanner";
-import { SquareSalesSheet } from "../squareSales/squareSalesSheet";
 import { Tour } from "../tour/tour";
-import { TrimSheet } from "../trim/trimSheet";
 import { Footer } from "./footer";
 import { usePageKeys } from "./pageKeys";
 import { PanelHead } from "./panelHead";
@@ -37,8 +25,25 @@ import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
 import { Welcome } from "./welcome";
 
+const CheckoutList = later(async () => (await import("../checkout/checkoutList")).CheckoutList);
+const MessageSheet = later(async () => (await import("../messages/messageSheet")).MessageSheet);
+const DocumentPdf = later(async () => (await import("../pdf/documentPdf")).DocumentPdf);
+const PickupsSheet = later(async () => (await import("../pickups/pickupsSheet")).PickupsSheet);
+const QuickLookSheet = later(async () => (await import("../quickLook/quickLookSheet")).QuickLookSheet);
+const PackageSheet = later(async () => (await import("../quotePackage/packageSheet")).PackageSheet);
+const Editor = later(async () => (await import("../records/editor")).Editor);
+const ReplaceSheet = later(async () => (await import("../replace/replaceSheet")).ReplaceSheet);
+const SalesHistorySheet = later(async () => (await import("../salesHistory/salesHistorySheet")).SalesHistorySheet);
+const SalesOrdersSheet = later(async () => (await import("../salesOrders/salesOrdersSheet")).SalesOrdersSheet);
+const ShopifyOrdersSheet = later(async () => (await import("../shopifyOrders/shopifyOrdersSheet")).ShopifyOrdersSheet);
+const SquareSalesSheet = later(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
+const TrimSheet = later(async () => (await import("../trim/trimSheet")).TrimSheet);
+
 export function Panel({ state }: { readonly state: PanelState }) {
   usePageKeys(state.filterCycle);
+  useEffect(() => {
+    requestIdleCallback(() => void loadParts(), { timeout: 200 });
+  }, []);
   return (
     <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
       <PanelHead state={state} />

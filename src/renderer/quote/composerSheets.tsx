@@ -2,12 +2,14 @@ import { useEffect, useRef, useState } from "react";
 import type { HandOffReview } from "../../core/assistants/handOffReview";
 import type { PanelState } from "../../core/panel/panelView";
 import type { QuotePaneState } from "../../core/quote/quoteView";
-import { ListSheet } from "../cabinetList/listSheet";
 import { useModal } from "../controls/focus";
-import { DescribeSheet } from "../drafting/describeSheet";
+import { later } from "../controls/later";
 import { useWords } from "../drafting/words";
 import { request, send } from "../panel/send";
-import { ImportSheet } from "./importSheet";
+
+const DescribeSheet = later(async () => (await import("../drafting/describeSheet")).DescribeSheet);
+const ImportSheet = later(async () => (await import("./importSheet")).ImportSheet);
+const ListSheet = later(async () => (await import("../cabinetList/listSheet")).ListSheet);
 
 /**
  * The sheets that hold what one types or pastes. They go with the composer. Those that open with the clipboard's text keep

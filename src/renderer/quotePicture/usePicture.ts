@@ -3,7 +3,6 @@ import type { PicturePaper } from "../../core/quotePicture/picture";
 import { couldNotCreate, type PictureRefusal } from "../../core/quotePicture/pictureView";
 import { describe } from "../../core/values/errors";
 import { request, send } from "../panel/send";
-import { paintPicture } from "./paintPicture";
 
 export interface ShownPicture {
   readonly pages: readonly { readonly url: string; readonly name: string }[];
@@ -61,6 +60,7 @@ async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Pro
   const source = await request("quotePicture", paper);
   if ("error" in source) return source;
   signal.throwIfAborted();
+  const { paintPicture } = await import("./paintPicture");
   const urls = await paintPicture(source);
   signal.throwIfAborted();
   const kept = await request("quotePicturePages", urls);

@@ -4,8 +4,10 @@ import { benchCatalog } from "./catalog";
 import { benchCombinedPdf } from "./combinedPdf";
 import { benchDirectories } from "./directories";
 import { benchQuote } from "./quote";
+import { benchStart } from "./start";
 
 const BENCHES = {
+  start: benchStart,
   catalog: benchCatalog,
   directories: benchDirectories,
   list: benchCabinetList,

@@ -11,7 +11,7 @@ import { launchChromium } from "../chromium";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
 const PAGES = {
-  panel: "renderer/index.html",
+  panel: "testing/pages/panel.html",
   gallery: "testing/pages/gallery.html",
   painted: "testing/pages/painted.html",
 };

@@ -1,0 +1,44 @@
+import { type ComponentType, useEffect, useState } from "react";
+import { useModal } from "./focus";
+
+interface Part<Props> {
+  /** Null until it has come. */
+  Sheet: ComponentType<Props> | null;
+  bring(): Promise<void>;
+}
+
+const parts: Pick<Part<never>, "bring">[] = [];
+
+/**
+ * A sheet that the page can begin without. `loadParts` brings it before anybody asks for it. Whoever does so in the first
+ * moment waits, with the keys kept from the panel.
+ */
+export function later<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  let loading: Promise<void> | null = null;
+  const part: Part<Props> = {
+    Sheet: null,
+    bring() {
+      loading ??= load().then(loaded => {
+        part.Sheet = loaded;
+      });
+      return loading;
+    },
+  };
+  parts.push(part);
+  return props => <Later part={part} props={props} />;
+}
+
+export async function loadParts(): Promise<void> {
+  await Promise.all(parts.map(part => part.bring()));
+}
+
+function Later<Props extends object>({ part, props }: { readonly part: Part<Props>; readonly props: Props }) {
+  const { Sheet } = part;
+  const isMissing = Sheet === null;
+  const [, draw] = useState(isMissing);
+  useModal(isMissing);
+  useEffect(() => {
+    if (isMissing) void part.bring().then(() => draw(false));
+  }, [isMissing, part]);
+  return Sheet && <Sheet {...props} />;
+}

@@ -1,0 +1,158 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, rmSync } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { text } from "node:stream/consumers";
+import type { Frame, Page } from "playwright-core";
+import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
+import { DirectoryStore } from "../../app/directory/directoryStore";
+import { FileStorage } from "../../app/storage/persistence";
+import type { PageBridge } from "../../core/bridge/pageBridge";
+import { customer } from "../../core/customers/customerReader";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { documentRecord } from "../../core/documents/documentReader";
+import type { Transport, TransportRequest } from "../../core/http/transport";
+import type { PanelState } from "../../core/panel/panelView";
+import { nodeFiles } from "../../main/storage/nodeFiles";
+import { manyItems } from "../catalog";
+import { launchChromium } from "../chromium";
+import { connectionWith } from "../plandrel";
+import { zohoContact } from "../service/zohoCustomers";
+import { zohoDocument } from "../service/zohoDocuments";
+import { ORGANIZATION, signedInFiles, signedInModel } from "../signedIn";
+import { zohoWith } from "./catalog";
+import { CUSTOMERS, INVOICES } from "./directories";
+import { against, milliseconds, quantile } from "./measuring";
+
+declare const tessan: PageBridge;
+
+const APP = resolve("dist/browser.js");
+const ITEMS = 10_000;
+const ROUNDS = 9;
+const MARK = 1_000;
+
+/** The built app is started as a person would, and a letter typed as soon as the panel takes one. */
+export async function benchStart(): Promise<void> {
+  const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
+  const service = await serviceOf(zohoWith(manyItems(ITEMS)));
+  await saveLists(join(userFolder, "QuorvelTessan-Service"), service);
+  const browser = await launchChromium();
+  const rounds: Start[] = [];
+  for (let round = 0; round <= ROUNDS; round += 1) {
+    const context = await browser.newContext({ viewport: { width: 1920, height: 1089 }, colorScheme: null });
+    rounds.push(await start(await context.newPage(), userFolder, service.address));
+    await context.close();
+  }
+  await browser.close();
+  service.close();
+  rmSync(userFolder, { recursive: true });
+  const median = (part: keyof Start) =>
+    quantile(
+      rounds.slice(1).map(times => times[part]),
+      0.5,
+    );
+  const [node, loaded, drawn, answered] = [median("node"), median("loaded"), median("drawn"), median("answered")];
+  console.log(`
+The start with ${ITEMS.toLocaleString("en-US")} items and all directories saved
+  a letter answered     ${milliseconds(answered)}   after the process began, ${against(MARK, answered)}
+  Node's own start      ${milliseconds(node)}
+  the program           ${milliseconds(loaded - node)}   until a page can be opened
+  the page              ${milliseconds(drawn - loaded)}   until it takes a letter
+  the letter            ${milliseconds(answered - drawn)}   with what is left to read of the saved items by then`);
+}
+
+type Start = Awaited<ReturnType<typeof start>>;
+
+/** When each step was done, in milliseconds since the process began. */
+async function start(screen: Page, userFolder: string, service: string) {
+  const node = await nodeStart();
+  const began = performance.now();
+  const since = () => performance.now() - began;
+  const app = spawn(process.execPath, [APP, "--service", service], {
+    env: { ...process.env, LOCALAPPDATA: userFolder, TESSAN_SECRET_KEY: "Sam" },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  const address = String(await once(app.stdout, "data")).trim();
+  const loaded = since();
+  await screen.goto(address, { waitUntil: "commit" });
+  const frame = await screen.waitForSelector("[data-window=panel] iframe", { state: "attached" });
+  const panel = await frame.contentFrame();
+  if (!panel) throw new Error("The panel has no page.");
+  await panel.waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
+  const drawn = since();
+  await Promise.all([answerTo("b", panel), screen.keyboard.press("b")]);
+  const answered = since();
+  app.kill();
+  await once(app, "exit");
+  return { node, loaded, drawn, answered };
+}
+
+async function nodeStart(): Promise<number> {
+  const began = performance.now();
+  await once(spawn(process.execPath, ["-e", "console.log()"]).stdout, "data");
+  return performance.now() - began;
+}
+
+/** Until a state has been pushed that has what this text finds. */
+function answerTo(query: string, panel: Frame): Promise<void> {
+  return panel.evaluate(
+    text =>
+      new Promise<void>(done => {
+        tessan.onState(state => {
+          const { items, query } = state as PanelState;
+          if (query === text && items?.rows.length) done();
+        });
+      }),
+    query,
+  );
+}
+
+/** What somebody has who looked at everything in the panel not long ago. */
+async function saveLists(folder: string, { address, transport }: Awaited<ReturnType<typeof serviceOf>>): Promise<void> {
+  const files = { ...nodeFiles, join: (...parts: readonly string[]) => join(folder, ...parts) };
+  const connection = connectionWith({ baseURL: address });
+  const app = signedInModel(signedInFiles(connection, files), { transport, service: address });
+  app.preferences.change({ tourCompleted: true });
+  app.shown();
+  await app.catalogSync.atRest();
+  await app.quote.choices.atRest();
+  app.connection.useDemo(); // From here on it does nothing with these files.
+  const store = new DirectoryStore(new FileStorage(folder, nodeFiles));
+  const now = Date.now();
+  const save = (name: string, rows: readonly object[]) =>
+    store.save(
+      name,
+      { organizationID: ORGANIZATION.id, region: "com", rows, syncedAt: now },
+      new AbortController().signal,
+    );
+  const many = <Row>(count: number, row: (id: string) => Row) =>
+    Array.from({ length: count }, (_, place) => row(String(460_000_000_000 + place)));
+  await save(
+    "customers",
+    many(CUSTOMERS, id => customer(zohoContact(id, `Kitchens ${id}`), now)),
+  );
+  for (const kind of DocumentKind.allCases) {
+    await save(
+      kind,
+      many(INVOICES, id => documentRecord(zohoDocument(kind, id), kind, now)),
+    );
+  }
+  nodeFiles.replace(join(folder, PHOTO_INDEX_FILE), Buffer.from(JSON.stringify({ fetchedAt: now, photos: {} })));
+}
+
+async function serviceOf(transport: Transport) {
+  const server = createServer(async (request, response) => {
+    const { url } = request;
+    const method = request.method as TransportRequest["method"];
+    const body = await text(request);
+    const answer = await transport({ url: `${address}${url}`, method, headers: {}, body });
+    response.writeHead(answer.status).end(answer.text);
+  });
+  server.listen(0, "127.0.0.1");
+  await once(server, "listening");
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  return { address, transport, close: () => server.close() };
+}
