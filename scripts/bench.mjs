@@ -11,3 +11,4 @@ await script("testing/bench/bench.ts", "bench.js", { outDir });
 setFlagsFromString("--expose-gc");
 const { bench } = await import(`file://${join(outDir, "bench.js")}`);
 await bench(process.argv.slice(2), runInNewContext("gc"));
+process.exit(); // The models still have their timers.
