@@ -3,7 +3,7 @@ import { invoicePayments } from "../app/documents/invoicePaymentsState";
 import type { PaymentEditModel } from "../app/records/paymentEditModel";
 import { paymentEditState } from "../app/records/paymentEditState";
 import type { DocumentRecord } from "../core/documents/document";
-import type { PaymentEditState, PaymentFields } from "../core/records/payments/paymentSheetView";
+import type { PaymentEditState, PaymentFields } from "../core/records/payments/paymentEditView";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
 import { editorAtRest, lookUp, officeModelAt } from "./office";

@@ -1,4 +1,4 @@
-import { type PaymentEditView, paymentEditView } from "../core/records/payments/paymentEditView";
+import { type PaymentEditView, paymentEditView } from "../core/records/payments/paymentView";
 import { type JSONObject, parseJSON, stringifyJSON } from "../core/values/json";
 
 /** A payment of 300 as the service answers it: 200 on INV-1, 50 on INV-2, and 50 unused. */

@@ -7,7 +7,7 @@ import type {
   ReceiptFields,
   SalesReturnEditState,
   SalesReturnFields,
-} from "../core/records/salesReturns/salesReturnSheet";
+} from "../core/records/salesReturns/salesReturnEditView";
 import { type JSONObject, objectValue } from "../core/values/json";
 import { editorAtRest, lookUp, officeModelAt } from "./office";
 import { MemoryService } from "./service/memoryService";

@@ -1,4 +1,4 @@
-import { type SalesReturnEditView, salesReturnEditView } from "../core/records/salesReturns/salesReturn";
+import { type SalesReturnEditView, salesReturnEditView } from "../core/records/salesReturns/salesReturnView";
 import { type JSONObject, parseJSON, stringifyJSON } from "../core/values/json";
 
 /** Two bases for 189 each, of which one came back, and a wall cabinet for 50. */

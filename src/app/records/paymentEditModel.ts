@@ -3,14 +3,14 @@ import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { type InvoiceChoice, invoiceChoice, paymentInvoiceChoices } from "../../core/records/payments/invoiceChoices";
 import { appliedChanges, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
+import { checkedPayment, PAYMENT_TEXTS, PaymentEditForm } from "../../core/records/payments/paymentForm";
+import type { PaymentInput } from "../../core/records/payments/paymentInput";
+import { paymentForEditing, savePayment } from "../../core/records/payments/paymentRequests";
 import {
   type PaymentEditView,
   paymentAmountsText,
   paymentViewFromDocument,
-} from "../../core/records/payments/paymentEditView";
-import { checkedPayment, PAYMENT_TEXTS, PaymentEditForm } from "../../core/records/payments/paymentForm";
-import type { PaymentInput } from "../../core/records/payments/paymentInput";
-import { paymentForEditing, savePayment } from "../../core/records/payments/paymentRequests";
+} from "../../core/records/payments/paymentView";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";

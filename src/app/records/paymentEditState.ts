@@ -1,12 +1,8 @@
 import { doubtOf } from "../../core/records/payments/doubt";
 import type { InvoiceChoice } from "../../core/records/payments/invoiceChoices";
-import {
-  type AppliedInvoice,
-  applicationLabel,
-  type PaymentEditView,
-} from "../../core/records/payments/paymentEditView";
+import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentEditView";
 import { PaymentEditForm } from "../../core/records/payments/paymentForm";
-import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentSheetView";
+import { type AppliedInvoice, applicationLabel, type PaymentEditView } from "../../core/records/payments/paymentView";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";

@@ -6,11 +6,6 @@ import {
   salesReturnViewFromDocument,
 } from "../../core/records/salesReturns/demoSalesReturn";
 import {
-  canCorrectReceipts,
-  type SalesReturnEditView,
-  salesReturnAmountsText,
-} from "../../core/records/salesReturns/salesReturn";
-import {
   type SalesReturnConfirmation,
   salesReturnConfirmation,
 } from "../../core/records/salesReturns/salesReturnConfirmation";
@@ -21,6 +16,11 @@ import {
   salesReturnForEditing,
   saveSalesReturn,
 } from "../../core/records/salesReturns/salesReturnRequests";
+import {
+  canCorrectReceipts,
+  type SalesReturnEditView,
+  salesReturnAmountsText,
+} from "../../core/records/salesReturns/salesReturnView";
 import { clock } from "../http/runtime";
 import type { EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel } from "./editorModel";

@@ -1,5 +1,14 @@
 import { typedDecimal } from "../../core/records/form/typedDecimal";
 import { recordStatusLabel, recordStatusTone } from "../../core/records/recordStatus";
+import { receiptWarning } from "../../core/records/salesReturns/salesReturnConfirmation";
+import type {
+  NamedText,
+  ReceiptFields,
+  ReturnedLineRow,
+  SalesReturnEditState,
+  SalesReturnFields,
+} from "../../core/records/salesReturns/salesReturnEditView";
+import { ReturnField, type SalesReturnForm } from "../../core/records/salesReturns/salesReturnForm";
 import {
   type ReturnReceipt,
   receiptLabel,
@@ -8,16 +17,7 @@ import {
   type SalesReturnLine,
   salesReturnLineAmount,
   salesReturnLineLabel,
-} from "../../core/records/salesReturns/salesReturn";
-import { receiptWarning } from "../../core/records/salesReturns/salesReturnConfirmation";
-import { ReturnField, type SalesReturnForm } from "../../core/records/salesReturns/salesReturnForm";
-import type {
-  NamedText,
-  ReceiptFields,
-  ReturnedLineRow,
-  SalesReturnEditState,
-  SalesReturnFields,
-} from "../../core/records/salesReturns/salesReturnSheet";
+} from "../../core/records/salesReturns/salesReturnView";
 import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";

@@ -1,7 +1,7 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { appliedDeltas } from "../../core/records/payments/paymentChanges";
-import type { PaymentEditView } from "../../core/records/payments/paymentEditView";
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
+import type { PaymentEditView } from "../../core/records/payments/paymentView";
 import { documentWithPayment, invoiceWithApplied } from "../../core/records/payments/shownPayment";
 import type { DocumentModels } from "../documents/documentModel";
 import { latestRecord, type UnconfirmedRecords } from "../documents/unconfirmedRecords";

@@ -7,7 +7,7 @@ import type { SendOffer } from "../messages/messageView";
 import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../panel/resultsView";
 import type { SquareSection } from "../paymentLinks/paymentLinksView";
 import type { EditOffer } from "../records/editorView";
-import type { PaymentOffers } from "../records/payments/paymentSheetView";
+import type { PaymentOffers } from "../records/payments/paymentEditView";
 import type { RefundSection } from "../refunds/refundView";
 import type { SalesOrderSection } from "../salesOrders/salesOrdersView";
 import type { SquareSaleSection } from "../squareSales/squareSalesView";

@@ -2,9 +2,9 @@ import type { CustomerEditIntents, CustomerEditState } from "./customers/custome
 import type { EditorIntents } from "./editorView";
 import type { ItemEditIntents, ItemEditState } from "./items/itemEditView";
 import type { PackageEditIntents, PackageEditState } from "./packages/packageEditView";
-import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentSheetView";
+import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentEditView";
 import type { RecordEditIntents, RecordEditState } from "./recordEditView";
-import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnSheet";
+import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnEditView";
 
 /** The sheet of whichever editor is open. */
 export type EditorState =

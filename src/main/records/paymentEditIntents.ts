@@ -1,6 +1,6 @@
 import type { PaymentEditModel } from "../../app/records/paymentEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { PaymentEditIntents } from "../../core/records/payments/paymentSheetView";
+import type { PaymentEditIntents } from "../../core/records/payments/paymentEditView";
 import { withText, withTexts } from "../bridge/arguments";
 
 export function paymentEditIntents(editor: PaymentEditModel): IntentTable<PaymentEditIntents> {

@@ -1,6 +1,6 @@
 import type { SalesReturnEditModel } from "../../app/records/salesReturnEditModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { SalesReturnEditIntents } from "../../core/records/salesReturns/salesReturnSheet";
+import type { SalesReturnEditIntents } from "../../core/records/salesReturns/salesReturnEditView";
 import { withTexts } from "../bridge/arguments";
 
 export function salesReturnEditIntents(editor: SalesReturnEditModel): IntentTable<SalesReturnEditIntents> {

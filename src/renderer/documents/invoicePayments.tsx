@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { PaymentRow, InvoicePayments as PaymentsState } from "../../core/documents/documentsView";
-import type { PaymentOffers } from "../../core/records/payments/paymentSheetView";
+import type { PaymentOffers } from "../../core/records/payments/paymentEditView";
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";

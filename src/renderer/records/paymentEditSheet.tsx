@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
-import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentSheetView";
+import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentEditView";
 import { Amount, Dropdown, IconButton } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
 import { Section } from "../panel/detail";

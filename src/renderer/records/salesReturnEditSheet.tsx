@@ -5,7 +5,7 @@ import type {
   ReturnedLineRow,
   SalesReturnEditState,
   SalesReturnFields,
-} from "../../core/records/salesReturns/salesReturnSheet";
+} from "../../core/records/salesReturns/salesReturnEditView";
 import { Amount, Button } from "../controls/controls";
 import { selectFigure, TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";

@@ -3,7 +3,7 @@ import { DOCUMENT_SEARCH } from "../../documents/documentSearch";
 import { Decimal } from "../../values/decimal";
 import { sameIgnoringCase } from "../../values/text";
 import { doubtOf } from "./doubt";
-import type { PaymentEditView } from "./paymentEditView";
+import type { PaymentEditView } from "./paymentView";
 
 /** An invoice that a payment can be applied to. */
 export interface InvoiceChoice {

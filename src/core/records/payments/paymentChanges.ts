@@ -1,8 +1,8 @@
 import { Decimal } from "../../values/decimal";
 import { trim } from "../../values/text";
 import type { AmountChanges } from "../amountChanges";
-import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentEditView";
 import type { PaymentInput } from "./paymentInput";
+import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentView";
 
 interface Applied {
   readonly applications: readonly AppliedAmount[];

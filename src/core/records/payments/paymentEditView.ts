@@ -1,115 +1,56 @@
-import type { DocumentRecord } from "../../documents/document";
-import { Decimal } from "../../values/decimal";
-import { Format } from "../../values/format";
-import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
-import { fieldText } from "../../zoho/fields";
-import { isLinkID } from "../../zoho/identifiers";
+import type { Choice } from "../../controls/choice";
+import type { EditorFrame } from "../editorView";
 
-/** A payment received as it is read for editing. A text that it doesn't have is empty. */
-export interface PaymentEditView {
-  readonly id: string;
-  readonly number: string;
-  /** "2026-10-22" */
+/** The sheet of a payment received. */
+export interface PaymentEditState extends EditorFrame {
+  readonly editor: "payment";
+  /** Null until the payment has been read for the first time. Then it stays in sight, whatever is read again. */
+  readonly payment: PaymentFields | null;
+}
+
+export interface PaymentFields {
   readonly date: string;
-  readonly customerID: string | null;
-  readonly customerName: string;
-  readonly currency: string;
-  /** Goes back with a save as it came, so that nobody's change is overwritten unseen. */
-  readonly version: string | null;
-  /** Why it can't be changed now. Null while it can. */
-  readonly blocked: string | null;
+  readonly mode: string;
   readonly reference: string;
   readonly notes: string;
-  readonly mode: string;
-  /** What was received. It never changes here. */
-  readonly amount: Decimal;
-  /** What of it isn't applied to an invoice. */
-  readonly unusedAmount: Decimal | null;
-  readonly applications: readonly AppliedInvoice[];
+  readonly invoices: readonly PaymentInvoiceRow[];
+  /** What would be left of the payment. A dash while an amount can't be read. */
+  readonly unused: string;
+  /** The customer's other invoices that can take some of the payment. */
+  readonly choices: readonly Choice[];
+  /** Why there are none. */
+  readonly choicesNote: string | null;
+  readonly amounts: string;
 }
 
-/** An invoice comes once, whatever was applied to it in parts. */
-export interface AppliedInvoice extends AppliedAmount {
-  readonly invoiceNumber: string;
-}
-
-export interface AppliedAmount {
+export interface PaymentInvoiceRow {
   readonly invoiceID: string;
-  readonly applied: Decimal;
+  readonly label: string;
+  /** "was $250.00", "owes $298.50" */
+  readonly note: string;
+  readonly applied: string;
+  /** It can be taken off again. */
+  readonly isAdded: boolean;
 }
 
-/** Null unless all of the answer that matters to a save can be read. */
-export function paymentEditView(json: unknown): PaymentEditView | null {
-  const payment = objectValue(json);
-  const id = fieldText(payment?.id);
-  const amount = JSONValue.number(payment?.amount);
-  const applications = objectArray(payment?.applications)?.map(application);
-  if (payment?.kind !== "payment" || !isLinkID(id) || !amount) return null;
-  if (typeof payment.editable !== "boolean" || !applications?.every(each => each !== null)) return null;
-  return {
-    ...{ id, amount },
-    number: fieldText(payment.number),
-    date: fieldText(payment.date),
-    customerID: fieldText(payment.customerId) || null,
-    customerName: fieldText(payment.customerName),
-    currency: fieldText(payment.currency).toUpperCase(),
-    version: typeof payment.version === "string" && payment.version !== "" ? payment.version : null,
-    blocked: payment.editable ? null : fieldText(payment.blocked) || "This payment can't be edited now.",
-    reference: fieldText(payment.reference),
-    notes: fieldText(payment.notes),
-    mode: fieldText(payment.mode),
-    unusedAmount: JSONValue.number(payment.unusedAmount),
-    applications: byInvoice(applications),
-  };
+/** What an invoice's payments can be changed with. */
+export interface PaymentOffers<PaymentRow> {
+  readonly invoiceID: string;
+  /** The customer's payments that have something left for the invoice. */
+  readonly available: readonly PaymentRow[];
+  /** Why none are offered while a save may have changed the invoice. */
+  readonly unconfirmed: string | null;
+  /** The hover texts. */
+  readonly editTitle: string;
+  readonly applyTitle: string;
+  readonly disabled: boolean;
 }
 
-/** The demo has no service to read a payment from. Null for one without an amount. */
-export function paymentViewFromDocument(payment: DocumentRecord): PaymentEditView | null {
-  const { id, number, date, customerID, currency, reference, notes, total: amount, balance: unusedAmount } = payment;
-  if (payment.kind !== "paymentsReceived" || !amount) return null;
-  return {
-    ...{ id, number, date, customerID, currency, reference, notes, amount, unusedAmount },
-    customerName: payment.customer,
-    version: null,
-    blocked: null,
-    mode: payment.paymentMode ?? "",
-    applications: byInvoice(
-      (payment.applications ?? []).map(invoice => ({
-        invoiceID: invoice.id,
-        invoiceNumber: invoice.number,
-        applied: invoice.amount ?? Decimal.zero,
-      })),
-    ),
-  };
-}
-
-export function applicationLabel({ invoiceID, invoiceNumber }: Omit<AppliedInvoice, "applied">): string {
-  return invoiceNumber || `Invoice ID ${invoiceID}`;
-}
-
-export function totalApplied(applications: readonly AppliedAmount[]): Decimal {
-  return Decimal.sum(applications.map(({ applied }) => applied));
-}
-
-/** What became of the payment with a save. */
-export function paymentAmountsText({ amount, applications, unusedAmount, currency }: PaymentEditView): string {
-  const [received, applied] = [amount, totalApplied(applications)].map(each => Format.price(each, currency));
-  const unused = unusedAmount ? Format.price(unusedAmount, currency) : "not given";
-  return `Amount ${received} · applied ${applied} · unused ${unused}.`;
-}
-
-function application(json: JSONObject): AppliedInvoice | null {
-  const invoiceID = fieldText(json.invoiceId);
-  const applied = JSONValue.number(json.applied);
-  return isLinkID(invoiceID) && applied ? { invoiceID, invoiceNumber: fieldText(json.invoiceNumber), applied } : null;
-}
-
-/** Books lists an invoice again for each time that something was applied to it. */
-function byInvoice(applications: readonly AppliedInvoice[]): readonly AppliedInvoice[] {
-  const invoices = new Map<string, AppliedInvoice>();
-  for (const each of applications) {
-    const before = invoices.get(each.invoiceID);
-    invoices.set(each.invoiceID, before ? { ...before, applied: before.applied.plus(each.applied) } : each);
-  }
-  return [...invoices.values()];
+export interface PaymentEditIntents {
+  /** "date", "mode", "reference", "notes", or "applied." with an invoice's ID. */
+  updatePaymentEdit(field: string, text: string): void;
+  addPaymentInvoice(invoiceID: string): void;
+  removePaymentInvoice(invoiceID: string): void;
+  /** Opens the editor, with an invoice added to the payment unless that is null. */
+  editInvoicePayment(paymentID: string, addingInvoiceID: string | null): void;
 }

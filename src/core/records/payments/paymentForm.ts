@@ -3,8 +3,8 @@ import { Format } from "../../values/format";
 import { onceForEach } from "../../values/once";
 import { typedDecimal } from "../form/typedDecimal";
 import type { InvoiceChoice } from "./invoiceChoices";
-import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentEditView";
 import { type PaymentInput, paymentInputProblems, sameInput } from "./paymentInput";
+import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentView";
 
 export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
 type PaymentText = (typeof PAYMENT_TEXTS)[number];

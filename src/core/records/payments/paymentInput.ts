@@ -2,7 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import { type JSONObject, stringifyJSON } from "../../values/json";
 import { characterCount, trim } from "../../values/text";
 import { isRecordDate } from "../recordDate";
-import { type AppliedAmount, totalApplied } from "./paymentEditView";
+import { type AppliedAmount, totalApplied } from "./paymentView";
 
 const PAYMENT_LIMITS = { reference: 100, notes: 1000, mode: 100, applications: 200, appliedDecimals: 2 };
 /** All control characters but the tab. */

@@ -4,8 +4,8 @@ import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
 import { checkRecordIDs, inWordsOf, saveInDoubt } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
-import { type PaymentEditView, paymentEditView } from "./paymentEditView";
 import { type PaymentInput, paymentInputJSON, paymentInputProblems } from "./paymentInput";
+import { type PaymentEditView, paymentEditView } from "./paymentView";
 
 const ROUTE = { path: RecordKind.path("payment"), scope: "records" } as const;
 const READ_TIMEOUT = 30_000;

@@ -1,7 +1,7 @@
 import type { DocumentRecord, PaymentApplication } from "../../documents/document";
 import type { Decimal } from "../../values/decimal";
 import { doubtOf, withoutDoubt } from "./doubt";
-import type { PaymentEditView } from "./paymentEditView";
+import type { PaymentEditView } from "./paymentView";
 
 /** The payment as a save left it, so that the panel shows that without a sync. */
 export function documentWithPayment(

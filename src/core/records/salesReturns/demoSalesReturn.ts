@@ -1,14 +1,14 @@
 import type { DocumentLine, DocumentRecord } from "../../documents/document";
 import { Decimal } from "../../values/decimal";
 import { trim } from "../../values/text";
+import { returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
 import {
   type ReturnReceipt,
   receiptQuantity,
   type SalesReturnEditView,
   type SalesReturnLine,
   salesReturnLineAmount,
-} from "./salesReturn";
-import { returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
+} from "./salesReturnView";
 
 /** The demo has no service to read a return from. A document's lines may have no rates. */
 export function salesReturnViewFromDocument(

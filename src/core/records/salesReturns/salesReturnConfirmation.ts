@@ -1,5 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import type { AmountChanges } from "../amountChanges";
+import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
 import {
   type ReturnReceipt,
   receiptNumbers,
@@ -7,8 +8,7 @@ import {
   type SalesReturnEditView,
   salesReturnLineAmount,
   salesReturnLineLabel,
-} from "./salesReturn";
-import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
+} from "./salesReturnView";
 
 /** What a save changes that is credited, or can't be taken back. */
 export interface SalesReturnConfirmation {

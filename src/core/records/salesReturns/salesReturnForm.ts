@@ -3,6 +3,8 @@ import { stringifyJSON } from "../../values/json";
 import { onceForEach } from "../../values/once";
 import { typedDecimal } from "../form/typedDecimal";
 import { typedText } from "../typedText";
+import { type SalesReturnInput, salesReturnInputJSON, sameReceipt } from "./salesReturnInput";
+import { salesReturnInputProblems } from "./salesReturnProblems";
 import {
   canCorrectReceipts,
   type ReturnReceipt,
@@ -11,9 +13,7 @@ import {
   type SalesReturnEditView,
   type SalesReturnLine,
   salesReturnLineLabel,
-} from "./salesReturn";
-import { type SalesReturnInput, salesReturnInputJSON, sameReceipt } from "./salesReturnInput";
-import { salesReturnInputProblems } from "./salesReturnProblems";
+} from "./salesReturnView";
 
 /** A sales return as it is typed. */
 export interface SalesReturnForm {

@@ -7,7 +7,7 @@ import {
   receiptQuantity,
   type SalesReturnEditView,
   type SalesReturnLine,
-} from "./salesReturn";
+} from "./salesReturnView";
 
 /** All that a save writes. */
 export interface SalesReturnInput {

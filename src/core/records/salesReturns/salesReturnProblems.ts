@@ -1,6 +1,7 @@
 import { Decimal } from "../../values/decimal";
 import { isRecordDate } from "../recordDate";
 import { lengthProblems, lineProblems } from "../typedText";
+import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
 import {
   type ReturnReceipt,
   receiptLabel,
@@ -8,8 +9,7 @@ import {
   type SalesReturnEditView,
   type SalesReturnLine,
   salesReturnLineLabel,
-} from "./salesReturn";
-import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
+} from "./salesReturnView";
 
 const LONGEST = { number: 100, reason: 1000, notes: 1000 };
 const MOST_RETURNED = Decimal.of(1_000_000);

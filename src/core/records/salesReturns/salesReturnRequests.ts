@@ -4,9 +4,9 @@ import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
 import { checkRecordIDs, inWordsOf } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
-import { type SalesReturnEditView, salesReturnEditView } from "./salesReturn";
 import { type SalesReturnInput, salesReturnInputJSON } from "./salesReturnInput";
 import { salesReturnInputProblems } from "./salesReturnProblems";
+import { type SalesReturnEditView, salesReturnEditView } from "./salesReturnView";
 
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;

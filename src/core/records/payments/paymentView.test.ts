@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { paymentAnswer, paymentOf } from "../../../testing/payments";
 import { dec } from "../../values/decimal";
-import { paymentEditView } from "./paymentEditView";
+import { paymentEditView } from "./paymentView";
 
 test.each([
   { kind: "invoice" },
