@@ -95,6 +95,19 @@ test("an account that contradicts a refusal isn't read again and again", async (
   expect(service.askedOf("GET /api/tessan/account")).toHaveLength(reads + 1);
 });
 
+test("an account that names another organization each time is followed no further than once in a while", async () => {
+  const service = new MemoryService(new ZohoRecords());
+  const app = officeModelAt(service);
+  await settled();
+  const reads = () => service.askedOf("GET /api/tessan/account").length;
+  const before = reads();
+  service.always(ZOHO, { answer: OTHER_ORGANIZATION });
+  vi.spyOn(service, "person", "get").mockImplementation(() => ({ ...SAM, booksOrganizationId: `${800 + reads()}` }));
+  app.catalogSync.sync();
+  for (let turn = 0; turn < 200; turn++) await settled();
+  expect(reads()).toBe(before + 1);
+});
+
 test("a sign-out that fails changes nothing", () => {
   const app = atWork();
   vi.spyOn(app.options.storage, "remove").mockImplementation(() => {

@@ -369,7 +369,7 @@ export class AppModel {
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
       signOutClears: [
-        () => this.quote.aside.forget(),
+        () => this.quote.aside.kept.forget(),
         () => this.checkpoints.clearAll(),
         () => this.messages.forget(),
         () => this.editors.forget(),

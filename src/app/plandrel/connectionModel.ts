@@ -42,8 +42,11 @@ export class ConnectionModel {
   isDemo = false;
   /** Why something of Zoho is still on this computer after a sign-out. */
   problem: string | null = null;
+  /** The sign-in that is followed. */
+  signIn: number | null = null;
+  /** Who is signed in, as their account says. Null until that has been read. */
+  person: string | null = null;
   private client: ZohoClient | null = null;
-  private followedSignIn: number | null = null;
 
   constructor(
     private readonly plandrel: PlandrelModel,
@@ -96,11 +99,12 @@ export class ConnectionModel {
   /** At the start, and whenever the sign-in is another one, or none, or has lost or gained Zoho. */
   followPlandrelSignIn(): void {
     const { hasZoho, signInVersion } = this.plandrel;
-    const isFirst = this.followedSignIn === null;
-    const isReplaced = !isFirst && signInVersion !== this.followedSignIn;
-    this.followedSignIn = signInVersion;
+    const isFirst = this.signIn === null;
+    const isReplaced = !isFirst && signInVersion !== this.signIn;
+    this.signIn = signInVersion;
     if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
     else if (!hasZoho && (isFirst || this.client)) this.begin(null);
+    if (isReplaced) this.person = null; // Not before their work has been put aside under their name.
     this.notify();
   }
 
@@ -109,6 +113,7 @@ export class ConnectionModel {
     const { latest, isCurrent } = this.plandrel.account;
     if (!this.client || !latest || !isCurrent) return;
     const { booksOrganizationID: id, booksOrganizationName: name } = latest;
+    this.person = latest.email || null;
     const { organization, replacedOrganization } = this.preferences.current;
     const known = organization ?? replacedOrganization;
     if (!id) this.leaveOrganization();

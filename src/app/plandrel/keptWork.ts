@@ -1,35 +1,49 @@
 import type { ConnectionModel } from "./connectionModel";
 
-/** Keeps what somebody was at while the app doesn't work with their organization: until they sign in again, or leave the demo. */
+interface Place {
+  readonly organizationID: string;
+  readonly signIn: number;
+}
+
+interface Kept<Work> extends Place {
+  readonly work: Work;
+  /** Null when their account could never be read. */
+  readonly person: string | null;
+}
+
+/** Keeps what somebody was at until they work with the same organization again: signed in, and out of the demo. */
 export class KeptWork<Work> {
-  /** Whose records can be worked with now. */
-  private organizationID: string | null = null;
-  /** By organization. */
-  private readonly kept = new Map<string, Work>();
+  /** Where the app works now, or null. */
+  private place: Place | null = null;
+  private kept: readonly Kept<Work>[] = [];
 
   constructor(private readonly connection: ConnectionModel) {}
 
   get isHolding(): boolean {
-    return this.kept.size > 0;
+    return this.kept.length > 0;
   }
 
   /** Before all is reset. Null: there was nothing. */
   put(work: Work | null): void {
-    if (this.organizationID !== null && work !== null) this.kept.set(this.organizationID, work);
-    this.organizationID = null;
+    const { place } = this;
+    if (place && work !== null) this.kept = [...this.kept, { ...place, work, person: this.connection.person }];
+    this.place = null;
   }
 
-  /** Once the app works with an organization. Another one's work waits until the person works there again. */
+  /** Once the app works with an organization. What is another person's or another organization's goes on waiting. */
   takeBack(): Work | null {
-    const organizationID = this.connection.zoho?.organizationID ?? null;
-    this.organizationID = organizationID;
-    if (organizationID === null) return null;
-    const work = this.kept.get(organizationID) ?? null;
-    this.kept.delete(organizationID);
-    return work;
+    const { zoho, signIn, person } = this.connection;
+    this.place = zoho && signIn !== null ? { organizationID: zoho.organizationID, signIn } : null;
+    const found = this.kept.find(
+      each =>
+        each.organizationID === this.place?.organizationID &&
+        (each.signIn === signIn || (person !== null && each.person === person)),
+    );
+    this.kept = this.kept.filter(each => each !== found);
+    return found?.work ?? null;
   }
 
   forget(): void {
-    this.kept.clear();
+    this.kept = [];
   }
 }

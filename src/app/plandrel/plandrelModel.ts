@@ -21,8 +21,8 @@ const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
 
 const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
-/** A refusal and the account may contradict each other. Then the account is read again at most once in this time. */
-const DOUBT_INTERVAL = 60_000;
+/** Refusals and the account may contradict each other, again and again. The account is read at most once in this time. */
+const DOUBT_INTERVAL = 10_000;
 
 export interface PlandrelSurroundings {
   readonly credentials: PlandrelCredentialStore;
@@ -222,7 +222,6 @@ export class PlandrelModel {
     this.isDemo = false;
     this.organization = null;
     this.leftovers = [];
-    this.doubtedAt = 0;
     this.notify();
   }
 

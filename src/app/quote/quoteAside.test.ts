@@ -59,6 +59,7 @@ const quoted = () => [
 ];
 const ANNS = ["Ann Plain", ["2 B30_WS"]];
 const NONE = [undefined, []];
+const DANA = { ...SAM, email: "dana@quorvel.example" };
 
 test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
   {
@@ -89,6 +90,24 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
     back: () => app.plandrel.signIn(),
     found: NONE,
   },
+  {
+    what: "a sign-in of somebody else",
+    away: () => (service.person = DANA),
+    back: () => app.plandrel.signIn(),
+    found: NONE,
+  },
+  {
+    what: "a colleague's sign-in between two of their own",
+    away: () => {
+      service.person = DANA;
+      return app.plandrel.signIn();
+    },
+    back: () => {
+      service.person = SAM;
+      return app.plandrel.signIn();
+    },
+    found: ANNS,
+  },
 ])("after $what the composer has $found", async ({ away, back, found }) => {
   expect(quoted()).toEqual(ANNS);
   await away();
@@ -107,4 +126,14 @@ test("a quote that was on its way to Books when the person signed in again says 
   answer();
   await atRest();
   expect([quoted(), app.quote.notice?.text]).toEqual([ANNS, expect.stringContaining("check Zoho Books Quotes")]);
+});
+
+test("a quote that holds nothing but Books' defaults isn't told of", async () => {
+  const { id = "" } = app.quote.choices.current.locations[0] ?? {};
+  app.preferences.change({ defaultBooksLocationIDs: { [MAKER.organizationID]: id } });
+  app.quote.clear();
+  expect(app.quote.draft.location?.id).toBe(id);
+  await app.plandrel.signIn();
+  await atRest();
+  expect([quoted(), app.quote.notice]).toEqual([NONE, null]);
 });

@@ -101,6 +101,11 @@ test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
     },
   },
   {
+    what: "the quote of somebody whose sign-in has ended by itself",
+    begin: ({ app }) => app.plandrel.client?.session.end("Sign in again."),
+    end: ({ app }) => app.connection.disconnect(),
+  },
+  {
     what: "an assistant's quote that nobody has looked at",
     begin: ({ app }) => void app.assistantQuotes.receive(handOff()),
     end: ({ app }) => app.assistantQuotes.dismiss(),

@@ -38,11 +38,11 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
 function isHalfDone(app: AppModel): boolean {
   const { covers, connection, quote, messages, editors, refunds, assistantQuotes, themes } = app;
-  const isWorkWaiting = quote.aside.isHolding || messages.kept.isHolding || editors.kept.isHolding;
+  const isWorkWaiting = [quote.aside.kept, messages.kept, editors.kept].some(kept => kept.isHolding);
   return (
     covers.holdsWork ||
     quote.isBusy ||
-    (connection.canLeaveDemo && isWorkWaiting) ||
+    (!connection.zoho && isWorkWaiting) ||
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
     refunds.editing.screen !== null ||
