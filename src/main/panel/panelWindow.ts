@@ -80,8 +80,8 @@ export class PanelWindow {
       {
         key: key => {
           this.sinceUse = stopwatch();
-          const press = { ...key, repeat: key.repeat || this.isSecondPress(key) };
-          return panelKey(press, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+          if (this.isSecondPress(key)) return true;
+          return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
         },
         focused: () => app.appearanceSync.check(),
         blurred: () => {

@@ -1,6 +1,7 @@
 import type { QuoteNotice, QuotePaneState } from "../../core/quote/quoteView";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon, SwapIcon } from "../controls/icons";
+import { ignoreSecondClick } from "../controls/lists";
 import { PlandrelNote } from "./designRow";
 
 interface FootProps {
@@ -27,7 +28,8 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
           </strong>
           <p className="caption">{quote.lineSummary}</p>
         </div>
-        <div className="quote-create">
+        {/* The first click may have been for a sheet that lay over the button. */}
+        <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
             <p className={classes("caption", isRepeated && "warning", quote.pricing && "passing")}>{blocker}</p>
           )}

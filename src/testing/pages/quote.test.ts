@@ -88,6 +88,17 @@ test("a double click removes one line", async () => {
   expect(await asked()).toEqual(["removeLine"]);
 });
 
+test("the second click of a pair whose first closed a sheet creates no quote", async () => {
+  const { page, asked } = await openComposer(pages, await kitchen());
+  await page.getByRole("button", { name: "Create & open in Quotes" }).hover();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  expect(await asked()).toEqual([]);
+  await page.mouse.down();
+  await page.mouse.up();
+  expect(await asked()).toEqual(["createOrOpenQuoteDraft"]);
+});
+
 describe("a typed figure", () => {
   test.each([
     { field: "Quantity", text: "5", by: "Control+Enter", asked: ["setQuantity", "createOrOpenQuoteDraft"] },
