@@ -173,7 +173,7 @@ export class AppModel {
       { credentials, legacy, platform, isPreview, transport, streamTransport, service },
       notify,
     );
-    this.plandrel.onStatus = text => this.toast.show(text);
+    this.plandrel.onStatus = text => this.toast.mention(text);
     this.connection = new ConnectionModel(this.plandrel, this.preferences, this.organizationWork(), options, notify);
     this.plandrel.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.plandrel.onAccount = () => this.connection.applyPlandrelAccount();

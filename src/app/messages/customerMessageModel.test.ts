@@ -332,6 +332,20 @@ test.each([
   expect(at.went.emails).toMatchObject([{ body: expect.stringContaining(typed) }]);
 });
 
+test("a message that waits behind the tour outlasts a second look at the demo", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.send.updateMessage("body", "Until Friday.");
+  at.app.tour.startTour();
+  for (const _ of [1, 2]) {
+    at.app.connection.useDemo();
+    at.app.connection.returnToConnectedCatalog();
+    expect(at.sheet).toBeNull();
+  }
+  at.app.tour.finishTour();
+  expect(at.sheet?.body).toBe("Until Friday.");
+});
+
 describe.each([
   { change: "the demo", make: ({ app }: Messaging) => app.connection.useDemo() },
   { change: "a sign-out", make: ({ app }: Messaging) => app.connection.disconnect() },

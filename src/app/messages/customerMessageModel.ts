@@ -17,7 +17,7 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
-  readonly kept: KeptWork<MessageForm>;
+  readonly kept: KeptWork<readonly MessageForm[]>;
 
   constructor(private readonly app: AppModel) {
     this.log = new MessageLogStore(app.options.storage);
@@ -100,8 +100,7 @@ export class CustomerMessageModel {
 
   /** Once the app works with an organization. */
   takeBack(): void {
-    const form = this.kept.takeBack();
-    if (form) this.closed.add(form);
+    for (const form of this.kept.takeBack() ?? []) this.closed.add(form);
   }
 
   /** Somebody signs out. */
@@ -111,7 +110,8 @@ export class CustomerMessageModel {
   }
 
   reset(): void {
-    this.kept.put(this.form?.holdsWork ? this.form : null);
+    const written = this.forms.filter(form => form.holdsWork);
+    this.kept.put(written.length > 0 ? written : null);
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     for (const each of this.forms) each.cancel();
     this.closed.clear();

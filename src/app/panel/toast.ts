@@ -18,6 +18,11 @@ export class Toast {
     this.notify();
   }
 
+  /** News that takes no warning's place. */
+  mention(text: string): void {
+    if (this.text === null || !this.isFailure) this.show(text);
+  }
+
   clear(): void {
     clearTimeout(this.timer);
     this.text = null;

@@ -48,7 +48,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** The form is of the record as it was opened last. */
   private isRead = false;
   private failure: unknown = null;
-  /** What was typed before the record had to be opened again. */
+  /** What was typed before the record had to be opened again, until that has been read. */
   private typedBefore: Form | null = null;
   private readonly reading = new Errand();
   private readonly saving = new Errand();
@@ -135,8 +135,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** Opens the record again as it is now, with what has been typed. Null while nothing has. */
   get resumption(): (() => void) | null {
-    const { target, form } = this;
-    if (!target || !form || !this.hasChanges) return null;
+    const { target } = this;
+    const form = this.typedBefore ?? (this.hasChanges ? this.form : null);
+    if (!target || !form) return null;
     return () => {
       this.open(target);
       this.typedBefore = form;
@@ -166,6 +167,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.saving.cancel();
     this.target = null;
     this.form = null;
+    this.typedBefore = null;
     this.begin();
     this.notify();
   }
@@ -225,7 +227,6 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** All but the record and its form begins anew. */
   protected begin(): void {
     this.isRead = false;
-    this.typedBefore = null;
     this.failure = null;
     this.result = null;
     this.confirmation = null;

@@ -199,8 +199,8 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   await expect.poll(() => at.editor).toBeNull();
   answer();
   await at.settled();
-  const said = at.toasts.filter(toast => toast.includes("saved"));
-  expect([at.editor, said]).toEqual([null, ["Changes were still being saved. Check in Zoho whether they are there."]]);
+  const said = "Changes were still being saved. Check in Zoho whether they are there.";
+  expect([at.editor, at.toasts.at(-1)]).toEqual([null, said]);
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
@@ -220,6 +220,23 @@ test.each([
   if (said) return;
   await at.save();
   expect(at.inZoho.reference_number).toBe("Laundry");
+});
+
+test("an edit whose record can't be read at once after the demo isn't lost", async () => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  at.app.connection.useDemo();
+  at.service.next(readRoute("quote"), { answer: "offline" });
+  at.app.connection.returnToConnectedCatalog();
+  await at.settled();
+  expect(at.sheet.record).toBeNull();
+  at.app.connection.useDemo();
+  at.service.next(readRoute("quote"), { answer: "offline" });
+  at.app.connection.returnToConnectedCatalog();
+  await at.settled();
+  at.send.reopenEdit();
+  await at.settled();
+  expect(at.record.reference).toBe("Laundry");
 });
 
 test.each(EDITED)("a demo's %s is changed on this computer only", async kind => {
