@@ -294,6 +294,14 @@ describe("a form that is closed", () => {
   test.each([
     { what: "another message", open: (at: Messaging) => at.open("text"), close: "closeMessage" },
     { what: "an editor", open: (at: Messaging) => at.send.editSelected(), close: "closeEdit" },
+    {
+      what: "a refund",
+      open: ({ app }: Messaging) => {
+        const invoice = app.documents.invoices.selected;
+        if (invoice) app.refunds.editing.open(invoice, null);
+      },
+      close: "closeRefund",
+    },
   ] as const)("comes back when its message failed, once $what is closed", async ({ open, close }) => {
     const at = await Messaging.at("invoices");
     await at.open("email");

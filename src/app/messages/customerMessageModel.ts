@@ -95,7 +95,7 @@ export class CustomerMessageModel {
 
   /** After every change of any model. */
   follow(): void {
-    if (this.returning && !this.app.covers.blocksPanelShortcuts) this.showReturning();
+    if (this.returning && !this.app.covers.needPanel) this.showReturning();
   }
 
   /** Once the app works with an organization. */
@@ -144,7 +144,7 @@ export class CustomerMessageModel {
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
   private showReturning(): void {
-    if (!this.app.covers.blocksPanelShortcuts) this.form = this.returning ?? null;
+    if (!this.app.covers.needPanel) this.form = this.returning ?? null;
     if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }

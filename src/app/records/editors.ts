@@ -71,7 +71,7 @@ export class Editors {
   /** After every change of any model. */
   follow(): void {
     const { resume, app } = this;
-    if (!resume || app.covers.blocksPanelShortcuts) return;
+    if (!resume || app.covers.needPanel) return;
     this.resume = null;
     resume();
   }
