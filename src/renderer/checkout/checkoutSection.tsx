@@ -4,6 +4,7 @@ import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { usePlaceFocus } from "../controls/placeFocus";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { CheckoutCard } from "./checkoutCard";
@@ -34,11 +35,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
         )}
         {card && <CheckoutCard key={card.id} card={card} />}
         {start && <StartOffer quoteID={quoteID} start={start} />}
-        {notice && (
-          <p className="caption warning selectable" role="alert">
-            {notice}
-          </p>
-        )}
+        <Warning text={notice} />
       </div>
     </Section>
   );

@@ -2,6 +2,7 @@ import type { DesignRow, DesignsSection as DesignsState } from "../../core/desig
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 
@@ -31,11 +32,7 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
             ))}
           </ul>
         )}
-        {notice && (
-          <p className="caption warning selectable" role="alert">
-            {notice}
-          </p>
-        )}
+        <Warning text={notice} />
       </div>
     </Section>
   );

@@ -2,6 +2,7 @@ import type { SquareSection as SquareState } from "../../core/paymentLinks/payme
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
+import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { PaymentLink } from "./paymentLink";
@@ -43,11 +44,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         {form && <RequestForm form={form} />}
         {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
         <Offers square={square} />
-        {notice && (
-          <p ref={bringIntoSight} className="caption warning selectable" role="alert">
-            {notice}
-          </p>
-        )}
+        <Warning ref={bringIntoSight} text={notice} />
         {form && <p className="caption">{WHAT_HAPPENS}</p>}
       </div>
     </Section>

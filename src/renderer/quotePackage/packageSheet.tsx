@@ -5,6 +5,7 @@ import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { Section } from "../panel/detail";
 import { request, send } from "../panel/send";
 import { Funds } from "./funds";
@@ -82,9 +83,7 @@ function Outcome({ sheet: { link, problems } }: SheetProps) {
     <div className="package-outcome line-above">
       {link && <LinkCard link={link} />}
       {problems.map(problem => (
-        <p key={problem} className="caption warning selectable" role="alert">
-          {problem}
-        </p>
+        <Warning key={problem} text={problem} />
       ))}
     </div>
   );

@@ -39,3 +39,16 @@ export function Labelled({ label, children }: { readonly label: string; readonly
     </label>
   );
 }
+
+/** What the figures of the lines below it are. */
+export function FigureColumns({ names }: { readonly names: readonly string[] }) {
+  return (
+    <p className="record-figures" aria-hidden>
+      {names.map(name => (
+        <span key={name} className="caption figure">
+          {name}
+        </span>
+      ))}
+    </p>
+  );
+}

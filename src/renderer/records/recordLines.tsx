@@ -5,6 +5,7 @@ import { selectFigure } from "../controls/fields";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { moveBetweenLines } from "../quote/currentLine";
+import { FigureColumns } from "./editorFields";
 import { ItemPicker } from "./itemPicker";
 import { useLineFocus } from "./lineFocus";
 import { RecordLine } from "./recordLine";
@@ -34,7 +35,7 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
     <section ref={section} className="detail-section">
       <header>
         <h3 className="section-label">Lines</h3>
-        {lines.length > 0 && <Columns itemLines={itemLines} />}
+        {lines.length > 0 && <FigureColumns names={itemLines ? ["Quantity", "Rate", "Amount"] : ["Amount"]} />}
       </header>
       {lines.length === 0 && <p className="caption">No lines. Add at least one.</p>}
       <ul className="record-lines lines-between" onKeyDown={moveUnlessWriting} onFocus={selectFigure}>
@@ -55,19 +56,6 @@ export function RecordLines({ record, addDisabled }: LinesProps) {
         <AddButtons itemLines={itemLines} disabled={addDisabled} />
       )}
     </section>
-  );
-}
-
-function Columns({ itemLines }: Pick<RecordFields, "itemLines">) {
-  const columns = itemLines ? ["Quantity", "Rate", "Amount"] : ["Amount"];
-  return (
-    <p className="record-figures" aria-hidden>
-      {columns.map(column => (
-        <span key={column} className="caption figure">
-          {column}
-        </span>
-      ))}
-    </p>
   );
 }
 

@@ -12,7 +12,7 @@ import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 import { lineItemMenu, QuickLookButton } from "../quickLook/lineItem";
 import { moveBetweenLines } from "../quote/currentLine";
-import { EditorField, EditorText } from "./editorFields";
+import { EditorField, EditorText, FigureColumns } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 import { RecordStatusBadge } from "./recordStatusBadge";
 
@@ -39,7 +39,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
       <section className="detail-section">
         <header>
           <h3 className="section-label">Returned lines</h3>
-          <Columns names={["Quantity", "Amount"]} />
+          <FigureColumns names={["Quantity", "Amount"]} />
         </header>
         <ul className="record-lines lines-between" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
           {lines.map(line => (
@@ -132,7 +132,7 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
         <EditorText label="Receipt notes" value={notes.text} onChange={text => change(notes.field, text)} />
       </div>
       <div>
-        <Columns names={["Received", ""]} />
+        <FigureColumns names={["Received", ""]} />
         <ul className="record-lines" onKeyDown={moveBetweenLines} onFocus={selectFigure}>
           {lines.map(line => (
             <li key={line.received.field} className="received-line">
@@ -146,18 +146,6 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
         </ul>
       </div>
     </div>
-  );
-}
-
-function Columns({ names }: { readonly names: readonly string[] }) {
-  return (
-    <p className="record-figures" aria-hidden>
-      {names.map(name => (
-        <span key={name} className="caption figure">
-          {name}
-        </span>
-      ))}
-    </p>
   );
 }
 

@@ -4,6 +4,7 @@ import { Amount, Button, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";
 import { currentFocus, STOPS } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { Warning } from "../controls/warning";
 import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { AmountField } from "./amountField";
@@ -150,11 +151,7 @@ function Start({ editor: { canStart, startLabel, problem, canPlanAgain, blocked 
       <Button kind="primary" locked={!canStart} onClick={() => send("startRefund")}>
         <Icon name="arrow.uturn.backward" /> {startLabel}
       </Button>
-      {problem && (
-        <p className="caption warning selectable" role="alert">
-          {problem}
-        </p>
-      )}
+      <Warning text={problem} />
       {canPlanAgain && (
         <Button small onClick={() => send("planRefundAgain")}>
           Try again

@@ -5,6 +5,7 @@ import { trim } from "../../core/values/text";
 import { Button, classes } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { moveUpAndDown } from "../controls/lists";
+import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { levelClass } from "./levels";
 
@@ -49,11 +50,7 @@ export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteP
           {busy ?? "Check quote"}
         </Button>
       </search>
-      {notice && (
-        <p className="caption warning selectable" role="alert">
-          {notice}
-        </p>
-      )}
+      <Warning text={notice} />
     </>
   );
 }

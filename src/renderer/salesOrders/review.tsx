@@ -3,6 +3,7 @@ import type { CheckLevel } from "../../core/salesOrders/salesOrderCheck";
 import type { PassedCheck, ReviewNote, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { Warning } from "../controls/warning";
 import { send } from "../panel/send";
 import { Carousel } from "./carousel";
 import { Fixes } from "./fixForm";
@@ -21,11 +22,7 @@ export function Review({ review }: ReviewProps) {
       <Stages review={review} />
       {!submitted && issues.length > 0 && <Carousel review={review} />}
       {(submitted || issues.length === 0) && <Outcome review={review} />}
-      {notice && (
-        <p ref={bringIntoSight} className="caption warning selectable" role="alert">
-          {notice}
-        </p>
-      )}
+      <Warning ref={bringIntoSight} text={notice} />
       {notes.length > 0 && (
         <ul className="check-rows review-notes lines-between" aria-label="Passed, with notes">
           {notes.map(note => (

@@ -3,6 +3,7 @@ import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
 import { Review } from "./review";
@@ -41,11 +42,7 @@ export function SalesOrderSection({ salesOrder }: { readonly salesOrder: Section
         {review && <Review key={estimateID} review={review} />}
         {status && <p className="caption">{status}</p>}
         {check && <CheckOffer check={check} />}
-        {notice && (
-          <p className="caption warning selectable" role="alert">
-            {notice}
-          </p>
-        )}
+        <Warning text={notice} />
       </div>
     </Section>
   );

@@ -4,6 +4,7 @@ import { Button, Spinner } from "../controls/controls";
 import { ignoreSecondClick, scrollByPageKey } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { Warning } from "../controls/warning";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
 
@@ -66,11 +67,7 @@ export function ListSheet(props: ListSheetProps) {
       {filters}
       <div key={list} ref={scroller} className="scroller">
         {message && <SetupMessage text={message} showSettings={showSettings} />}
-        {notice && (
-          <p className="caption warning selectable list-notice" role="alert">
-            {notice}
-          </p>
-        )}
+        <Warning text={notice} class="list-notice" />
         {children}
         {moreButton && !message && (
           <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>

@@ -3,6 +3,7 @@ import type { TrimSheetState } from "../../core/trim/trimView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Sheet } from "../controls/sheet";
+import { Warning } from "../controls/warning";
 import { Hints } from "../panel/hints";
 import { send } from "../panel/send";
 import { ButtonKeys } from "../quote/section";
@@ -112,11 +113,7 @@ function Foot({ sheet }: TrimProps) {
   return (
     <footer className="line-above">
       {missing && <p className="caption warning">{missing}</p>}
-      {pricingError && (
-        <p className="caption warning selectable" role="alert">
-          {pricingError}
-        </p>
-      )}
+      <Warning text={pricingError} />
       <p className={classes("trim-outcome", blocker !== null && "blocked")} role="status">
         {blocker ?? summary}
       </p>
