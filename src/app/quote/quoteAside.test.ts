@@ -128,6 +128,16 @@ test("a quote that was on its way to Books when the person signed in again says 
   expect([quoted(), app.quote.notice?.text]).toEqual([ANNS, expect.stringContaining("check Zoho Books Quotes")]);
 });
 
+test("a quote comes back with its wait for shipping by the mile", async () => {
+  app.quote.shipping.setShippingDestination("500 Oak Lane, Dayton");
+  app.connection.useDemo();
+  app.connection.returnToConnectedCatalog();
+  await atRest();
+  app.quote.creation.createOrOpen();
+  expect(app.quote.creation.isCreating).toBe(false);
+  await expect.poll(() => app.quote.state.shippingEstimate).not.toBeNull();
+});
+
 test("a quote that holds nothing but Books' defaults isn't told of", async () => {
   const { id = "" } = app.quote.choices.current.locations[0] ?? {};
   app.preferences.change({ defaultBooksLocationIDs: { [MAKER.organizationID]: id } });

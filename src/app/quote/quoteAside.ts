@@ -8,6 +8,7 @@ import type { QuoteModel } from "./quoteModel";
 interface KeptQuote {
   readonly state: QuoteUndoState;
   readonly mayBeInBooks: boolean;
+  readonly expectsShipping: boolean;
 }
 
 /** Keeps the quote that is being composed while the app doesn't work with its organization. */
@@ -23,9 +24,10 @@ export class QuoteAside {
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(): void {
-    const { state, newCustomer, creation } = this.quote;
+    const { state, newCustomer, creation, shipping } = this.quote;
     const mayBeInBooks = creation.isCreating || creation.warnsOfUnconfirmed;
-    this.kept.put(isUntouched(state) || newCustomer.isStarted ? null : { state, mayBeInBooks });
+    const quote = { state, mayBeInBooks, expectsShipping: shipping.isExpected };
+    this.kept.put(isUntouched(state) || newCustomer.isStarted ? null : quote);
   }
 
   /** Once the app works with an organization. */
@@ -34,6 +36,7 @@ export class QuoteAside {
     const kept = this.kept.takeBack();
     if (!kept || quote.newCustomer.current) return;
     quote.edits.startHistory(kept.state);
+    if (kept.expectsShipping) quote.shipping.expectCalculation();
     quote.tell(kept.mayBeInBooks ? UNCONFIRMED : "Your quote is ready to continue.", kept.mayBeInBooks);
   }
 }

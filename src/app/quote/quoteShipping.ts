@@ -32,6 +32,11 @@ export class QuoteShipping {
     return this.calculation.isUnderWay;
   }
 
+  /** A charge is meant for the address, and isn't on yet. */
+  get isExpected(): boolean {
+    return this.isAddressPending || this.isEstimatingShipping;
+  }
+
   get canCalculate(): boolean {
     return this.quote.canEditDraft && !this.isEstimatingShipping;
   }
@@ -81,6 +86,11 @@ export class QuoteShipping {
     this.expectCalculation();
   }
 
+  /** Nothing is asked for the address before `finishEditingDestination`. */
+  expectCalculation(): void {
+    this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
+  }
+
   /** The field is left, or the quote is about to go out. No address is asked for twice this way. */
   finishEditingDestination(): void {
     if (this.isAddressPending) this.calculate();
@@ -101,10 +111,6 @@ export class QuoteShipping {
   /** The quote may be editable again, once the action that tells of it is over. */
   quoteChanged(): void {
     if (this.answer) void Promise.resolve().then(() => this.putAnswerOn());
-  }
-
-  private expectCalculation(): void {
-    this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
   }
 
   private calculate(): void {
