@@ -80,7 +80,11 @@ export class PaidQuotes {
     return zohoDocument("salesOrders", "", {
       ...this.documents.next("salesOrders"),
       ...{ customer_id, customer_name, currency_code, line_items, sub_total, estimate_id },
-      ...{ reference_number: estimate_number, date: new Date().toISOString().slice(0, 10) },
+      ...{
+        reference_number: estimate_number,
+        date: new Date().toISOString().slice(0, 10),
+        created_time: new Date().toISOString(),
+      },
       ...{ shipment_date: choices.shipmentDate, delivery_method: choices.deliveryMethod },
       ...{ tax_total: taxTotal, shipping_charge: shipping },
       total: fieldAmount(sub_total).plus(taxTotal).plus(shipping),

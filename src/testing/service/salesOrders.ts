@@ -127,7 +127,7 @@ function viewRow(request: RouteRequest, quote: JSONObject): JSONObject {
       .taxes.filter(isActive)
       .map(({ tax_id: id, tax_name: name, tax_percentage: percentage }) => ({ id, name, percentage })),
     salesOrder: order && { id: order.salesorder_id, number: order.salesorder_number },
-    submittedAt: order && Date.parse(String(order.date)),
+    submittedAt: order && Date.parse(String(order.created_time ?? order.date)),
   };
 }
 
