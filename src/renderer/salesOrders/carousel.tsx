@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type UIEvent, useLayoutEffect, useRef, useState } from "react";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
 import { CARD_FACE, IssueCard } from "./issueCard";
@@ -10,6 +10,7 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
   const [place, setPlace] = useState(0);
   const [openID, open] = useState<string | null>(null);
   const track = useRef<HTMLDivElement>(null);
+  const isLed = useRef(false);
   const last = issues.length - 1;
   if (place > last) setPlace(last);
 
@@ -17,11 +18,25 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: where a card lies follows from all that are shown
   useLayoutEffect(() => {
     const cards = track.current;
-    cards?.scrollTo({ left: place * stepOf(cards) });
-    if (cards?.querySelector("[inert] :focus")) cards.querySelector<HTMLElement>(CARD_FACE)?.focus();
+    if (!cards) return;
+    const left = place * stepOf(cards);
+    isLed.current = Math.abs(cards.scrollLeft - left) > 1;
+    cards.scrollTo({ left });
+    if (cards.querySelector("[inert] :focus")) cards.querySelector<HTMLElement>(CARD_FACE)?.focus();
   }, [place, shown]);
 
   const go = (to: number) => setPlace(Math.max(0, Math.min(to, last)));
+
+  /** Where a person has pushed the cards counts. On the way to one they may be stopped by what takes the focus there. */
+  function settle({ currentTarget: cards }: UIEvent<HTMLElement>) {
+    const step = stepOf(cards);
+    if (isLed.current) cards.scrollTo({ left: place * step, behavior: "instant" });
+    else go(Math.round(cards.scrollLeft / step));
+  }
+
+  function noteArrival({ currentTarget: cards }: UIEvent<HTMLElement>) {
+    if (Math.abs(cards.scrollLeft - place * stepOf(cards)) <= 1) isLed.current = false;
+  }
 
   /** In a field they move the caret, and among choices they choose. */
   function takeKey(event: KeyboardEvent) {
@@ -45,7 +60,8 @@ export function Carousel({ review }: { readonly review: ReviewState }) {
         className="carousel-track"
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move what is in it
         tabIndex={0}
-        onScrollEnd={({ currentTarget }) => go(Math.round(currentTarget.scrollLeft / stepOf(currentTarget)))}
+        onScroll={noteArrival}
+        onScrollEnd={settle}
       >
         {issues.map((issue, at) => (
           <IssueCard
