@@ -1,7 +1,7 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { panelState } from "../app/panel/panelState";
-import type { PackageFiles } from "../app/quotePackage/quotePackageModel";
+import type { PackageFiles } from "../app/quotePackage/packagePdf";
 import type { SquareSection } from "../core/paymentLinks/paymentLinksView";
 import type { PackageSheetState } from "../core/quotePackage/packageView";
 import { panelIntents } from "../main/panel/panelIntents";

@@ -4,13 +4,15 @@ import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { dec } from "../../core/values/decimal";
 import { draftChange, draftOf } from "../../testing/draftAsks";
 import { lineID, Quoting } from "../../testing/quoting";
+import type { DraftConversation } from "./draftConversation";
 import type { QuoteDraftSession } from "./draftSession";
 
 /** Of a quote with one B30_WS at $100. */
-async function sheet(session: Partial<QuoteDraftSession>) {
+async function sheet(session: Partial<QuoteDraftSession>, turns: DraftConversation["turns"] = []) {
   const at = await Quoting.with("B30_WS");
   at.send.openDescribe();
   Object.assign(at.app.drafting, session);
+  at.app.drafting.conversation.turns = turns;
   const { describe } = at.pane;
   if (!describe) throw new Error("Describe a quote is closed.");
   return describe;
@@ -96,9 +98,9 @@ test("lines that stream in have their item's name, and say what becomes of them"
 });
 
 test("the last reply stands in the conversation only, and of that four turns", async () => {
-  const history = ["1", "2", "3", "4", "5"].map(said => ({ said, reply: `Did ${said}.`, outcome: "" }));
-  const held = { history, reply: "Did 5.", proposal: draftOf([]) };
-  const state = await sheet(held);
+  const turns = ["1", "2", "3", "4", "5"].map(said => ({ said, reply: `Did ${said}.`, outcome: "" }));
+  const held = { reply: "Did 5.", proposal: draftOf([]) };
+  const state = await sheet(held, turns);
   expect([state.reply, state.turns, state.history.map(({ said }) => said).join("")]).toEqual([null, 5, "2345"]);
-  expect((await sheet({ ...held, reply: "Busy.", failed: true })).reply).toBe("Busy.");
+  expect((await sheet({ ...held, reply: "Busy.", failed: true }, turns)).reply).toBe("Busy.");
 });

@@ -29,7 +29,8 @@ const FOLLOW_UP_TITLES: { readonly [Action in FollowUpAction]: string } = {
 export function describePaneState(app: AppModel): DescribePaneState | null {
   const session = app.drafting;
   if (!session.isOpen) return null;
-  const { drafterName, drafting, working, reply, failed, history, proposal } = session;
+  const { drafterName, drafting, working, reply, failed, conversation, proposal } = session;
+  const { turns } = conversation;
   return {
     drafter: drafterName && `${drafterLabel(app, drafterName)} · nothing changes until you apply`,
     setup: drafterName === null ? SETUP : null,
@@ -40,10 +41,10 @@ export function describePaneState(app: AppModel): DescribePaneState | null {
     dictation: DICTATION,
     drafting: drafting && draftingState(app, drafting),
     working,
-    reply: proposal && reply === history.at(-1)?.reply ? null : reply,
+    reply: proposal && reply === turns.at(-1)?.reply ? null : reply,
     failed,
-    turns: history.length,
-    history: history.slice(-SHOWN_TURNS).map(({ said, reply }) => ({ said, reply })),
+    turns: turns.length,
+    history: turns.slice(-SHOWN_TURNS).map(({ said, reply }) => ({ said, reply })),
     proposal: proposal && proposalState(app, session, proposal),
     applied: appliedState(session),
   };

@@ -1,6 +1,6 @@
 import { heardFor } from "../../core/drafting/askText";
 import { demoAnswer } from "../../core/drafting/demoDraft";
-import type { DescribeTurn, FollowUpAction } from "../../core/drafting/describeView";
+import type { FollowUpAction } from "../../core/drafting/describeView";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { Heard } from "../../core/drafting/heard";
@@ -16,12 +16,11 @@ import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import { applyDraft } from "./applyDraft";
 import { DraftAftermath } from "./draftAftermath";
+import { DraftConversation } from "./draftConversation";
 import { draftWith } from "./drafter";
 import { isWorthReview, replyTo } from "./draftReplies";
 import { isAsDrafted } from "./draftUndo";
 
-/** Of the conversation, what the AI is reminded of. */
-const MOST_EARLIER = 6;
 const CATALOG_SYNCING = "The catalog is still syncing. Try again in a moment.";
 const NO_CATALOG = "The catalog is empty. Sync the items from Zoho first.";
 const DEMO_DRAFTER = "The demo";
@@ -46,11 +45,6 @@ export interface DraftingTurn {
   readonly lines: readonly StreamedDraftLine[];
 }
 
-interface SessionTurn extends DescribeTurn {
-  /** What became of its draft, for the AI. */
-  readonly outcome: string;
-}
-
 /** Describe a quote: what was said, and the draft that came of it, until that is on the quote. */
 export class QuoteDraftSession {
   isOpen = false;
@@ -59,17 +53,16 @@ export class QuoteDraftSession {
   working: string | null = null;
   reply: string | null = null;
   failed = false;
-  history: readonly SessionTurn[] = [];
   proposal: DraftProposal | null = null;
+  readonly conversation: DraftConversation;
   readonly aftermath: DraftAftermath;
   /** The quote that the draft was made over. */
   private draftedOver: QuoteUndoState | null = null;
-  /** The quote that the conversation is about. */
-  private quoteIdentity = 0;
   private readonly turn = new Errand();
   private readonly work = new Errand();
 
   constructor(private readonly app: AppModel) {
+    this.conversation = new DraftConversation(app);
     this.aftermath = new DraftAftermath(app);
   }
 
@@ -170,8 +163,8 @@ export class QuoteDraftSession {
       const outcome = await this.aftermath.takeBack(signal);
       return () => {
         const isBack = this.aftermath.applied === null;
-        if (isBack) this.note("It was taken back.");
-        this.quoteIdentity = this.app.quote.edits.quoteIdentity;
+        if (isBack) this.conversation.note("It was taken back.");
+        this.conversation.followQuote();
         this.tell(outcome, !isBack);
       };
     });
@@ -207,7 +200,7 @@ export class QuoteDraftSession {
     this.isOpen = false;
     this.drafting = null;
     this.working = null;
-    this.history = [];
+    this.conversation.forget();
     this.proposal = null;
     this.draftedOver = null;
     this.tell(null);
@@ -223,11 +216,9 @@ export class QuoteDraftSession {
       return;
     }
     this.renewDraft();
-    const { proposal: pending } = this;
-    const isAboutThis = pending !== null || this.quoteIdentity === this.app.quote.edits.quoteIdentity;
-    if (!isAboutThis) this.history = [];
-    const earlier = this.history.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
-    const ask = { readings: [words], pending, answered, earlier, note: null };
+    const { proposal: pending, conversation } = this;
+    if (pending === null && !conversation.isAboutThisQuote) conversation.forget();
+    const ask = { readings: [words], pending, answered, earlier: conversation.earlier, note: null };
     this.tell(null);
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
     this.turn.start(signal => this.drafted(ask, context, signal), {
@@ -271,23 +262,16 @@ export class QuoteDraftSession {
     const reply = replyTo(draft);
     const isDraft = this.proposal !== null || isWorthReview(draft);
     this.drafting = null;
-    this.history = [...this.history, { said, reply, outcome: reply }];
+    this.conversation.add(said, reply);
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
-    this.quoteIdentity = this.app.quote.edits.quoteIdentity;
     this.tell(reply);
   }
 
   private finishDraft(rest: DraftProposal | null, outcome: string): void {
-    this.note(outcome);
+    this.conversation.note(outcome);
     this.proposal = rest;
     this.draftedOver = this.app.quote.state;
-  }
-
-  /** For the AI, about what was said last. */
-  private note(outcome: string): void {
-    const last = this.history.at(-1);
-    if (last) this.history = [...this.history.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
   }
 
   private change(edit: (draft: DraftProposal) => DraftProposal): void {

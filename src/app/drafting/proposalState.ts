@@ -22,7 +22,7 @@ import type { QuoteDraftSession } from "./draftSession";
 /** The draft under review. */
 export function proposalState(
   { quote, quoteStock: { source } }: AppModel,
-  { isBusy: locked, history }: QuoteDraftSession,
+  { isBusy: locked, conversation }: QuoteDraftSession,
   proposal: DraftProposal,
 ): DraftProposalState {
   const { lines, location } = quote.draft;
@@ -56,7 +56,7 @@ export function proposalState(
       command,
       title: command.slice(0, 1).toUpperCase() + command.slice(1),
     })),
-    message: proposal.message === history.at(-1)?.reply ? null : proposal.message,
+    message: proposal.message === conversation.turns.at(-1)?.reply ? null : proposal.message,
     subtotal: isListed ? { before: null, after: "Set by the price list" } : subtotalState(proposal, lines, money),
     note: isListed
       ? `Lines marked “price list” get their rates from ${quote.draft.priceList?.name ?? "the Books price list"} when it's applied. Tax, discounts, and fees are added then too.`

@@ -299,10 +299,10 @@ test("each organization has its own leftovers, the demo has none", () => {
   const { plandrel, storage } = start({ saved: null });
   storage.write("payment-links/eu-700/link-1.json", { phase: "creating" });
   plandrel.configure(ORGANIZATION, "eu");
-  expect(plandrel).toMatchObject({ organization: ORGANIZATION, isDemo: false, leftovers: [{ id: "1" }] });
+  expect(plandrel).toMatchObject({ isDemo: false, leftovers: [{ id: "1" }] });
   const { generation } = plandrel;
   plandrel.useDemo();
-  expect(plandrel).toMatchObject({ organization: null, isDemo: true, leftovers: [] });
+  expect(plandrel).toMatchObject({ isDemo: true, leftovers: [] });
   expect(plandrel.generation).toBeGreaterThan(generation);
   plandrel.configure(ORGANIZATION, "com");
   expect(plandrel).toMatchObject({ isDemo: false, leftovers: [] });

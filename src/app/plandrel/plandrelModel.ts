@@ -36,7 +36,7 @@ export interface PlandrelSurroundings {
   readonly service: string;
 }
 
-/** The person's sign-in to the company's service, and the organization in which it is used. */
+/** The person's sign-in to the company's service. */
 export class PlandrelModel {
   readonly account = new AccountModel({
     notify: () => this.notify(),
@@ -52,7 +52,6 @@ export class PlandrelModel {
   /** Changes with the sign-in only. */
   signInVersion = 0;
   isDemo = false;
-  organization: Organization | null = null;
   /** Payment links that an earlier version of the app made itself and left unfinished. */
   leftovers: readonly UnfinishedPaymentLink[] = [];
 
@@ -202,7 +201,6 @@ export class PlandrelModel {
 
   configure(organization: Organization | null, region: ZohoRegion): void {
     this.reset();
-    this.organization = organization;
     if (organization && !this.isPreview) {
       this.leftovers = this.surroundings.legacy.unfinished(organization.id, region);
     }
@@ -220,7 +218,6 @@ export class PlandrelModel {
   reset(): void {
     this.generation = generation();
     this.isDemo = false;
-    this.organization = null;
     this.leftovers = [];
     this.notify();
   }

@@ -1,14 +1,36 @@
 import { sentPdf } from "../../core/documents/documentPdf";
+import { checkCancellation } from "../../core/http/http";
 import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
 import { type OpenPdf, openPdf } from "../../core/pdf/combine/openPdf";
 import type { Inflate } from "../../core/pdf/combine/streamDecoder";
-import { type PackageSummary, packageSummaryPdf } from "../../core/quotePackage/packageSummary";
+import { type PackageSummary, packageFileName, packageSummaryPdf } from "../../core/quotePackage/packageSummary";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
+import { calendarDate } from "../../core/values/calendarDate";
 import { describe, TessanError } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
+/** What the shell does for a package's PDF. */
+export interface PackageFiles {
+  readonly inflate: Inflate;
+  /** Asks the person where. False: nowhere. */
+  save(pdf: Uint8Array, name: string): Promise<boolean>;
+}
+
+/** False when the person has changed their mind. */
+export async function savePackage(
+  source: ZohoSource,
+  about: Omit<PackageSummary, "pageCounts" | "date">,
+  { inflate, save }: PackageFiles,
+): Promise<boolean> {
+  const now = source.now();
+  const pdf = await packagePdf(source, { ...about, date: Format.dateLong(now) }, inflate);
+  checkCancellation(source.signal);
+  return save(pdf, packageFileName(about.customer, calendarDate(now)));
+}
+
 /** One file: the summary, then each quote as Books has it. */
-export async function packagePdf(
+async function packagePdf(
   source: ZohoSource,
   summary: Omit<PackageSummary, "pageCounts">,
   inflate: Inflate,

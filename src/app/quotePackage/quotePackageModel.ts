@@ -1,17 +1,13 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
-import { checkCancellation } from "../../core/http/http";
 import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
-import type { Inflate } from "../../core/pdf/combine/streamDecoder";
 import { Deductible } from "../../core/quotePackage/deductible";
 import type { AskedPackage, PackageContext } from "../../core/quotePackage/packageContext";
 import { PackageDraft } from "../../core/quotePackage/packageDraft";
 import { planTotals } from "../../core/quotePackage/packagePlan";
 import { findGiftCard, readPackage } from "../../core/quotePackage/packageRoutes";
-import { packageFileName } from "../../core/quotePackage/packageSummary";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { MOST_QUOTES } from "../../core/quotePackage/planProblems";
 import { requestLink } from "../../core/quotePackage/requestLink";
-import { calendarDate } from "../../core/values/calendarDate";
 import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
@@ -21,16 +17,9 @@ import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import type { Copy } from "../panel/copier";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
-import { packagePdf } from "./packagePdf";
+import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-
-/** What the shell does for a package's PDF. */
-export interface PackageFiles {
-  readonly inflate: Inflate;
-  /** Asks the person where. False: nowhere. */
-  save(pdf: Uint8Array, name: string): Promise<boolean>;
-}
 
 /** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
 export class QuotePackageModel {
@@ -216,7 +205,7 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  savePdf({ inflate, save }: PackageFiles): void {
+  savePdf(files: PackageFiles): void {
     const { draft } = this;
     const planned = draft?.planned;
     if (!planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
@@ -226,14 +215,8 @@ export class QuotePackageModel {
     const { customer } = draft.anchor;
     const company = this.app.connection.organization?.name ?? "";
     const { plan, link } = planned;
-    const write = async (signal: AbortSignal) => {
-      const now = clock.now();
-      const summary = { company, customer, date: Format.dateLong(now), plan, link: link?.url ?? null };
-      const pdf = await packagePdf({ ...access.zoho, signal, now: clock.now }, summary, inflate);
-      checkCancellation(signal);
-      return save(pdf, packageFileName(customer, calendarDate(now)));
-    };
-    this.saving.start(write, {
+    const about = { company, customer, plan, link: link?.url ?? null };
+    this.saving.start(signal => savePackage({ ...access.zoho, signal, now: clock.now }, about, files), {
       done: isSaved => {
         if (isSaved) this.app.toast.show("Quote package saved");
         this.app.notify();

@@ -1,5 +1,5 @@
 import { writeFile } from "node:fs/promises";
-import type { PackageFiles } from "../../app/quotePackage/quotePackageModel";
+import type { PackageFiles } from "../../app/quotePackage/packagePdf";
 import type { RequestTable } from "../../core/bridge/intents";
 import type { PackageRequests } from "../../core/quotePackage/packageView";
 import { TessanError } from "../../core/values/errors";

@@ -78,7 +78,10 @@ test("a question that is answered takes nothing from what is being typed", async
   await answer();
   await settled(at);
   await answer();
-  expect([at.app.drafting.history.length, await page.getByLabel(CHANGE).inputValue()]).toEqual([3, "add a pantry"]);
+  expect([at.app.drafting.conversation.turns.length, await page.getByLabel(CHANGE).inputValue()]).toEqual([
+    3,
+    "add a pantry",
+  ]);
 });
 
 test("the lines are one Tab stop, the arrows go through them, and each that has the focus is in sight", async () => {

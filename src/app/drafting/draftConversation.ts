@@ -1,0 +1,47 @@
+import type { DescribeTurn } from "../../core/drafting/describeView";
+import type { DraftAsk } from "../../core/drafting/draft";
+import type { AppModel } from "../appModel";
+
+/** How many turns the AI is reminded of. */
+const MOST_EARLIER = 6;
+
+interface Turn extends DescribeTurn {
+  /** What became of its draft, for the AI. */
+  readonly outcome: string;
+}
+
+/** What was said about one quote. */
+export class DraftConversation {
+  turns: readonly Turn[] = [];
+  private quoteIdentity = 0;
+
+  constructor(private readonly app: AppModel) {}
+
+  get isAboutThisQuote(): boolean {
+    return this.quoteIdentity === this.app.quote.edits.quoteIdentity;
+  }
+
+  get earlier(): DraftAsk["earlier"] {
+    return this.turns.slice(-MOST_EARLIER).map(({ said, outcome }) => ({ said, outcome }));
+  }
+
+  add(said: string, reply: string): void {
+    this.turns = [...this.turns, { said, reply, outcome: reply }];
+    this.followQuote();
+  }
+
+  /** For the AI, about what was said last. */
+  note(outcome: string): void {
+    const last = this.turns.at(-1);
+    if (last) this.turns = [...this.turns.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
+  }
+
+  /** It goes on about the quote that there is now. */
+  followQuote(): void {
+    this.quoteIdentity = this.app.quote.edits.quoteIdentity;
+  }
+
+  forget(): void {
+    this.turns = [];
+  }
+}
