@@ -44,7 +44,7 @@ import { PickupsModel } from "./pickups/pickupsModel";
 import { ConnectionModel, type OrganizationWork } from "./plandrel/connectionModel";
 import { LegacyPaymentLinks } from "./plandrel/legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
-import { PlandrelModel } from "./plandrel/plandrelModel";
+import { PlandrelPaymentModel } from "./plandrel/plandrelPaymentModel";
 import { ServiceAccess } from "./plandrel/serviceAccess";
 import { LineItemActions } from "./quickLook/lineItemActions";
 import { QuickLookModel } from "./quickLook/quickLookModel";
@@ -108,7 +108,7 @@ export class AppModel {
   readonly themes: ThemeLibrary;
   readonly appearanceSync: AppearanceSync;
   readonly pictures: PhotoLibrary;
-  readonly plandrel: PlandrelModel;
+  readonly plandrel: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
   readonly serviceAccess: ServiceAccess;
   readonly catalog: CatalogModel;
@@ -169,7 +169,7 @@ export class AppModel {
     this.pictures = new PhotoLibrary(storage, options.storefront, options.photoDownload, notify);
     const credentials = new PlandrelCredentialStore(storage, secrets);
     const legacy = new LegacyPaymentLinks(storage);
-    this.plandrel = new PlandrelModel(
+    this.plandrel = new PlandrelPaymentModel(
       { credentials, legacy, platform, isPreview, transport, streamTransport, service },
       notify,
     );

@@ -2,7 +2,7 @@ import { suggestedAddresses, suggestedPlace } from "../../core/addresses/address
 import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
-import type { PlandrelModel } from "../plandrel/plandrelModel";
+import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed.";
 
@@ -12,7 +12,7 @@ export class AddressService {
   isOff = false;
   private asked = new AbortController();
 
-  constructor(private readonly plandrel: PlandrelModel) {}
+  constructor(private readonly plandrel: PlandrelPaymentModel) {}
 
   /** A new text takes the place of the one before, which nobody waits for any longer. */
   async suggest(street: string, session: string): Promise<readonly AddressSuggestion[]> {

@@ -9,7 +9,7 @@ import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
-import type { PlandrelModel } from "../plandrel/plandrelModel";
+import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 
 const CHECKING = "Checking your Plandrel sign-in…";
 
@@ -31,7 +31,7 @@ export class AccountLook {
   private readonly exchange = new Errand();
 
   constructor(
-    private readonly plandrel: PlandrelModel,
+    private readonly plandrel: PlandrelPaymentModel,
     private readonly notify: () => void,
   ) {}
 

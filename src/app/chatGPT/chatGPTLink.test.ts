@@ -4,7 +4,7 @@ import { sleep } from "../../core/http/http";
 import type { TransportRequest } from "../../core/http/transport";
 import { drivenTransport } from "../../testing/plandrel";
 import { drivenClient } from "../../testing/plandrelClient";
-import type { PlandrelModel } from "../plandrel/plandrelModel";
+import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 import { ChatGPTLink } from "./chatGPTLink";
 
 const LINK = { id: "link-1", workspaceOnly: true };
@@ -20,9 +20,9 @@ class Control {
   readonly service = drivenTransport();
   /** "3 GET 0": after three seconds the app asked for the commands from the start. */
   readonly sent: string[] = [];
-  readonly plandrel: Pick<PlandrelModel, "client" | "account"> = {
+  readonly plandrel: Pick<PlandrelPaymentModel, "client" | "account"> = {
     client: this.signIn(),
-    account: { latest: null } as PlandrelModel["account"],
+    account: { latest: null } as PlandrelPaymentModel["account"],
   };
   readonly runs: string[] = [];
   /** The milliseconds that a command needs. */

@@ -1,4 +1,4 @@
-import type { PlandrelModel } from "../plandrel/plandrelModel";
+import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 import type { ChatGPTPanel } from "./chatGPTPanel";
 import { CommandDesk, type LastCommand } from "./commandDesk";
 import { LinkSession } from "./linkSession";
@@ -21,13 +21,13 @@ export interface ChatGPTStatus {
 /** The switch that lets ChatGPT control the panel through the company's service. It is off at every start. */
 export class ChatGPTLink {
   private session: LinkSession | null = null;
-  private signIn: PlandrelModel["client"] = null;
+  private signIn: PlandrelPaymentModel["client"] = null;
   private problem: string | null = null;
   private readonly desk: CommandDesk;
   private readonly endings = new Set<Promise<void>>();
 
   constructor(
-    private readonly plandrel: Pick<PlandrelModel, "client" | "account">,
+    private readonly plandrel: Pick<PlandrelPaymentModel, "client" | "account">,
     panel: Pick<ChatGPTPanel, "shown" | "run">,
     private readonly notify: () => void,
   ) {

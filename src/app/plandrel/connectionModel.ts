@@ -5,7 +5,7 @@ import { SERVICE_HOST } from "../../core/zoho/reconnect";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { ZohoClient, type ZohoPacing } from "../../core/zoho/zohoClient";
 import type { PreferencesModel } from "../storage/preferencesModel";
-import type { PlandrelModel } from "./plandrelModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 
@@ -49,7 +49,7 @@ export class ConnectionModel {
   private client: ZohoClient | null = null;
 
   constructor(
-    private readonly plandrel: PlandrelModel,
+    private readonly plandrel: PlandrelPaymentModel,
     private readonly preferences: PreferencesModel,
     private readonly work: OrganizationWork,
     private readonly pacing: ZohoPacing,

@@ -3,7 +3,7 @@ import { PlandrelError } from "../../core/plandrel/plandrelError";
 import type { BooksPriceList } from "../../core/quote/booksRecords";
 import { type PricedLine, plandrelPriceListRates, plandrelPriceLists } from "../../core/quote/plandrelPriceLists";
 import type { Decimal } from "../../core/values/decimal";
-import type { PlandrelModel } from "./plandrelModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
 
@@ -12,7 +12,7 @@ const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choo
  * Null means that the service can't be asked, or doesn't offer them: Books is then to be read directly.
  */
 export class PlandrelPriceLists {
-  constructor(private readonly plandrel: PlandrelModel) {}
+  constructor(private readonly plandrel: PlandrelPaymentModel) {}
 
   all(organizationID: string, signal: AbortSignal): Promise<readonly BooksPriceList[] | null> {
     return this.ifOffered(client => plandrelPriceLists(client, organizationID, signal));

@@ -1,14 +1,14 @@
 import { plandrelShipping } from "../../core/quote/plandrelShipping";
 import type { ShippingEstimate } from "../../core/quote/shippingEstimate";
 import { TessanError } from "../../core/values/errors";
-import type { PlandrelModel } from "./plandrelModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const SIGNED_OUT = "Sign in to Quorvel in Settings → Plandrel to work out shipping by the mile.";
 const REPLACED = "The Plandrel sign-in changed while shipping was worked out. Calculate again.";
 
 /** The service knows the warehouse and the rate a mile, and asks the map. */
 export class PlandrelShipping {
-  constructor(private readonly plandrel: PlandrelModel) {}
+  constructor(private readonly plandrel: PlandrelPaymentModel) {}
 
   get isAvailable(): boolean {
     return this.plandrel.isConnected && !this.plandrel.isDemo;

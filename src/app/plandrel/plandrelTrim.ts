@@ -1,13 +1,13 @@
 import type { DesignTrim } from "../../core/trim/designTrim";
 import { plandrelTrim, type TrimRequest } from "../../core/trim/plandrelTrim";
 import { TessanError } from "../../core/values/errors";
-import type { PlandrelModel } from "./plandrelModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed while the design's counts were asked for. Ask again.";
 
 /** The service fits toe kick and molding to the floor plan of a design. */
 export class PlandrelTrim {
-  constructor(private readonly plandrel: PlandrelModel) {}
+  constructor(private readonly plandrel: PlandrelPaymentModel) {}
 
   /** Why no design can be asked. */
   get trimMessage(): string | null {

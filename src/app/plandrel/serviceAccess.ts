@@ -2,7 +2,7 @@ import { AI_NAME, type Assistant, askAssistant } from "../../core/plandrel/assis
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { NO_SALES_ORDERS, NO_SHOPIFY_ORDERS } from "../../core/plandrel/sentences";
 import type { ConnectionModel, ZohoAccess } from "./connectionModel";
-import type { PlandrelModel } from "./plandrelModel";
+import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const CHECKING = "Checking your Plandrel sign-in…";
 export const NO_ORGANIZATION = "Connect Zoho and choose an organization first.";
@@ -20,7 +20,7 @@ export interface PlandrelAccess {
  */
 export class ServiceAccess {
   constructor(
-    private readonly plandrel: PlandrelModel,
+    private readonly plandrel: PlandrelPaymentModel,
     private readonly connection: ConnectionModel,
   ) {}
 

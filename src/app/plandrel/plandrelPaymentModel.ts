@@ -37,7 +37,7 @@ export interface PlandrelSurroundings {
 }
 
 /** The person's sign-in to the company's service. */
-export class PlandrelModel {
+export class PlandrelPaymentModel {
   readonly account = new AccountModel({
     notify: () => this.notify(),
     read: isFirst => this.onAccount(isFirst && this.isNewSignIn),

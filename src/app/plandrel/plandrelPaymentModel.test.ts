@@ -8,7 +8,7 @@ import { connectionWith, drivenTransport, tokenAnswer } from "../../testing/plan
 import { FileStorage } from "../storage/persistence";
 import { LegacyPaymentLinks } from "./legacyPaymentLinks";
 import { PlandrelCredentialStore } from "./plandrelCredentialStore";
-import { PlandrelModel } from "./plandrelModel";
+import { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const ORGANIZATION = makeOrganization("700", "Quorvel", "USD");
 const SAFE = {
@@ -46,7 +46,7 @@ function start({ saved = {}, isPreview = false }: Start = {}) {
   const opened: string[] = [];
   const platform = { copy: async () => {}, openURL: async (address: string) => void opened.push(address) };
   const legacy = new LegacyPaymentLinks(storage);
-  const plandrel = new PlandrelModel(
+  const plandrel = new PlandrelPaymentModel(
     { credentials, legacy, platform, isPreview, transport, streamTransport: null, service: MAKER.service },
     () => {},
   );
