@@ -51,7 +51,7 @@ export function ListText({ opensWith, listError, picture, onMatch, onCancel }: L
   }
 
   return (
-    <ListStage class="list-text" onConfirm={match} onCancel={onCancel} drop={drop.handlers}>
+    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} drop={drop.handlers}>
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">

@@ -21,6 +21,9 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the buttons in it
     <footer className="list-foot line-above" onKeyDown={returnToRows}>
       {list.error && <ListProblem text={list.error} />}
+      <Button title="Cancel · Esc" disabled={adding} onClick={onCancel}>
+        Cancel
+      </Button>
       <div className="quote-total">
         <h3 className="caption">Estimated cabinets</h3>
         <strong className="selectable">
@@ -42,9 +45,6 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
         <div className="button-row" onClickCapture={ignoreSecondClick}>
           <Button disabled={adding} onClick={onEditText}>
             Edit text
-          </Button>
-          <Button title="Cancel · Esc" disabled={adding} onClick={onCancel}>
-            Cancel
           </Button>
           <KeyHint keys="Ctrl+Enter" />
           <Button

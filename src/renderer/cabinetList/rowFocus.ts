@@ -36,7 +36,7 @@ function jumpTo(row: Element): void {
 }
 
 export function leadIntoSheet(sheet: HTMLElement | null): void {
-  const field = sheet?.querySelector<HTMLElement>(`.list-text > textarea, ${SEARCH_FIELD}`);
+  const field = sheet?.querySelector<HTMLElement>(`.writing-sheet > textarea, ${SEARCH_FIELD}`);
   if (field) leadTo(field);
   else leadToOpenRow();
 }

@@ -36,11 +36,11 @@ export function SplitBox({ row, seen, onClose }: Omit<DrawnRow, "tabIndex"> & { 
         onChange={event => setText(event.currentTarget.value)}
       />
       <div className="button-row" onClickCapture={ignoreSecondClick}>
-        <Button small title="Cancel · Esc" onClick={onClose}>
-          Cancel
-        </Button>
         <Button kind="primary" small title="Ctrl+Enter" locked={pieces.length === 0} onClick={split}>
           Split
+        </Button>
+        <Button kind="plain" small title="Cancel · Esc" onClick={onClose}>
+          Cancel
         </Button>
       </div>
     </fieldset>

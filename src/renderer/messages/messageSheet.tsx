@@ -33,7 +33,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
     <Sheet
       ref={sheet}
       label={message.title}
-      class="message-sheet"
+      class="writing-sheet message-sheet"
       firstFocus={firstFocus}
       onKeyDownCapture={ignoreHeldKey}
       onKeyDown={event => takeSheetKey(event, deliver, close)}

@@ -17,7 +17,7 @@ export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
         {...(!isDemo && { onRefresh: () => send("refreshPickups") })}
         onClose={() => send("closePickups")}
       >
-        {intro && <p className="caption pickups-intro">{intro}</p>}
+        {intro && <p className="caption">{intro}</p>}
         {truncated && <p className="caption warning">{truncated}</p>}
         {holds > 0 && (
           <p className="warning">

@@ -42,7 +42,7 @@ export function ImportSheet({ opensWith, review, isCreating, onImported, onClose
     <Sheet
       ref={sheet}
       label="Import a quote"
-      class="import-sheet"
+      class="writing-sheet import-sheet"
       firstFocus={box}
       onKeyDown={event => takeSheetKey(event, held.replaceQuote, onClose)}
       {...(isReview ? {} : drop.handlers)}

@@ -144,7 +144,7 @@ function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishin
   const pdfPage = paper === "long" ? "the paper's width" : `a sheet of ${Paper.title(paper)}`;
   return (
     <div className="button-row">
-      <Button class="picture-done" title="Close · Esc" onClick={onClose}>
+      <Button title="Close · Esc" onClick={onClose}>
         Done
       </Button>
       <Button

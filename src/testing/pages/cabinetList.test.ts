@@ -149,7 +149,7 @@ describe("the keyboard", () => {
     { keys: "ArrowDown ArrowDown ArrowDown", on: "Line 4 V2418_WS" },
     { keys: "Tab Tab ArrowDown", on: "Line 2 Quantity for line 2" },
     { keys: "Tab Tab Tab ArrowDown Tab Tab", on: "Line 2 Join with line 3" },
-    { keys: "Tab Tab Tab Tab Tab Tab", on: "Replace the 3 lines on the quote" },
+    { keys: "Tab Tab Tab Tab Tab Tab Tab", on: "Replace the 3 lines on the quote" },
     { keys: "ArrowDown ArrowDown Enter", on: "Line 1 B18_WS" },
     { keys: "Tab Tab Tab Tab Tab Tab ArrowUp", on: "Line 1 B18_WS" },
     { keys: "Space", on: "Line 1 B18_WS" },
@@ -284,7 +284,7 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   expect(await sheet.count()).toBe(0);
   at.send.requestPasteList();
   await answer();
-  await keys("Shift+Tab Shift+Tab Enter");
+  await keys("Shift+Tab Enter");
   expect(await box.inputValue()).toBe("2 B30");
   await keys("Control+Enter");
   await underReview(true);
