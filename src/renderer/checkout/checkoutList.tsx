@@ -1,12 +1,12 @@
 import type { CheckoutListRow, CheckoutListState } from "../../core/checkout/checkoutView";
-import { Amount, Spinner } from "../controls/controls";
+import { Amount } from "../controls/controls";
 import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
 import { StateBadge } from "../shop/stateBadge";
 
 /** Every checkout, on every device. */
 export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
-  const { notLive, empty, reading, more, rows } = list;
+  const { notLive, more, rows } = list;
   return (
     <ListSheet
       {...list}
@@ -16,12 +16,6 @@ export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
       onClose={() => send("closeCheckouts")}
     >
       {notLive && <p className="caption">{notLive}</p>}
-      {empty && <p className="caption">{empty}</p>}
-      {reading && (
-        <p className="caption" role="status">
-          <Spinner mini /> Reading checkouts…
-        </p>
-      )}
       {rows.length > 0 && (
         <ul className="figure-rows lines-between selectable">
           {rows.map(row => (

@@ -7,7 +7,7 @@ import { SaleRows, useSaleFocus } from "./saleRows";
 
 /** Every sale, refund and exchange, whoever made it. */
 export function SalesHistorySheet({ history }: { readonly history: SalesHistoryState }) {
-  const { isDemo, message, problem, notSetUp, reading, empty, rows, more } = history;
+  const { isDemo, message, problem, notSetUp, rows, more } = history;
   const field = useRef<HTMLInputElement>(null);
 
   useLayoutEffect(() => field.current?.focus(), []);
@@ -32,12 +32,6 @@ export function SalesHistorySheet({ history }: { readonly history: SalesHistoryS
           {text}
         </p>
       ))}
-      {reading && (
-        <p className="caption history-reading" role="status">
-          Reading sales history…
-        </p>
-      )}
-      {empty && <p className="caption">{empty}</p>}
       {rows.length > 0 && <SaleRows rows={rows} onOpen={id => send("openSalesHistoryEntry", id)} />}
     </ListSheet>
   );

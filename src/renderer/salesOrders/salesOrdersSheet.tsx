@@ -35,6 +35,7 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
       title="Sales orders"
       loading={loading && !quote}
       notice={quote ? quote.notice : notice}
+      empty={isList ? empty : null}
       back={quote && { label: "All quotes", onBack: () => send("backToSalesOrders") }}
       {...(!quote && { onRefresh: () => send("refreshSalesOrders") })}
       onClose={() => send("closeSalesOrders")}
@@ -50,7 +51,6 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
     >
       <div {...keptFocus} className="sales-order" tabIndex={-1}>
         {quote && <OpenQuote quote={quote} />}
-        {isList && empty && <p className="caption">{empty}</p>}
         {isList && hasRows && <PipelineRows entries={entries} />}
       </div>
     </ListSheet>

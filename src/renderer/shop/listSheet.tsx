@@ -10,6 +10,10 @@ import { useRowFocus } from "./rowFocus";
 
 interface ListSheetProps extends ListFrame {
   readonly title: string;
+  /** The first rows are on their way. */
+  readonly reading?: boolean;
+  /** Why there are no rows. */
+  readonly empty?: string | null;
   /** For one row that is open in the place of the list: where the button goes, and Escape. */
   readonly back?: { readonly label: string; readonly onBack: () => void } | null;
   /** The button for older ones. Null when there are none. */
@@ -28,7 +32,7 @@ interface ListSheetProps extends ListFrame {
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
   const { title, loading, message, showSettings, notice, moreButton, onClose, children } = props;
-  const { back, onRefresh, closeLabel = "Done", filters, list } = props;
+  const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   useRowFocus(sheet);
@@ -69,6 +73,11 @@ export function ListSheet(props: ListSheetProps) {
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         <Warning text={notice} class="list-notice" />
         {children}
+        {(reading || empty) && (
+          <div className="empty">
+            <p role="status">{reading ? `Reading ${title.toLowerCase()}…` : empty}</p>
+          </div>
+        )}
         {moreButton && !message && (
           <Button kind="plain" class="list-more" locked={loading} onClick={moreButton.onMore}>
             {moreButton.label}

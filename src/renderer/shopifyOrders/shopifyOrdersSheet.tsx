@@ -9,7 +9,7 @@ const BACK = { label: "All orders", onBack: () => send("backToShopifyOrders") };
 
 /** The orders of the web shop, or one of them. */
 export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersState }) {
-  const { isDemo, empty, rows, more, order } = orders;
+  const { isDemo, rows, more, order } = orders;
   const [opened, setOpened] = useState<string | null>(null);
   const isList = !order && rows.length > 0;
   useSaleFocus(isList, opened);
@@ -30,7 +30,6 @@ export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersS
       onClose={() => send("closeShopifyOrders")}
     >
       {isDemo && <p className="caption">Demo orders: made up, not from the store.</p>}
-      {empty && <p className="caption">{empty}</p>}
       {order && <OrderDetail order={order} />}
       {isList && <SaleRows rows={rows} onOpen={open} />}
     </ListSheet>

@@ -49,7 +49,7 @@ function Choices({ square, claim: { sales, items, empty } }: ClaimProps) {
         Square sales customer has that posting replaced.
       </p>
       <SaleRows rows={sales} isClaiming />
-      {empty && <p>{empty}</p>}
+      {empty && <p className="caption">{empty}</p>}
       {all.more && (
         <Button kind="plain" class="list-more" locked={loading} onClick={() => send("moreSquareSales", "sales")}>
           More sales

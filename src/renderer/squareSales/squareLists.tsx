@@ -18,12 +18,13 @@ export function SquareLists({ square }: ListsProps) {
   const [choice, explain] = useState<boolean | null>(null);
   const isExplained = choice ?? (health?.level === "red" || Boolean(health?.note));
   const isUsable = message === null;
-  const [{ more }, label] = tab === "sales" ? [sales, "More sales"] : [review, "More items"];
+  const [{ empty, more }, label] = tab === "sales" ? [sales, "More sales"] : [review, "More items"];
   return (
     <ListSheet
       {...square}
       title="Square sales"
       list={tab}
+      empty={isUsable ? empty : null}
       filters={
         isUsable && (
           <div className="square-head line-below">
@@ -65,13 +66,12 @@ function Sales({ square: { sales } }: ListsProps) {
     <>
       <p className="caption">To claim a sale, open the customer's invoice or quote and choose Claim Square sale.</p>
       <SaleRows rows={sales.rows} />
-      {sales.empty && <p>{sales.empty}</p>}
     </>
   );
 }
 
 function Review({ square: { review } }: ListsProps) {
-  const { rows, empty, showsResolved } = review;
+  const { rows, showsResolved } = review;
   return (
     <>
       <p className="caption square-order">
@@ -81,7 +81,6 @@ function Review({ square: { review } }: ListsProps) {
         </Button>
       </p>
       <ReviewRows rows={rows} />
-      {empty && <p>{empty}</p>}
     </>
   );
 }
