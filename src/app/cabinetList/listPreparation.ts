@@ -1,4 +1,4 @@
-import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
+import { preparingToMatch } from "../../core/cabinetList/practice";
 import type { InventoryItem } from "../../core/catalog/models";
 import type { CatalogModel } from "../catalog/catalogModel";
 import { Errand } from "../http/errand";
@@ -24,7 +24,7 @@ export class ListPreparation {
     const items = this.catalog.listedItems;
     if (items === this.items) return;
     this.items = items;
-    this.preparing.start(signal => inTurns(preparingListCatalog(items), signal), {
+    this.preparing.start(signal => inTurns(preparingToMatch(items), signal), {
       done: this.onReady,
       failed: error => console.error(error),
     });

@@ -1,5 +1,5 @@
-import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
 import { matchCabinetList } from "../../core/cabinetList/matchCabinetList";
+import { preparingToMatch } from "../../core/cabinetList/practice";
 import type { InventoryItem } from "../../core/catalog/models";
 import { skuCore } from "../../core/catalog/sku";
 import { atOnce } from "../../core/http/steps";
@@ -32,7 +32,7 @@ const ROW_FORMS: readonly ((sku: string, width: number) => string)[] = [
 export async function benchCabinetList(collectGarbage: () => void): Promise<void> {
   const items = manyItems(ITEMS);
   const list = mixedList(items);
-  atOnce(preparingListCatalog(items));
+  atOnce(preparingToMatch(items));
   collectGarbage();
   const first = timeOf(list, items);
   const matched = quantile((await timesOf([list], text => matchCabinetList(text, items))).all, 0.5);
