@@ -35,10 +35,10 @@ test.each([
   { where: "the demo", begin: (app: AppModel) => app.connection.useDemo() },
 ])("whoever signs out of $where leaves it", ({ begin }) => {
   const app = atWork();
-  expect(app.plandrel).toMatchObject({ isConnected: true, organization: ORGANIZATION, leftovers: [{ id: "1" }] });
+  expect(app.plandrel).toMatchObject({ isConnected: true, leftovers: [{ id: "1" }] });
   begin(app);
   app.connection.disconnect();
-  expect(app.plandrel).toMatchObject({ isConnected: false, isDemo: false, organization: null, leftovers: [] });
+  expect(app.plandrel).toMatchObject({ isConnected: false, isDemo: false, leftovers: [] });
   expect(app.connection).toMatchObject({ canSearch: false, organization: null });
   expect(app.items.results).toEqual([]);
 });
@@ -116,7 +116,6 @@ test("a sign-out that fails changes nothing", () => {
   app.connection.disconnect();
   expect(app.plandrel).toMatchObject({
     isConnected: true,
-    organization: ORGANIZATION,
     settingsMessage: "Windows could not remove the saved Plandrel sign-in. Try again.",
   });
   expect(app.connection.organization).toEqual(ORGANIZATION);
