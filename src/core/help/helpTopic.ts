@@ -1,7 +1,7 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { HelpShortcut } from "../controls/shortcut";
 
-/** Every topic has its place here, written or not. One is written when the app does what it tells. */
+/** The topics in reading order. */
 export const HELP_GROUPS = [
   { title: "Start here", ids: ["getting-started", "connect", "demo", "modes", "sync"] },
   { title: "Find things", ids: ["items", "item-stock", "assembled", "item-edit", "customers", "documents"] },

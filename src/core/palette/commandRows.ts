@@ -1,11 +1,10 @@
 import { SearchMode } from "../panel/searchMode";
 import type { PaletteContext } from "./paletteContext";
-import { PALETTE_FAMILIES } from "./paletteFamilies";
 import type { PaletteCommand } from "./paletteView";
 import { QUOTE_COMMAND_ROWS } from "./quoteCommandRows";
 import { SHOP_COMMAND_ROWS } from "./shopCommandRows";
 
-/** The order of the rows, which also decides between equally good matches. A command is offered once it has a row. */
+/** The order of the rows, which also decides between equally good matches. */
 export const PALETTE_COMMAND_IDS = [
   ...SearchMode.allCases.map(modeCommandID),
   "salesOrders.all",
@@ -55,7 +54,6 @@ export const PALETTE_COMMAND_IDS = [
   "help.tour",
   "appearance.scheme",
   "appearance.open",
-  ...PALETTE_FAMILIES,
 ] as const;
 
 export function modeCommandID(mode: SearchMode): `mode:${SearchMode}` {
