@@ -1,7 +1,8 @@
 import { PlandrelError } from "../plandrel/plandrelError";
+import { isTrue } from "../shop/shopRecord";
 import { type JSONObject, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
-import { isTrue, type RegisterCheckout, registerCheckout } from "./registerCheckout";
+import { type RegisterCheckout, registerCheckout } from "./registerCheckout";
 
 const STATES = ["none", "preparing", "ready", "failed"] as const;
 

@@ -1,5 +1,6 @@
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
+import { isTrue, type ShopRecord, shopRecord } from "../shop/shopRecord";
 import type { Decimal } from "../values/decimal";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
@@ -25,15 +26,11 @@ type CheckoutDeal = (typeof DEAL_STATES)[number];
  * A payment taken in person: the service puts a quote on Square Register as an invoice, staff collect it there, and the
  * service records the sale in Zoho.
  */
-export interface RegisterCheckout {
+export interface RegisterCheckout extends ShopRecord {
   readonly id: string;
   readonly kind: "quote" | "invoice";
   readonly quoteID: string | null;
   readonly invoiceID: string | null;
-  /** The quote's or the invoice's. */
-  readonly number: string;
-  readonly customerName: string;
-  readonly currency: string;
   readonly total: Decimal;
   readonly tax: Decimal;
   /** Deposits that were paid before, which are taken off the total. */
@@ -51,15 +48,6 @@ export interface RegisterCheckout {
   readonly ordered: boolean;
   readonly invoicePaid: boolean;
   readonly deal: CheckoutDeal | null;
-  /** Sentences of the service: what went wrong, and what the sale waits for. */
-  readonly problem: string | null;
-  readonly waiting: string | null;
-  /** The person who is signed in has started it. */
-  readonly mine: boolean;
-  readonly ownerName: string;
-  /** Times as the service writes them: "2026-01-05T15:04:09.123Z". */
-  readonly createdAt: string;
-  readonly updatedAt: string;
   readonly canCheck: boolean;
   readonly canCancel: boolean;
 }
@@ -91,13 +79,11 @@ export function registerCheckout(row: JSONObject): RegisterCheckout {
   const steps = objectValue(row.steps) ?? {};
   const deal = fieldText(row.deal);
   return {
+    ...shopRecord(row),
     id,
     kind: fieldText(row.kind) === "invoice" ? "invoice" : "quote",
     quoteID: fieldText(row.quoteId) || null,
     invoiceID: fieldText(row.invoiceId) || null,
-    number: fieldText(row.number),
-    customerName: fieldText(row.customerName),
-    currency: fieldText(row.currency).toUpperCase() || "USD",
     total: fieldAmount(row.total),
     tax: fieldAmount(row.tax),
     applied: fieldAmount(row.applied),
@@ -112,19 +98,9 @@ export function registerCheckout(row: JSONObject): RegisterCheckout {
     ordered: isTrue(steps.ordered),
     invoicePaid: isTrue(steps.invoicePaid),
     deal: DEAL_STATES.find(each => each === deal) ?? null,
-    problem: fieldText(row.problem) || null,
-    waiting: fieldText(row.waiting) || null,
-    mine: isTrue(row.mine),
-    ownerName: fieldText(row.ownerName),
-    createdAt: fieldText(row.createdAt),
-    updatedAt: fieldText(row.updatedAt),
     canCheck: isTrue(row.canCheck) && state !== "unknown",
     canCancel: isTrue(row.canCancel) && state !== "unknown",
   };
-}
-
-export function isTrue(value: unknown): boolean {
-  return JSONValue.bool(value) ?? false;
 }
 
 function stateOf(text: string): CheckoutState {

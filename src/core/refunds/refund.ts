@@ -1,6 +1,6 @@
-import { isTrue } from "../checkout/registerCheckout";
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { serviceTime } from "../shop/serviceTime";
+import { type ShopRecord, shopRecord } from "../shop/shopRecord";
 import type { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
 import { type JSONObject, JSONValue, objectArray } from "../values/json";
@@ -37,16 +37,12 @@ export type RefundState = keyof typeof STATE_TITLES;
 export type RefundMode = (typeof REFUND_MODES)[number];
 
 /** What of an invoice is taken back. The service refunds the payments, and records all of it in Books. */
-export interface Refund {
+export interface Refund extends ShopRecord {
   /** That of the request by which it was started. */
   readonly id: string;
   readonly kind: (typeof KINDS)[number] | "unknown";
   readonly mode: RefundMode | "unknown";
   readonly invoiceID: string;
-  /** The invoice's. */
-  readonly number: string;
-  readonly customerName: string;
-  readonly currency: string;
   /** The money that goes back to the customer. */
   readonly amount: Decimal;
   /** What all that is taken back is worth. An exchange keeps some of it, or all. */
@@ -66,15 +62,6 @@ export interface Refund {
   readonly checkoutID: string | null;
   /** The quote that an exchange sells. */
   readonly exchangeQuoteID: string | null;
-  /** Sentences of the service: what went wrong, and what the refund waits for. */
-  readonly problem: string | null;
-  readonly waiting: string | null;
-  /** The person who is signed in has started it. */
-  readonly mine: boolean;
-  readonly ownerName: string;
-  /** Times as the service writes them: "2026-01-05T15:04:09.123Z". */
-  readonly createdAt: string;
-  readonly updatedAt: string;
   /** What staff have to record in Books by hand. */
   readonly manualBooks: readonly string[];
   /** The payments whose refunds aren't in Books yet. */
@@ -127,13 +114,11 @@ export function refund(row: JSONObject): Refund {
   const [kind, mode, provider] = [fieldText(row.kind), fieldText(row.mode), refundProvider(row.provider)];
   const state = stateOf(fieldText(row.state));
   return {
+    ...shopRecord(row),
     id,
     kind: isOneOf(KINDS, kind) ? kind : "unknown",
     mode: isOneOf(REFUND_MODES, mode) ? mode : "unknown",
     invoiceID: fieldText(row.invoiceId),
-    number: fieldText(row.number),
-    customerName: fieldText(row.customerName),
-    currency: fieldText(row.currency).toUpperCase() || "USD",
     amount: fieldAmount(row.amount),
     credit: fieldAmount(row.credit),
     freed: JSONValue.number(row.freed),
@@ -147,12 +132,6 @@ export function refund(row: JSONObject): Refund {
     exchangeInvoiceNumber: fieldText(row.exchangeInvoiceNumber) || null,
     checkoutID: fieldText(row.checkoutId) || null,
     exchangeQuoteID: fieldText(row.exchangeQuoteId) || null,
-    problem: fieldText(row.problem) || null,
-    waiting: fieldText(row.waiting) || null,
-    mine: isTrue(row.mine),
-    ownerName: fieldText(row.ownerName),
-    createdAt: fieldText(row.createdAt),
-    updatedAt: fieldText(row.updatedAt),
     manualBooks: fieldTexts(row.manualBooks),
     booksPending,
   };

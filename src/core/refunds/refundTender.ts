@@ -1,5 +1,5 @@
-import { isTrue } from "../checkout/registerCheckout";
 import { fieldAmount } from "../paymentLinks/paymentLink";
+import { isTrue } from "../shop/shopRecord";
 import type { Decimal } from "../values/decimal";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { prefixFittingUTF16 } from "../values/text";

@@ -1,6 +1,6 @@
-import { isTrue } from "../checkout/registerCheckout";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { serviceTime } from "../shop/serviceTime";
+import { isTrue } from "../shop/shopRecord";
 import type { Decimal } from "../values/decimal";
 import { JSONValue, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";

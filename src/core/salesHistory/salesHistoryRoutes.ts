@@ -1,7 +1,7 @@
-import { isTrue } from "../checkout/registerCheckout";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { type ListPage, readOn } from "../shop/listPage";
+import { isTrue } from "../shop/shopRecord";
 import { SHOP_ROUTES } from "../shop/shopRoutes";
 import { JSONValue } from "../values/json";
 import { type SalesHistoryEntry, salesHistoryEntry, unreadableHistory } from "./salesHistoryEntry";
