@@ -1,5 +1,6 @@
 import { formBody } from "../http/query";
 import { MAKER } from "../maker";
+import { onceForEach } from "../values/once";
 import { prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
 import { isLinkID } from "../zoho/identifiers";
 import type { BooksQuoteReference } from "./booksRecords";
@@ -72,7 +73,7 @@ export function plandrelLink(
   lines: readonly QuoteLine[],
   context: PlandrelLinkContext | null = null,
 ): PlandrelQuoteLink {
-  const items = lines.flatMap(line => linkItem(line) ?? []);
+  const items = lines.flatMap(line => linkItems(line));
   if (items.length === 0) throw new PlandrelLinkError("noSKUs");
   if (items.length > PlandrelLink.maximumItems) throw new PlandrelLinkError("tooLarge");
   const checked = context && checkedContext(context);
@@ -81,13 +82,14 @@ export function plandrelLink(
   return link;
 }
 
-function linkItem(line: QuoteLine): PlandrelLinkItem | null {
+/** One, or none for a line that has no usable SKU. Kept, since a changed line leaves the others as they are. */
+const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => {
   const sku = trim(line.sku);
-  if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return null;
+  if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];
   const text = oneLine(line.description) || oneLine(line.name);
   const description = prefixFittingUTF16(text, PlandrelLink.maximumDescriptionLength);
-  return { sku, quantity: line.quantity.doubleValue(), ...(description && { description }) };
-}
+  return [{ sku, quantity: line.quantity.doubleValue(), ...(description && { description }) }];
+});
 
 function oneLine(text: string): string {
   return splitWhitespace(text).join(" ");

@@ -56,10 +56,16 @@ export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
   return Draft.setTaxExemption(draft, draft.taxExemption);
 }
 
+/** Each row of a search asks for its line. Of two with one ID the first counts. */
+const linesByID = onceForEach(
+  (lines: readonly QuoteLine[]): ReadonlyMap<string, QuoteLine> =>
+    new Map(lines.toReversed().map(line => [line.sourceItemID, line])),
+);
+
 /** A change gives a new draft, which shares all that it leaves alone. A sum is null while it can't be worked out. */
 export const Draft = {
   line(draft: QuoteDraft, lineID: string): QuoteLine | null {
-    return draft.lines.find(line => line.sourceItemID === lineID) ?? null;
+    return linesByID(draft.lines).get(lineID) ?? null;
   },
 
   /** Onto the item's line, or as a new one at the end. */
