@@ -35,10 +35,10 @@ test.each([
   { where: "the demo", begin: (app: AppModel) => app.connection.useDemo() },
 ])("whoever signs out of $where leaves it", ({ begin }) => {
   const app = atWork();
-  expect(app.plandrel).toMatchObject({ isConnected: true, leftovers: [{ id: "1" }] });
+  expect(app.payments).toMatchObject({ isConnected: true, leftovers: [{ id: "1" }] });
   begin(app);
   app.connection.disconnect();
-  expect(app.plandrel).toMatchObject({ isConnected: false, isDemo: false, leftovers: [] });
+  expect(app.payments).toMatchObject({ isConnected: false, isDemo: false, leftovers: [] });
   expect(app.connection).toMatchObject({ canSearch: false, organization: null });
   expect(app.items.results).toEqual([]);
 });
@@ -56,7 +56,7 @@ test("an account that couldn't be read is read again when the panel opens", asyn
   app.shown();
   service.answer(200, { email: "anna@quorvel.example" });
   await settled();
-  expect(app.plandrel.account.latest?.email).toBe("anna@quorvel.example");
+  expect(app.payments.account.latest?.email).toBe("anna@quorvel.example");
 });
 
 test("a person who works in another organization by now is followed there at the first refusal", async () => {
@@ -73,7 +73,7 @@ test("somebody who has connected Books meanwhile finds the panel ready", async (
   const service = new MemoryService(new ZohoRecords());
   service.person = { email: "sam@quorvel.example" };
   const app = officeModelAt(service);
-  await expect.poll(() => app.plandrel.account.isCurrent).toBe(true);
+  await expect.poll(() => app.payments.account.isCurrent).toBe(true);
   expect(app.connection.canSearch).toBe(false);
   service.person = SAM;
   app.hidden();
@@ -114,7 +114,7 @@ test("a sign-out that fails changes nothing", () => {
     throw new Error("The file is in use.");
   });
   app.connection.disconnect();
-  expect(app.plandrel).toMatchObject({
+  expect(app.payments).toMatchObject({
     isConnected: true,
     settingsMessage: "Windows could not remove the saved Plandrel sign-in. Try again.",
   });

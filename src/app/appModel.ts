@@ -108,7 +108,7 @@ export class AppModel {
   readonly themes: ThemeLibrary;
   readonly appearanceSync: AppearanceSync;
   readonly pictures: PhotoLibrary;
-  readonly plandrel: PlandrelPaymentModel;
+  readonly payments: PlandrelPaymentModel;
   readonly connection: ConnectionModel;
   readonly serviceAccess: ServiceAccess;
   readonly catalog: CatalogModel;
@@ -169,15 +169,15 @@ export class AppModel {
     this.pictures = new PhotoLibrary(storage, options.storefront, options.photoDownload, notify);
     const credentials = new PlandrelCredentialStore(storage, secrets);
     const legacy = new LegacyPaymentLinks(storage);
-    this.plandrel = new PlandrelPaymentModel(
+    this.payments = new PlandrelPaymentModel(
       { credentials, legacy, platform, isPreview, transport, streamTransport, service },
       notify,
     );
-    this.plandrel.onStatus = text => this.toast.mention(text);
-    this.connection = new ConnectionModel(this.plandrel, this.preferences, this.organizationWork(), options, notify);
-    this.plandrel.onSignInChanged = () => this.connection.followPlandrelSignIn();
-    this.plandrel.onAccount = () => this.connection.applyPlandrelAccount();
-    this.serviceAccess = new ServiceAccess(this.plandrel, this.connection);
+    this.payments.onStatus = text => this.toast.mention(text);
+    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options, notify);
+    this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
+    this.payments.onAccount = () => this.connection.applyPlandrelAccount();
+    this.serviceAccess = new ServiceAccess(this.payments, this.connection);
     this.appearanceSync = new AppearanceSync(this, new AppearanceSyncStore(storage));
     const { connection, preferences, copy } = this;
     this.catalog = new CatalogModel(preferences, () => this.catalogReplaced());
@@ -198,16 +198,16 @@ export class AppModel {
     this.refunds = new RefundsModel(this, new DemoRefundStore(storage), new RefundNoteStore(storage));
     this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));
     this.messages = new CustomerMessageModel(this);
-    this.addresses = new AddressService(this.plandrel);
+    this.addresses = new AddressService(this.payments);
     this.editors = new Editors(this);
-    const { toast, plandrel } = this;
+    const { toast, payments } = this;
     this.checkpoints = new NewCustomerQuoteStore(storage);
     const { checkpoints } = this;
     this.quote = new QuoteModel(
       {
         ...{ connection, preferences, catalog, catalogSync, platform, toast, checkpoints },
-        priceLists: plandrel.priceLists,
-        mileage: plandrel.shipping,
+        priceLists: payments.priceLists,
+        mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         stillThere: () => stillThere(this),
@@ -269,13 +269,13 @@ export class AppModel {
   /** An address that the system handed to the app. False: it isn't the answer to a sign-in that waits for it. */
   deliverSignInCallback(link: string): boolean {
     const [, receiver] = /^com\.quorvel\.tessan:\/\/([^/?#]*)/i.exec(link) ?? [];
-    return receiver === "plandrel" && this.plandrel.deliverSignInCallback(link);
+    return receiver === "plandrel" && this.payments.deliverSignInCallback(link);
   }
 
   shown(): void {
-    const { latest, problem } = this.plandrel.account;
+    const { latest, problem } = this.payments.account;
     // The app may have started before the network, and somebody without an organization may have one by now.
-    if (problem || latest?.booksOrganizationID === null) this.plandrel.refreshAccount();
+    if (problem || latest?.booksOrganizationID === null) this.payments.refreshAccount();
     this.search.shown();
     this.squareSales.shown();
     this.quote.shown();
@@ -287,7 +287,7 @@ export class AppModel {
     this.quickLook.close(); // Whoever comes back types a search, which it would keep from them.
     this.search.hidden();
     this.squareSales.hidden();
-    void this.plandrel.savePendingSignIn();
+    void this.payments.savePendingSignIn();
     this.notify();
   }
 
@@ -319,7 +319,7 @@ export class AppModel {
         this.editors.reset();
         this.replace.close();
         this.trim.close();
-        this.plandrel.reset();
+        this.payments.reset();
         this.list.reset();
         this.catalogSync.reset();
         this.catalog.reset();
@@ -341,7 +341,7 @@ export class AppModel {
       },
       configure: () => {
         const { organization, region } = this.preferences.current;
-        this.plandrel.configure(organization, region);
+        this.payments.configure(organization, region);
         this.prefixes.reset();
         this.quote.newCustomer.restore();
         this.quote.aside.takeBack();
@@ -350,7 +350,7 @@ export class AppModel {
         this.quote.choices.loadSaved();
       },
       useDemo: () => {
-        this.plandrel.useDemo();
+        this.payments.useDemo();
         this.catalog.useDemo();
         for (const directory of this.directories) directory.useDemo();
         this.quote.useDemo();

@@ -24,7 +24,7 @@ export class Showroom {
   private constructor(readonly quoting: Quoting) {
     const { app } = quoting;
     this.panel = new ChatGPTPanel(app, this.screen);
-    this.link = new ChatGPTLink(app.plandrel, this.panel, () => {});
+    this.link = new ChatGPTLink(app.payments, this.panel, () => {});
     app.subscribe(() => this.link.follow());
   }
 

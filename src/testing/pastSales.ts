@@ -12,7 +12,7 @@ export function pastSales(app: AppModel, name: "shopifyOrders" | "salesHistory")
     send,
     /** Done when the list has been read. The account is read first. */
     async act(action: (intents: typeof send) => void): Promise<void> {
-      while (app.plandrel.account.isLoading) await nextTurn();
+      while (app.payments.account.isLoading) await nextTurn();
       action(send);
       do await nextTurn();
       while (list.isReading);

@@ -12,7 +12,7 @@ export class AddressService {
   isOff = false;
   private asked = new AbortController();
 
-  constructor(private readonly plandrel: PlandrelPaymentModel) {}
+  constructor(private readonly payments: PlandrelPaymentModel) {}
 
   /** A new text takes the place of the one before, which nobody waits for any longer. */
   async suggest(street: string, session: string): Promise<readonly AddressSuggestion[]> {
@@ -21,7 +21,7 @@ export class AddressService {
     const { signal } = this.asked;
     if (this.isOff) return [];
     const ask = (client: PlandrelClient) => suggestedAddresses(client, street, session, signal);
-    return this.plandrel.throughPlandrel(ask, REPLACED).then(
+    return this.payments.throughPlandrel(ask, REPLACED).then(
       suggestions => suggestions ?? [],
       error => {
         this.isOff ||= error instanceof PlandrelError && error.code === "not_configured";
@@ -33,6 +33,6 @@ export class AddressService {
   /** Null for a place that can't be found out. */
   place(placeID: string, session: string): Promise<PickedPlace | null> {
     const ask = (client: PlandrelClient) => suggestedPlace(client, placeID, session);
-    return this.plandrel.throughPlandrel(ask, REPLACED).catch(() => null);
+    return this.payments.throughPlandrel(ask, REPLACED).catch(() => null);
   }
 }

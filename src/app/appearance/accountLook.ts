@@ -31,13 +31,13 @@ export class AccountLook {
   private readonly exchange = new Errand();
 
   constructor(
-    private readonly plandrel: PlandrelPaymentModel,
+    private readonly payments: PlandrelPaymentModel,
     private readonly notify: () => void,
   ) {}
 
   /** Why it can't be reached now. */
   get blocker(): string | null {
-    const { isPreview, isDemo, client, account, settingsMessage } = this.plandrel;
+    const { isPreview, isDemo, client, account, settingsMessage } = this.payments;
     if (isPreview) return "PR previews don't sync appearance.";
     if (isDemo) return "Appearance doesn't sync while Tessan shows demo data.";
     if (!client) return "Sign in to the Plandrel in Settings → Plandrel to sync appearance.";
@@ -47,7 +47,7 @@ export class AccountLook {
 
   /** Names the account, in lower case. Empty until the service has said whose it is. */
   get email(): string {
-    return this.plandrel.account.latest?.email.toLowerCase() ?? "";
+    return this.payments.account.latest?.email.toLowerCase() ?? "";
   }
 
   get isUnderWay(): boolean {
@@ -119,7 +119,7 @@ export class AccountLook {
     work: (client: PlandrelClient, signal: AbortSignal) => Promise<Answer>,
     land: (answer: Answer) => void,
   ): void {
-    const { client } = this.plandrel;
+    const { client } = this.payments;
     if (!client || this.blocker !== null) return;
     this.exchange.start(signal => work(client, signal), {
       done: answer => {

@@ -120,7 +120,7 @@ describe("signing in", () => {
     const { desk, service, looks } = await signedIn();
     looks.save("alex@quorvel.example", { appearance: { active: "preset:sage" } }, "tessan");
     service.person = { ...SAM, email: "alex@quorvel.example" };
-    desk.app.plandrel.refreshAccount();
+    desk.app.payments.refreshAccount();
     await aMoment();
     expect(lookOf(desk).active).toBe("preset:sage");
     desk.send.answerAppearanceSignIn("turnOff");

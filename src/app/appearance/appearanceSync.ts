@@ -39,7 +39,7 @@ export class AppearanceSync {
     private readonly app: AppModel,
     private readonly store: AppearanceSyncStore,
   ) {
-    this.account = new AccountLook(app.plandrel, () => app.notify());
+    this.account = new AccountLook(app.payments, () => app.notify());
     this.look = this.present;
   }
 
@@ -47,7 +47,7 @@ export class AppearanceSync {
   get isOn(): boolean {
     const { account } = this.store.state;
     const { email } = this.account;
-    return account !== null && this.app.plandrel.isConnected && (!email || email === account);
+    return account !== null && this.app.payments.isConnected && (!email || email === account);
   }
 
   get isOnForSomeoneElse(): boolean {
@@ -80,7 +80,7 @@ export class AppearanceSync {
   /** After every change of any model. */
   follow(): void {
     const { blocker, email } = this.account;
-    const partner = blocker === null ? `${this.app.plandrel.signInVersion}:${email}` : null;
+    const partner = blocker === null ? `${this.app.payments.signInVersion}:${email}` : null;
     if (partner !== this.partner) {
       this.partner = partner;
       this.stop();

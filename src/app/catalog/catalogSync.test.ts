@@ -44,9 +44,9 @@ function start(surroundings: TestSurroundings = {}): AppModel {
 }
 
 async function atRest(app: AppModel): Promise<AppModel> {
-  const { plandrel, catalogSync, itemRefresh } = app;
+  const { payments, catalogSync, itemRefresh } = app;
   const isBusy = () =>
-    plandrel.account.isLoading || catalogSync.isLoading || catalogSync.isSyncing || itemRefresh.isRefreshing;
+    payments.account.isLoading || catalogSync.isLoading || catalogSync.isSyncing || itemRefresh.isRefreshing;
   await expect.poll(isBusy, { interval: 5 }).toBe(false);
   return app;
 }
@@ -191,7 +191,7 @@ test.each(WORK)("after a sign-out during $during nothing of Zoho is left", async
   await held.asked();
   app.connection.disconnect();
   held.release();
-  await app.plandrel.savePendingSignIn();
+  await app.payments.savePendingSignIn();
   expect(panel(app)).toMatchObject({ items: null, banners: [], activeSyncing: false, organizationName: null });
   expect([skus(app), app.catalog.reads.details.size, await saved(app)]).toEqual(["", 0, null]);
 });
@@ -203,7 +203,7 @@ test.each(WORK)("nothing of $during lands in the next organization", async ({ pa
   await held.asked();
   service.person = OTHER;
   service.zoho = cabinets(2, "W");
-  app.plandrel.refreshAccount();
+  app.payments.refreshAccount();
   await expect.poll(() => app.connection.organization?.name).toBe("Other");
   held.release();
   await atRest(app);
@@ -213,7 +213,7 @@ test.each(WORK)("nothing of $during lands in the next organization", async ({ pa
 
 test("a new sign-in shows the saved catalog only once its account names the same organization", async () => {
   const app = await atRest(start());
-  await app.plandrel.signIn();
+  await app.payments.signIn();
   expect([app.connection.canSearch, skus(app)]).toEqual([false, ""]);
   expect([skus(await atRest(app)), syncs()]).toEqual(["B1,B2,B3", 1]);
   expect(app.preferences.current).toMatchObject({ organization: ORGANIZATION, replacedOrganization: null });
@@ -234,7 +234,7 @@ test.each([
   const app = await atRest(start());
   app.connection.useDemo();
   happen();
-  app.plandrel.refreshAccount();
+  app.payments.refreshAccount();
   expect(panel(await atRest(app))).toMatchObject({ items: null, banners: [] });
   expect(settingsState(app).signIn.organizationNote).toBe(note);
 });

@@ -20,7 +20,7 @@ class Control {
   readonly service = drivenTransport();
   /** "3 GET 0": after three seconds the app asked for the commands from the start. */
   readonly sent: string[] = [];
-  readonly plandrel: Pick<PlandrelPaymentModel, "client" | "account"> = {
+  readonly payments: Pick<PlandrelPaymentModel, "client" | "account"> = {
     client: this.signIn(),
     account: { latest: null } as PlandrelPaymentModel["account"],
   };
@@ -43,7 +43,7 @@ class Control {
         return { ok: !signal.aborted, state: panel.shown };
       },
     };
-    this.link = new ChatGPTLink(this.plandrel, panel, () => {});
+    this.link = new ChatGPTLink(this.payments, panel, () => {});
     this.link.start();
   }
 
@@ -185,12 +185,12 @@ test("another sign-in, or none, turns it off and sends nothing", async () => {
   ] as const) {
     const control = new Control().answer([200, LINK]);
     await wait(1);
-    Object.assign(control.plandrel, { client: next && control.signIn() });
+    Object.assign(control.payments, { client: next && control.signIn() });
     control.link.follow();
     await wait(60);
     expect(control.link.status).toMatchObject({ state: "off", problem: expect.stringContaining(problem) });
     expect(control.sent).toEqual(["0 POST", "0 GET 0"]);
-    Object.assign(control.plandrel, { client: null });
+    Object.assign(control.payments, { client: null });
     control.link.start();
     expect(control.link.status).toMatchObject({ state: "off", problem: expect.stringMatching(/^Sign in/) });
   }

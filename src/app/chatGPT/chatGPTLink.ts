@@ -27,7 +27,7 @@ export class ChatGPTLink {
   private readonly endings = new Set<Promise<void>>();
 
   constructor(
-    private readonly plandrel: Pick<PlandrelPaymentModel, "client" | "account">,
+    private readonly payments: Pick<PlandrelPaymentModel, "client" | "account">,
     panel: Pick<ChatGPTPanel, "shown" | "run">,
     private readonly notify: () => void,
   ) {
@@ -39,11 +39,11 @@ export class ChatGPTLink {
   }
 
   get status(): ChatGPTStatus {
-    const { session, plandrel } = this;
+    const { session, payments } = this;
     const { isLinked = false, problem = this.problem } = session ?? {};
     return {
       state: session ? (isLinked ? "on" : "connecting") : "off",
-      email: plandrel.client && (plandrel.account.latest?.email ?? ""),
+      email: payments.client && (payments.account.latest?.email ?? ""),
       problem,
       last: session && this.desk.last,
     };
@@ -56,10 +56,10 @@ export class ChatGPTLink {
 
   start(): void {
     if (this.session) return;
-    const { client } = this.plandrel;
+    const { client } = this.payments;
     this.problem = client ? null : SIGN_IN_FIRST;
     if (client) {
-      const signIn = { client, isInUse: () => this.plandrel.client === client };
+      const signIn = { client, isInUse: () => this.payments.client === client };
       const events = {
         changed: this.notify,
         ended: (reason: string) => {
@@ -87,7 +87,7 @@ export class ChatGPTLink {
 
   /** After each change of the app, and of what its panel's page has in front. */
   follow(): void {
-    const { client } = this.plandrel;
+    const { client } = this.payments;
     if (this.session && client !== this.signIn) this.stop(client ? OTHER_SIGN_IN : SIGNED_OUT);
     this.session?.panelChanged();
   }

@@ -60,7 +60,7 @@ test("signing out turns ChatGPT control off without a word to the service", asyn
   link.start();
   await expect.poll(() => chatGPT.link, { interval: 1 }).not.toBeNull();
   const { length } = quoting.service.asked;
-  app.plandrel.disconnect();
+  app.payments.disconnect();
   await link.settled;
   expect([link.isOn, quoting.service.asked.slice(length).map(({ route }) => route)]).toEqual([
     false,
@@ -135,7 +135,7 @@ test.each<{ what: string; begin: (room: Showroom) => unknown; command: object; n
   },
   {
     what: "without a connection",
-    begin: room => room.app.plandrel.disconnect(),
+    begin: room => room.app.payments.disconnect(),
     command: CUSTOMERS,
     note: "Tessan can't search yet: it isn't connected to Zoho, or has no organization chosen. Ask the person to connect Zoho in Tessan's Settings, or to try the demo.",
   },

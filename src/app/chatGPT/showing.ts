@@ -36,8 +36,8 @@ function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowComma
 }
 
 /** A name for it, which is another one when the person searches something else, or other records. */
-function listInSight({ search, plandrel }: AppModel): string {
-  return `${plandrel.generation} ${search.mode} ${search.records.query}`;
+function listInSight({ search, payments }: AppModel): string {
+  return `${payments.generation} ${search.mode} ${search.records.query}`;
 }
 
 /** What is in sight already isn't shown again: that would take the keyboard from whoever types there. */

@@ -234,7 +234,7 @@ test("all checkouts are listed, page by page, and stay while the account is the 
   desk.press("moreCheckouts");
   await aMoment();
   expect([list().page?.rows.length, list().page?.next]).toEqual([30, null]);
-  desk.app.plandrel.refreshAccount();
+  desk.app.payments.refreshAccount();
   expect(list().page).toBeNull();
   await aMoment();
   expect(list().page?.rows).toHaveLength(25);

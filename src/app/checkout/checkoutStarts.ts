@@ -146,7 +146,7 @@ export class CheckoutStarts {
     const { access } = this.way(quoteID);
     if (!access) return; // It goes on with `inSight`.
     const request = this.records.begin();
-    const { account } = this.app.plandrel;
+    const { account } = this.app.payments;
     const { checks } = account;
     const land = (status: CheckoutStart | null, outcome: StartOutcome) => {
       // What was said before the account was looked at anew counts for nothing. `inSight` asks again.

@@ -33,9 +33,9 @@ export class DesignsModel {
 
   /** After every change of any model. */
   follow(): void {
-    const { search, shownQuote: quote, serviceAccess, plandrel } = this.app;
+    const { search, shownQuote: quote, serviceAccess, payments } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.designsMessage === null;
-    const key = isDue ? `${plandrel.signInVersion}:${linkage(quote)}` : null;
+    const key = isDue ? `${payments.signInVersion}:${linkage(quote)}` : null;
     this.firstSight.follow(key, () => this.refresh());
   }
 

@@ -131,7 +131,7 @@ describe("nothing is sent", () => {
       kind: "quotes",
       change(at) {
         at.service.person = { ...SAM, rep: { name: "Sam Ortiz", phone: "(614) 555-0199" } };
-        at.app.plandrel.refreshAccount();
+        at.app.payments.refreshAccount();
       },
       now: "(614) 555-0199",
     },

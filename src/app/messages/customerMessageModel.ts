@@ -69,7 +69,7 @@ export class CustomerMessageModel {
         return zoho && { ...zoho, signal, now: clock.now, payableLink };
       },
       sender: () => {
-        const { account } = app.plandrel;
+        const { account } = app.payments;
         const company = app.preferences.current.quoteCompany;
         return { company, rep: account.salesRep, isRepUnknown: account.problem !== null };
       },

@@ -50,10 +50,10 @@ test.each<{ what: string; begin: (service: MemoryService) => void; says: string 
 ])("a panel that is empty because $what says so", async ({ begin, says }) => {
   const service = new MemoryService(new ZohoRecords());
   const app = officeModelAt(service);
-  await expect.poll(() => app.plandrel.account.isCurrent && !app.catalogSync.isSyncing).toBe(true);
+  await expect.poll(() => app.payments.account.isCurrent && !app.catalogSync.isSyncing).toBe(true);
   expect(panelState(app, "1.0.0", null)).toMatchObject({ welcome: null, banners: [] });
   begin(service);
-  app.plandrel.refreshAccount();
+  app.payments.refreshAccount();
   app.catalogSync.sync();
   await expect.poll(() => panelState(app, "1.0.0", null).welcome).not.toBeNull();
   expect(panelState(app, "1.0.0", null).banners).toMatchObject([{ text: expect.stringContaining(says) }]);

@@ -398,7 +398,7 @@ describe("links that can't be used now", () => {
       when: "while Square isn't set up",
       async change(at: Office) {
         at.service.person = { ...SAM, configured: false };
-        at.app.plandrel.refreshAccount();
+        at.app.payments.refreshAccount();
         await aMoment();
       },
       message: expect.stringContaining("isn't set up for Square payments"),
@@ -407,7 +407,7 @@ describe("links that can't be used now", () => {
       when: "when the account can't be read",
       async change(at: Office) {
         at.service.next(ACCOUNT, { answer: new Refusal(503, { error: "The Plandrel is busy." }) });
-        at.app.plandrel.refreshAccount();
+        at.app.payments.refreshAccount();
         await aMoment();
       },
       message: "The Plandrel is busy.",
@@ -441,7 +441,7 @@ describe("links that can't be used now", () => {
     const at = await office(["500"]);
     at.send.beginPaymentRequest();
     const answerLate = at.service.hold(ACCOUNT);
-    at.app.plandrel.refreshAccount();
+    at.app.payments.refreshAccount();
     await aMoment();
     at.send.requestPayment();
     expect(at.section).toMatchObject({

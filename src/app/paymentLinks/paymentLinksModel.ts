@@ -46,9 +46,9 @@ export class PaymentLinksModel {
 
   /** After every change of any model. Another read of the account reads the links again too. */
   follow(): void {
-    const { search, shownQuote: quote, serviceAccess, plandrel } = this.app;
+    const { search, shownQuote: quote, serviceAccess, payments } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.setupMessage === null;
-    const key = isDue ? `${plandrel.account.checks}:${quote.id}` : null;
+    const key = isDue ? `${payments.account.checks}:${quote.id}` : null;
     this.firstSight.follow(key, () => quote && this.known.read(quote.id));
   }
 

@@ -9,7 +9,7 @@ import type { AppModel } from "../appModel";
 import { sentLines } from "../messages/messagesState";
 
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
-  const { paymentLinks, serviceAccess, connection, plandrel } = app;
+  const { paymentLinks, serviceAccess, connection, payments } = app;
   const { setupMessage, packageMessage } = serviceAccess;
   const known = paymentLinks.known.latest(quote.id);
   const form = paymentLinks.form?.quoteID === quote.id ? paymentLinks.form : null;
@@ -20,7 +20,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     other: known?.other ?? null,
     form: form && { amount: form.amount, currency: quote.currency, busy: paymentLinks.isMaking(quote.id) },
     setupMessage: form ? null : setupMessage,
-    showSettings: !connection.isDemo && !plandrel.account.isLoading,
+    showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && known.other === null,
     canCombine: packageMessage === null && (!form || known?.other != null),
     combineProblem: quote.customerID ? null : "This quote has no Books customer, so it can't be combined.",

@@ -49,7 +49,7 @@ export class ConnectionModel {
   private client: ZohoClient | null = null;
 
   constructor(
-    private readonly plandrel: PlandrelPaymentModel,
+    private readonly payments: PlandrelPaymentModel,
     private readonly preferences: PreferencesModel,
     private readonly work: OrganizationWork,
     private readonly pacing: ZohoPacing,
@@ -87,7 +87,7 @@ export class ConnectionModel {
 
   /** Why there is nothing to search, unless nobody has signed in yet. It can come in the middle of the work. */
   get obstacle(): string | null {
-    const { account, needsZohoSignIn, settingsMessage } = this.plandrel;
+    const { account, needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
     return account.isCurrent && !this.organization ? BOOKS_NOT_CONNECTED : settingsMessage;
   }
@@ -98,7 +98,7 @@ export class ConnectionModel {
 
   /** At the start, and whenever the sign-in is another one, or none, or has lost or gained Zoho. */
   followPlandrelSignIn(): void {
-    const { hasZoho, signInVersion } = this.plandrel;
+    const { hasZoho, signInVersion } = this.payments;
     const isFirst = this.signIn === null;
     const isReplaced = !isFirst && signInVersion !== this.signIn;
     this.signIn = signInVersion;
@@ -110,7 +110,7 @@ export class ConnectionModel {
 
   /** Whenever the account has been read. */
   applyPlandrelAccount(): void {
-    const { latest, isCurrent } = this.plandrel.account;
+    const { latest, isCurrent } = this.payments.account;
     if (!this.client || !latest || !isCurrent) return;
     const { booksOrganizationID: id, booksOrganizationName: name } = latest;
     this.person = latest.email || null;
@@ -139,8 +139,8 @@ export class ConnectionModel {
 
   /** Signs out, and removes what was saved of Zoho. */
   disconnect(): void {
-    this.plandrel.disconnect();
-    if (this.plandrel.isConnected) return; // It says why.
+    this.payments.disconnect();
+    if (this.payments.isConnected) return; // It says why.
     this.preferences.change({ organization: null, replacedOrganization: null });
     this.begin(null);
     this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears]);
@@ -154,7 +154,7 @@ export class ConnectionModel {
       this.preferences.change({ organization: null, replacedOrganization: organization ?? replacedOrganization });
     }
     this.problem = null;
-    this.begin(new ZohoClient(this.plandrel.zohoGatewayForCurrentSignIn(), this.pacing));
+    this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
     this.work.loadSaved();
     this.applyPlandrelAccount();
   }
@@ -182,7 +182,7 @@ export class ConnectionModel {
     this.begin(this.client);
     this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
-    if (isMove) this.plandrel.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
+    if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
   }
 
   /** All work begins anew, with the organization in the preferences. */

@@ -46,22 +46,22 @@ function start({ saved = {}, isPreview = false }: Start = {}) {
   const opened: string[] = [];
   const platform = { copy: async () => {}, openURL: async (address: string) => void opened.push(address) };
   const legacy = new LegacyPaymentLinks(storage);
-  const plandrel = new PlandrelPaymentModel(
+  const payments = new PlandrelPaymentModel(
     { credentials, legacy, platform, isPreview, transport, streamTransport: null, service: MAKER.service },
     () => {},
   );
   const news: string[] = [];
-  plandrel.onStatus = sentence => news.push(sentence);
-  plandrel.onAccount = fresh => news.push(fresh ? "fresh account" : "account");
-  plandrel.onSignInChanged = () => news.push("another sign-in");
+  payments.onStatus = sentence => news.push(sentence);
+  payments.onAccount = fresh => news.push(fresh ? "fresh account" : "account");
+  payments.onSignInChanged = () => news.push("another sign-in");
 
   /** The person signs in, and the browser comes back to the app. The code is not traded yet. */
   async function comeBack(issuer: string = MAKER.service): Promise<void> {
     opened.length = 0;
-    void plandrel.signIn();
+    void payments.signIn();
     await expect.poll(() => opened).toHaveLength(1);
     const state = new URL(opened[0] ?? "").searchParams.get("state");
-    plandrel.deliverSignInCallback(`com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${issuer}`);
+    payments.deliverSignInCallback(`com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${issuer}`);
     await settled();
   }
 
@@ -71,39 +71,39 @@ function start({ saved = {}, isPreview = false }: Start = {}) {
   }
 
   const revoked = () => service.revocation.requests.map(({ body }) => new URLSearchParams(String(body)).get("token"));
-  return { plandrel, credentials, storage, service, opened, news, comeBack, signIn, revoked };
+  return { payments, credentials, storage, service, opened, news, comeBack, signIn, revoked };
 }
 
 type App = ReturnType<typeof start>;
 
 test("a person signs in", async () => {
-  const { plandrel, credentials, service, news, signIn } = start({ saved: null });
+  const { payments, credentials, service, news, signIn } = start({ saved: null });
   await signIn();
   expect(news).toEqual(["another sign-in", "Signed in to Quorvel"]);
   expect(credentials.read()).toMatchObject({ refreshToken: "new" });
-  expect(plandrel).toMatchObject({ isConnected: true, hasZoho: true, isSigningIn: false, settingsMessage: null });
+  expect(payments).toMatchObject({ isConnected: true, hasZoho: true, isSigningIn: false, settingsMessage: null });
 
   service.account.answer(200, { email: "ana@quorvel.example" });
   await settled();
-  plandrel.refreshAccount();
+  payments.refreshAccount();
   service.account.answer(200, { email: "ana@quorvel.example" });
   await settled();
   expect(news.slice(2)).toEqual(["fresh account", "account"]);
 });
 
 const LATE = {
-  account: { begin: ({ plandrel }: App) => plandrel.refreshAccount(), answer: { email: "old@quorvel.example" } },
+  account: { begin: ({ payments }: App) => payments.refreshAccount(), answer: { email: "old@quorvel.example" } },
   renewal: {
-    begin: ({ plandrel }: App) => plandrel.refreshAccount(),
+    begin: ({ payments }: App) => payments.refreshAccount(),
     answer: tokenAnswer({ refresh_token: "renewed" }),
   },
   code: { begin: ({ comeBack }: App) => comeBack(), answer: tokenAnswer({ refresh_token: "late" }) },
 };
 const MEANWHILE = {
-  "a sign-out": ({ plandrel }: App) => plandrel.disconnect(),
+  "a sign-out": ({ payments }: App) => payments.disconnect(),
   "another sign-in": ({ signIn }: App) => signIn(),
-  "another organization": ({ plandrel }: App) => plandrel.configure(ORGANIZATION, "com"),
-  "a cancelled sign-in": ({ plandrel }: App) => plandrel.cancelSignIn(),
+  "another organization": ({ payments }: App) => payments.configure(ORGANIZATION, "com"),
+  "a cancelled sign-in": ({ payments }: App) => payments.cancelSignIn(),
 };
 
 test.each<{
@@ -130,9 +130,9 @@ test.each<{
   app.service[late].answer(200, LATE[late].answer);
   await settled();
   expect(app.credentials.read()?.refreshToken ?? null).toBe(saved);
-  expect(app.plandrel.account.latest?.email ?? null).toBe(email);
+  expect(app.payments.account.latest?.email ?? null).toBe(email);
   expect(app.revoked()).toEqual(revoked);
-  expect(app.plandrel).toMatchObject({ isConnected: saved !== null, isSigningIn: false, settingsMessage: null });
+  expect(app.payments).toMatchObject({ isConnected: saved !== null, isSigningIn: false, settingsMessage: null });
 });
 
 const diskIsFull = () => {
@@ -164,35 +164,35 @@ test.each([
 ])("a new sign-in that $what leaves the one before in use", async ({ begin, message, revoked }) => {
   const app = start({ saved: { refreshToken: "old" } });
   await begin(app);
-  expect(app.plandrel).toMatchObject({ settingsMessage: message, isSigningIn: false });
-  expect(app.plandrel.client?.session.current.refreshToken).toBe("old");
+  expect(app.payments).toMatchObject({ settingsMessage: message, isSigningIn: false });
+  expect(app.payments.client?.session.current.refreshToken).toBe("old");
   expect(app.credentials.read()).toMatchObject({ refreshToken: "old" });
   expect(app.revoked()).toEqual(revoked);
   expect(app.news).toEqual([]);
 });
 
 test("whoever closed the browser cancels, and signs in again at once", async () => {
-  const { plandrel, service, opened, comeBack } = start({ saved: null });
-  void plandrel.signIn();
+  const { payments, service, opened, comeBack } = start({ saved: null });
+  void payments.signIn();
   await expect.poll(() => opened).toHaveLength(1);
-  await plandrel.signIn();
-  expect(plandrel.canCancelSignIn).toBe(true);
-  plandrel.cancelSignIn();
+  await payments.signIn();
+  expect(payments.canCancelSignIn).toBe(true);
+  payments.cancelSignIn();
   await settled();
-  expect(plandrel).toMatchObject({ isSigningIn: false, settingsMessage: null });
+  expect(payments).toMatchObject({ isSigningIn: false, settingsMessage: null });
 
   await comeBack();
-  expect(plandrel).toMatchObject({ isSigningIn: true, canCancelSignIn: false });
+  expect(payments).toMatchObject({ isSigningIn: true, canCancelSignIn: false });
   service.code.answer(200, tokenAnswer());
   await settled();
-  expect(plandrel.isConnected).toBe(true);
+  expect(payments.isConnected).toBe(true);
 });
 
 test("a saved sign-in that can't be removed stays in use", () => {
-  const { plandrel, credentials, news, revoked } = start();
+  const { payments, credentials, news, revoked } = start();
   vi.spyOn(credentials, "delete").mockImplementation(diskIsFull);
-  plandrel.disconnect();
-  expect(plandrel).toMatchObject({ isConnected: true, settingsMessage: "The disk is full." });
+  payments.disconnect();
+  expect(payments).toMatchObject({ isConnected: true, settingsMessage: "The disk is full." });
   expect([...news, ...revoked()]).toEqual([]);
 });
 
@@ -200,61 +200,61 @@ test.each([
   { what: "is busy", status: 503, isConnected: true, says: "The Plandrel is not answering right now." },
   { what: "has ended the sign-in", status: 401, isConnected: false, says: "The Plandrel sign-in expired" },
 ])("the account is not relied on when the service $what", async ({ status, isConnected, says }) => {
-  const { plandrel, credentials, service } = start();
-  const { account } = plandrel;
+  const { payments, credentials, service } = start();
+  const { account } = payments;
   const rep = { name: "Ana", phone: "555", email: "" };
-  plandrel.refreshAccount();
+  payments.refreshAccount();
   service.account.answer(200, { rep });
   await settled();
   expect(account).toMatchObject({ isCurrent: true, salesRep: rep });
 
   const { checks } = account;
-  plandrel.refreshAccount();
-  plandrel.refreshAccount();
+  payments.refreshAccount();
+  payments.refreshAccount();
   expect(account).toMatchObject({ isCurrent: false, isLoading: true, checks: checks + 1, salesRep: rep });
   service.account.answer(status);
   service.renewal.answer(400, { error: "invalid_grant" });
   await settled();
   expect(account).toMatchObject({ isCurrent: false, isLoading: false, salesRep: null });
-  expect(plandrel).toMatchObject({ isConnected, settingsMessage: expect.stringContaining(says) });
+  expect(payments).toMatchObject({ isConnected, settingsMessage: expect.stringContaining(says) });
   expect(credentials.read() !== null).toBe(isConnected);
 });
 
 test("a late refusal ends only the sign-in that it was meant for", async () => {
-  const { plandrel, credentials, service, signIn } = start({ saved: { accessExpires: 0 } });
-  plandrel.refreshAccount();
+  const { payments, credentials, service, signIn } = start({ saved: { accessExpires: 0 } });
+  payments.refreshAccount();
   await settled();
   await signIn();
   service.renewal.answer(400, { error: "invalid_grant" });
   await settled();
-  expect(plandrel).toMatchObject({ isConnected: true, settingsMessage: null });
+  expect(payments).toMatchObject({ isConnected: true, settingsMessage: null });
   expect(credentials.read()).toMatchObject({ refreshToken: "new" });
 });
 
 test("a quit waits until the service knows of a sign-out", async () => {
-  const { plandrel, service } = start();
-  plandrel.disconnect();
+  const { payments, service } = start();
+  payments.disconnect();
   const done = vi.fn();
-  void plandrel.savePendingSignIn()?.then(done);
+  void payments.savePendingSignIn()?.then(done);
   await settled();
   expect(done).not.toHaveBeenCalled();
   service.revocation.answer(200);
   await settled();
   expect(done).toHaveBeenCalled();
-  expect(plandrel.savePendingSignIn()).toBeNull();
+  expect(payments.savePendingSignIn()).toBeNull();
 });
 
 test("a renewal that can't be saved is told until it is", async () => {
-  const { plandrel, credentials, service } = start({ saved: { accessExpires: 0 } });
+  const { payments, credentials, service } = start({ saved: { accessExpires: 0 } });
   const save = vi.spyOn(credentials, "save").mockImplementation(diskIsFull);
   service.renewal.answer(200, tokenAnswer());
   service.account.answer(200, {});
-  plandrel.refreshAccount();
+  payments.refreshAccount();
   await settled();
-  expect(plandrel).toMatchObject({ settingsMessage: null, warning: expect.stringContaining("The disk is full.") });
+  expect(payments).toMatchObject({ settingsMessage: null, warning: expect.stringContaining("The disk is full.") });
   save.mockRestore();
-  expect(plandrel.savePendingSignIn()).toBeNull();
-  expect(plandrel.warning).toBeNull();
+  expect(payments.savePendingSignIn()).toBeNull();
+  expect(payments.warning).toBeNull();
   expect(credentials.read()).toMatchObject({ refreshToken: "refresh-2" });
 });
 
@@ -267,43 +267,43 @@ test.each([
       "The saved Plandrel sign-in could not be read. Sign in again. The saved Plandrel sign-in is not in the expected format.",
   },
 ])("a saved sign-in $what, until another takes its place", async ({ saved, message }) => {
-  const { plandrel, credentials, revoked, signIn } = start({ saved });
-  expect(plandrel).toMatchObject({ isConnected: false, settingsMessage: message });
+  const { payments, credentials, revoked, signIn } = start({ saved });
+  expect(payments).toMatchObject({ isConnected: false, settingsMessage: message });
   await signIn();
-  expect(plandrel).toMatchObject({ isConnected: true, settingsMessage: null });
+  expect(payments).toMatchObject({ isConnected: true, settingsMessage: null });
   expect(credentials.read()).toMatchObject({ refreshToken: "new" });
   expect(revoked()).toEqual([]);
 });
 
 test("the token for pictures is the sign-in's that was asked for it, or none", async () => {
   const old = start({ saved: { skeldaCapture: false } });
-  await expect(old.plandrel.skeldaSubjectToken()).rejects.toMatchObject({ code: "insufficient_scope" });
-  expect(old.plandrel.isConnected).toBe(true);
+  await expect(old.payments.skeldaSubjectToken()).rejects.toMatchObject({ code: "insufficient_scope" });
+  expect(old.payments.isConnected).toBe(true);
 
-  const { plandrel, service, signIn } = start({ saved: { accessExpires: 0 } });
-  const token = plandrel.skeldaSubjectToken();
+  const { payments, service, signIn } = start({ saved: { accessExpires: 0 } });
+  const token = payments.skeldaSubjectToken();
   await signIn();
   service.renewal.answer(200, tokenAnswer());
   await expect(token).rejects.toThrow("Another Quorvel sign-in took the place");
-  expect(await plandrel.skeldaSubjectToken()).toBe("access-2");
+  expect(await payments.skeldaSubjectToken()).toBe("access-2");
 });
 
 test("a preview build never signs in", async () => {
-  const { plandrel, opened } = start({ isPreview: true });
-  await plandrel.signIn();
-  expect(plandrel).toMatchObject({ isConnected: false, settingsMessage: "PR previews use demo data only." });
+  const { payments, opened } = start({ isPreview: true });
+  await payments.signIn();
+  expect(payments).toMatchObject({ isConnected: false, settingsMessage: "PR previews use demo data only." });
   expect(opened).toEqual([]);
 });
 
 test("each organization has its own leftovers, the demo has none", () => {
-  const { plandrel, storage } = start({ saved: null });
+  const { payments, storage } = start({ saved: null });
   storage.write("payment-links/eu-700/link-1.json", { phase: "creating" });
-  plandrel.configure(ORGANIZATION, "eu");
-  expect(plandrel).toMatchObject({ isDemo: false, leftovers: [{ id: "1" }] });
-  const { generation } = plandrel;
-  plandrel.useDemo();
-  expect(plandrel).toMatchObject({ isDemo: true, leftovers: [] });
-  expect(plandrel.generation).toBeGreaterThan(generation);
-  plandrel.configure(ORGANIZATION, "com");
-  expect(plandrel).toMatchObject({ isDemo: false, leftovers: [] });
+  payments.configure(ORGANIZATION, "eu");
+  expect(payments).toMatchObject({ isDemo: false, leftovers: [{ id: "1" }] });
+  const { generation } = payments;
+  payments.useDemo();
+  expect(payments).toMatchObject({ isDemo: true, leftovers: [] });
+  expect(payments.generation).toBeGreaterThan(generation);
+  payments.configure(ORGANIZATION, "com");
+  expect(payments).toMatchObject({ isDemo: false, leftovers: [] });
 });

@@ -16,7 +16,7 @@ const priced = (id: string, quantity = "1") => ({ itemID: booksItemID(id), quant
 function office() {
   const service = new MemoryService(new ZohoRecords([zohoItem("1", "B30_WS", 1), zohoItem("2", "TK8_WS", 1)]));
   const app = signedInModel(signedInFiles(connectionWith()), { transport: service.transport });
-  const { priceLists } = app.plandrel;
+  const { priceLists } = app.payments;
   return {
     app,
     service,
@@ -79,7 +79,7 @@ test.each([
 });
 
 test("Books is to be read directly while signed out, in the demo, and with a service that has no price lists", async () => {
-  expect(await testModel().plandrel.priceLists.all(ORGANIZATION.id, signal)).toBeNull();
+  expect(await testModel().payments.priceLists.all(ORGANIZATION.id, signal)).toBeNull();
   const [demo, older] = [office(), office()];
   demo.app.connection.useDemo();
   older.service.zoho.of(Books).serviceHasPriceLists = false;

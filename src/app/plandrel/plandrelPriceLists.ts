@@ -12,7 +12,7 @@ const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choo
  * Null means that the service can't be asked, or doesn't offer them: Books is then to be read directly.
  */
 export class PlandrelPriceLists {
-  constructor(private readonly plandrel: PlandrelPaymentModel) {}
+  constructor(private readonly payments: PlandrelPaymentModel) {}
 
   all(organizationID: string, signal: AbortSignal): Promise<readonly BooksPriceList[] | null> {
     return this.ifOffered(client => plandrelPriceLists(client, organizationID, signal));
@@ -30,7 +30,7 @@ export class PlandrelPriceLists {
 
   private async ifOffered<Answer>(ask: (client: PlandrelClient) => Promise<Answer>): Promise<Answer | null> {
     try {
-      return await this.plandrel.throughPlandrel(ask, REPLACED);
+      return await this.payments.throughPlandrel(ask, REPLACED);
     } catch (error) {
       if (error instanceof PlandrelError && error.kind === "unsupported") return null;
       throw error;

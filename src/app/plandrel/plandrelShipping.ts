@@ -8,15 +8,15 @@ const REPLACED = "The Plandrel sign-in changed while shipping was worked out. Ca
 
 /** The service knows the warehouse and the rate a mile, and asks the map. */
 export class PlandrelShipping {
-  constructor(private readonly plandrel: PlandrelPaymentModel) {}
+  constructor(private readonly payments: PlandrelPaymentModel) {}
 
   get isAvailable(): boolean {
-    return this.plandrel.isConnected && !this.plandrel.isDemo;
+    return this.payments.isConnected && !this.payments.isDemo;
   }
 
   async estimateShipping(destination: string, signal: AbortSignal): Promise<ShippingEstimate> {
-    const { plandrel } = this;
-    const estimate = await plandrel.throughPlandrel(client => plandrelShipping(client, destination, signal), REPLACED);
+    const { payments } = this;
+    const estimate = await payments.throughPlandrel(client => plandrelShipping(client, destination, signal), REPLACED);
     if (!estimate) throw TessanError.message(SIGNED_OUT);
     return estimate;
   }

@@ -7,11 +7,11 @@ const REPLACED = "The Plandrel sign-in changed while the design's counts were as
 
 /** The service fits toe kick and molding to the floor plan of a design. */
 export class PlandrelTrim {
-  constructor(private readonly plandrel: PlandrelPaymentModel) {}
+  constructor(private readonly payments: PlandrelPaymentModel) {}
 
   /** Why no design can be asked. */
   get trimMessage(): string | null {
-    const { isDemo, isPreview, client } = this.plandrel;
+    const { isDemo, isPreview, client } = this.payments;
     if (isDemo) return "Exact counts from a design aren't available with demo data.";
     if (isPreview) return "PR previews don't read Plandrel designs.";
     if (!client) return "Sign in to the Plandrel in Settings → Plandrel to get a design's exact counts.";
@@ -20,9 +20,9 @@ export class PlandrelTrim {
   }
 
   async designTrim(request: TrimRequest, signal: AbortSignal): Promise<DesignTrim> {
-    const { plandrel, trimMessage } = this;
+    const { payments, trimMessage } = this;
     if (trimMessage) throw TessanError.message(trimMessage);
-    const counts = await plandrel.throughPlandrel(client => plandrelTrim(client, request, signal), REPLACED);
+    const counts = await payments.throughPlandrel(client => plandrelTrim(client, request, signal), REPLACED);
     if (!counts) throw TessanError.message("The Plandrel isn't signed in.");
     return counts;
   }

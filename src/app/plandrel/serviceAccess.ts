@@ -20,7 +20,7 @@ export interface PlandrelAccess {
  */
 export class ServiceAccess {
   constructor(
-    private readonly plandrel: PlandrelPaymentModel,
+    private readonly payments: PlandrelPaymentModel,
     private readonly connection: ConnectionModel,
   ) {}
 
@@ -28,7 +28,7 @@ export class ServiceAccess {
   get setupMessage(): string | null {
     const { packageMessage } = this;
     if (packageMessage !== null) return packageMessage;
-    const { account } = this.plandrel;
+    const { account } = this.payments;
     if (account.latest?.configured === false) {
       return "The Plandrel isn't set up for Square payments yet. Ask your administrator to add its Square settings.";
     }
@@ -50,7 +50,7 @@ export class ServiceAccess {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("make sales orders");
     if (!this.access.client.session.current.salesOrders) return NO_SALES_ORDERS;
-    return this.plandrel.account.latest ? null : this.accountMessage;
+    return this.payments.account.latest ? null : this.accountMessage;
   }
 
   /** The orders of the web shop. The demo has its own. */
@@ -58,14 +58,14 @@ export class ServiceAccess {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("see Shopify orders");
     if (!this.access.client.session.current.payments) return NO_SHOPIFY_ORDERS;
-    return this.plandrel.account.isCurrent ? null : this.accountMessage;
+    return this.payments.account.isCurrent ? null : this.accountMessage;
   }
 
   /** Sales that were rung up on Square Register. The demo has its own. */
   get squareSalesMessage(): string | null {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("see Square sales");
-    const { latest } = this.plandrel.account;
+    const { latest } = this.payments.account;
     if (!latest) return this.accountMessage;
     if (latest.configured) return null;
     return "The Plandrel isn't set up for Square yet. Ask your administrator to add its Square settings.";
@@ -73,8 +73,8 @@ export class ServiceAccess {
 
   /** The same, and why they can't be read or claimed at this moment. */
   get squareAccessMessage(): string | null {
-    const { connection, plandrel, squareSalesMessage } = this;
-    if (squareSalesMessage !== null || connection.isDemo || plandrel.account.isCurrent) return squareSalesMessage;
+    const { connection, payments, squareSalesMessage } = this;
+    if (squareSalesMessage !== null || connection.isDemo || payments.account.isCurrent) return squareSalesMessage;
     return this.accountMessage;
   }
 
@@ -82,7 +82,7 @@ export class ServiceAccess {
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
     if (!this.access) return this.noAccess("request payments");
-    return this.plandrel.account.latest ? null : this.accountMessage;
+    return this.payments.account.latest ? null : this.accountMessage;
   }
 
   get designsMessage(): string | null {
@@ -94,7 +94,7 @@ export class ServiceAccess {
 
   /** The service's AI. Null in the demo, and where the sign-in doesn't include it. */
   get assistant(): Assistant | null {
-    const { client, account } = this.plandrel;
+    const { client, account } = this.payments;
     if (this.connection.isDemo || !client?.session.current.assistant) return null;
     const name = (account.isCurrent && account.latest?.assistant) || AI_NAME;
     return { name, ask: (request, signal, onText) => askAssistant(client, request, signal, onText) };
@@ -102,7 +102,7 @@ export class ServiceAccess {
 
   /** Null in the demo, and while there is no organization that can be reached. */
   get access(): PlandrelAccess | null {
-    const { client } = this.plandrel;
+    const { client } = this.payments;
     const { zoho } = this.connection;
     return client && zoho && { client, zoho };
   }
@@ -112,28 +112,28 @@ export class ServiceAccess {
    * another name is out of date. Null while `message` says why nothing can be read.
    */
   readUnder(message: string | null): string | null {
-    const { generation, account } = this.plandrel;
+    const { generation, account } = this.payments;
     return message === null ? `${generation}:${account.checks}` : null;
   }
 
   /** The same for what stays as it is while the account is checked again. */
   workUnder(message: string | null): string | null {
-    return message === null ? String(this.plandrel.generation) : null;
+    return message === null ? String(this.payments.generation) : null;
   }
 
   /** Names what belongs to a record for as long as the sign-in lasts, also while the person works elsewhere. */
   scopeOf(recordID: string): string | null {
-    const { access, plandrel } = this;
-    return access && [plandrel.signInVersion, access.zoho.organizationID, recordID].join(":");
+    const { access, payments } = this;
+    return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");
   }
 
   /** A sheet stays open when the sign-in ends, and says what to do. `wish` is what that is needed for. */
   private noAccess(wish: string): string {
-    return this.plandrel.isConnected ? NO_ORGANIZATION : `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
+    return this.payments.isConnected ? NO_ORGANIZATION : `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
   }
 
   private get accountMessage(): string {
-    const { account, settingsMessage } = this.plandrel;
+    const { account, settingsMessage } = this.payments;
     return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
   }
 }

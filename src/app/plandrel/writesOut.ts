@@ -25,7 +25,7 @@ export class WritesOut {
   /** The person has been elsewhere since, and its answer won't be shown. */
   isOutFromBefore(recordID: string): boolean {
     const generation = this.generationOf(recordID);
-    return generation !== undefined && generation !== this.app.plandrel.generation;
+    return generation !== undefined && generation !== this.app.payments.generation;
   }
 
   /** `isHere` says whether the person still works where they did. Right before the write leaves it has to hold. */
@@ -34,12 +34,12 @@ export class WritesOut {
     write: (isHere: () => boolean) => Promise<Answer>,
     { done, failed, failedLate }: WriteOutcomes<Answer>,
   ): void {
-    const { plandrel } = this.app;
-    const { generation } = plandrel;
+    const { payments } = this.app;
+    const { generation } = payments;
     const scope = this.scopeOf(recordID);
     if (scope === null || this.sent.has(scope)) return;
     this.sent.set(scope, generation);
-    const isHere = () => generation === plandrel.generation;
+    const isHere = () => generation === payments.generation;
     new Task(async () => {
       const [answer] = await Promise.allSettled([write(isHere)]);
       this.sent.delete(scope);

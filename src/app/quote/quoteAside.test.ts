@@ -34,9 +34,9 @@ beforeEach(async () => {
 });
 
 async function atRest(): Promise<void> {
-  const { plandrel, catalogSync, quote } = app;
+  const { payments, catalogSync, quote } = app;
   const isBusy = () =>
-    plandrel.account.isLoading ||
+    payments.account.isLoading ||
     catalogSync.isLoading ||
     catalogSync.isSyncing ||
     quote.choices.isArriving ||
@@ -48,7 +48,7 @@ async function atRest(): Promise<void> {
 /** The person has been given another organization. */
 async function workIn(booksOrganizationId: string): Promise<void> {
   service.person = { ...SAM, booksOrganizationId };
-  app.plandrel.refreshAccount();
+  app.payments.refreshAccount();
   await atRest();
   expect(app.connection.organization?.id).toBe(booksOrganizationId);
 }
@@ -72,9 +72,9 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
     what: "a sign-in that the service has ended",
     away: () => {
       service.revokeAll();
-      app.plandrel.refreshAccount();
+      app.payments.refreshAccount();
     },
-    back: () => app.plandrel.signIn(),
+    back: () => app.payments.signIn(),
     found: ANNS,
   },
   {
@@ -83,28 +83,28 @@ test.each<{ what: string; away(): unknown; back(): unknown; found: unknown }>([
     back: () => workIn(MAKER.organizationID),
     found: ANNS,
   },
-  { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.plandrel.signIn(), found: NONE },
+  { what: "a sign-out", away: () => app.connection.disconnect(), back: () => app.payments.signIn(), found: NONE },
   {
     what: "a sign-in for another organization",
     away: () => (service.person = { booksOrganizationId: "800" }),
-    back: () => app.plandrel.signIn(),
+    back: () => app.payments.signIn(),
     found: NONE,
   },
   {
     what: "a sign-in of somebody else",
     away: () => (service.person = DANA),
-    back: () => app.plandrel.signIn(),
+    back: () => app.payments.signIn(),
     found: NONE,
   },
   {
     what: "a colleague's sign-in between two of their own",
     away: () => {
       service.person = DANA;
-      return app.plandrel.signIn();
+      return app.payments.signIn();
     },
     back: () => {
       service.person = SAM;
-      return app.plandrel.signIn();
+      return app.payments.signIn();
     },
     found: ANNS,
   },
@@ -122,7 +122,7 @@ test("a quote that was on its way to Books when the person signed in again says 
   service.next(CREATE_ESTIMATE, { late: new Promise<void>(resolve => (answer = resolve)) });
   app.quote.creation.createOrOpen();
   expect(app.quote.creation.isCreating).toBe(true);
-  await app.plandrel.signIn();
+  await app.payments.signIn();
   answer();
   await atRest();
   expect([quoted(), app.quote.notice?.text]).toEqual([ANNS, expect.stringContaining("check Zoho Books Quotes")]);
@@ -143,7 +143,7 @@ test("a quote that holds nothing but Books' defaults isn't told of", async () =>
   app.preferences.change({ defaultBooksLocationIDs: { [MAKER.organizationID]: id } });
   app.quote.clear();
   expect(app.quote.draft.location?.id).toBe(id);
-  await app.plandrel.signIn();
+  await app.payments.signIn();
   await atRest();
   expect([quoted(), app.quote.notice]).toEqual([NONE, null]);
 });

@@ -129,7 +129,7 @@ test.each<{ what: string; overtake: (at: Quoting) => unknown }>([
 
 test("the service's answer for a sign-in that has gone is refused", async () => {
   const { app, service } = await Quoting.with();
-  const estimate = () => app.plandrel.shipping.estimateShipping(FAR, new AbortController().signal);
+  const estimate = () => app.payments.shipping.estimateShipping(FAR, new AbortController().signal);
   const release = service.hold(SHIPPING);
   const asked = estimate();
   await nextTurn();

@@ -299,7 +299,7 @@ test("whose sign-in ends while they ask for the link keeps the sheet, and reads 
   at.send.createPackageLink();
   await at.settled();
   expect(at.sheet).toMatchObject({ showSettings: true, isMakingLink: false });
-  expect(at.sheet.problems).toEqual([at.app.plandrel.settingsMessage]);
+  expect(at.sheet.problems).toEqual([at.app.payments.settingsMessage]);
   at.send.closePackage();
   expect(at.isOpen).toBe(false);
 });

@@ -89,7 +89,7 @@ export class QuotePackageModel {
 
   /** Whoever waits for an answer when their sign-in ends keeps the draft, and is told why none comes. */
   reset(): void {
-    const { isConnected, settingsMessage } = this.app.plandrel;
+    const { isConnected, settingsMessage } = this.app.payments;
     const reason = this.errands.some(errand => errand.isUnderWay) && !isConnected ? settingsMessage : null;
     const { draft } = this;
     this.end();

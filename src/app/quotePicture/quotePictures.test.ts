@@ -14,8 +14,8 @@ async function quoteForAnn(): Promise<Quoting> {
 
 async function changeContact(at: Quoting, phone: string): Promise<void> {
   at.service.person = { ...SAM, rep: { name: "Sam Ortiz", phone } };
-  at.app.plandrel.refreshAccount();
-  await expect.poll(() => at.app.plandrel.account.isCurrent).toBe(true);
+  at.app.payments.refreshAccount();
+  await expect.poll(() => at.app.payments.account.isCurrent).toBe(true);
 }
 
 test("a quote that can't be pictured says why, and two wishes make one picture", async () => {

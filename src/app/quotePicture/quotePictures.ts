@@ -92,8 +92,8 @@ export class QuotePictures {
   }
 
   private get salesRep(): SalesRep | null {
-    const { connection, plandrel } = this.app;
-    return connection.isDemo ? null : plandrel.account.salesRep;
+    const { connection, payments } = this.app;
+    return connection.isDemo ? null : payments.account.salesRep;
   }
 
   private open(): void {

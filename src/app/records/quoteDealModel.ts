@@ -174,7 +174,7 @@ export class QuoteDealModel {
 
   /** Another demo begins anew. */
   private demoKey({ id }: DocumentRecord): string {
-    return `${this.app.plandrel.generation}:${id}`;
+    return `${this.app.payments.generation}:${id}`;
   }
 
   private show(state: QuoteDealState): void {

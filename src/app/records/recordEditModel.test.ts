@@ -186,7 +186,7 @@ test.each<[what: string, leave: (at: Editing) => void]>([
     at => {
       at.service.person = { ...SAM, booksOrganizationId: "70012345" };
       at.service.zoho = new ZohoRecords();
-      at.app.plandrel.refreshAccount();
+      at.app.payments.refreshAccount();
     },
   ],
 ])("a save that is answered after %s shows nowhere, and the person is told to look it up", async (_what, leave) => {

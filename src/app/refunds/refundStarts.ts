@@ -117,7 +117,7 @@ export class RefundStarts {
   /** Null where none can be kept. */
   private noteName(invoiceID: string): string | null {
     const { access } = this.app.serviceAccess;
-    const { latest } = this.app.plandrel.account;
+    const { latest } = this.app.payments.account;
     return access && latest && startNote(access.zoho.organizationID, latest.email, invoiceID);
   }
 }

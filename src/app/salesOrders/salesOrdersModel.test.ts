@@ -80,7 +80,7 @@ describe("a submit", () => {
     desk.service.next(SUBMIT, { late: 20_000 });
     await desk.send("submitSalesOrder", "501");
     desk.app.connection.useDemo();
-    desk.app.plandrel.signInVersion += 1;
+    desk.app.payments.signInVersion += 1;
     desk.app.connection.returnToConnectedCatalog();
     desk.app.search.search("", "quotes");
     await later(3);

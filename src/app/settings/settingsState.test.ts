@@ -60,7 +60,7 @@ test.each([
   expect(settingsState(app).signIn).toMatchObject({ signedIn: "Signed in", organization: "Checking…", message: null });
   if (account) service.answer(200, account);
   else service.fail();
-  await expect.poll(() => app.plandrel.account.isLoading).toBe(false);
+  await expect.poll(() => app.payments.account.isLoading).toBe(false);
   const quiet = {
     designsNote: designsNote({ designs: true }),
     salesOrdersNote: salesOrdersNote({ salesOrders: true }),
@@ -91,7 +91,7 @@ test("unfinished payment links of an earlier version are told by their records, 
   storage.write(`${folder}/link-b.json`, { retainer: { number: "RET-2" } });
   storage.write(`${folder}/link-c.json`, {});
   storage.write(`${folder}/link-d.json`, []);
-  app.plandrel.configure({ id: "700000001", name: "Quorvel", currencyCode: "USD", pricePrecision: 2 }, "com");
+  app.payments.configure({ id: "700000001", name: "Quorvel", currencyCode: "USD", pricePrecision: 2 }, "com");
   expect(settingsState(app).signIn.leftovers).toEqual([
     "Quote QT-7 · Invoice INV-1 · $1,600.00 · Waiting for payment",
     "Retainer invoice RET-2",

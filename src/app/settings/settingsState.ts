@@ -49,33 +49,33 @@ export function settingsState(app: AppModel): SettingsState {
   };
 }
 
-function aiSettings({ serviceAccess: { assistant }, connection, plandrel }: AppModel): AISettings {
+function aiSettings({ serviceAccess: { assistant }, connection, payments }: AppModel): AISettings {
   if (connection.isDemo)
     return { name: AI_NAME, isAvailable: true, status: "The demo answers itself. It sends nothing." };
   if (assistant) return { name: assistant.name, isAvailable: true, status: `${assistant.name} is ready.` };
-  const status = plandrel.isConnected ? NO_ASSISTANT : `Sign in to Quorvel above to use ${AI_NAME}.`;
+  const status = payments.isConnected ? NO_ASSISTANT : `Sign in to Quorvel above to use ${AI_NAME}.`;
   return { name: AI_NAME, isAvailable: false, status };
 }
 
-function signInSettings({ plandrel, connection }: AppModel): SignInSettings {
-  const { account } = plandrel;
-  const grants = plandrel.client?.session.current;
+function signInSettings({ payments, connection }: AppModel): SignInSettings {
+  const { account } = payments;
+  const grants = payments.client?.session.current;
   return {
-    disabled: plandrel.isPreview,
-    signedIn: plandrel.isConnected ? account.latest?.email || "Signed in" : null,
+    disabled: payments.isPreview,
+    signedIn: payments.isConnected ? account.latest?.email || "Signed in" : null,
     loadingAccount: account.isLoading,
-    isSigningIn: plandrel.isSigningIn,
-    cancellable: plandrel.canCancelSignIn,
+    isSigningIn: payments.isSigningIn,
+    cancellable: payments.canCancelSignIn,
     ...organization(account),
-    zohoNote: plandrel.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
+    zohoNote: payments.needsZohoSignIn ? ZOHO_SIGN_IN_AGAIN : null,
     assistantNote: grants?.assistant === false ? "Sign in again to use Quorvel's AI." : null,
     designsNote: grants ? designsNote(grants) : null,
     salesOrdersNote: grants ? salesOrdersNote(grants) : null,
-    warning: plandrel.warning,
-    leftovers: plandrel.leftovers.map(leftover),
-    message: plandrel.isPreview
+    warning: payments.warning,
+    leftovers: payments.leftovers.map(leftover),
+    message: payments.isPreview
       ? "PR preview uses demo data. Install the production app to connect to Zoho."
-      : (plandrel.settingsMessage ?? connection.problem),
+      : (payments.settingsMessage ?? connection.problem),
   };
 }
 

@@ -58,5 +58,5 @@ test("one that the service has ended leaves the sheet with the reason", async ()
   await act(send => send.refreshShopifyOrders());
   const message = "Sign in to the Plandrel in Settings → Plandrel to see Shopify orders.";
   expect(shopifyOrdersState(app)).toMatchObject({ message, notice: null, empty: null, rows: [] });
-  expect([app.plandrel.isConnected, asked(SHOPIFY_ORDERS)]).toEqual([false, 1]);
+  expect([app.payments.isConnected, asked(SHOPIFY_ORDERS)]).toEqual([false, 1]);
 });

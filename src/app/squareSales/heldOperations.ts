@@ -222,8 +222,8 @@ export class HeldOperations {
   }
 
   private stillHere(): () => boolean {
-    const { plandrel } = this.app;
-    const { generation: began } = plandrel;
-    return () => began === plandrel.generation;
+    const { payments } = this.app;
+    const { generation: began } = payments;
+    return () => began === payments.generation;
   }
 }

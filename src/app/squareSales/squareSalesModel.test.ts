@@ -271,7 +271,7 @@ test("open items that were being read don't come among those resolved", async ()
   desk.send("showSquareSales", "review");
   await later(0.1);
   desk.service.hold("GET /api/tessan/account");
-  desk.app.plandrel.refreshAccount();
+  desk.app.payments.refreshAccount();
   await desk.send("toggleSquareResolved");
   answer();
   await later(1);
@@ -340,7 +340,7 @@ test("the import's health is read every 15 minutes while the panel is on the scr
   desk.app.shown();
   await later(1);
   expect(reads()).toBe(3);
-  desk.app.plandrel.refreshAccount();
+  desk.app.payments.refreshAccount();
   await later(1);
   expect(reads()).toBe(4);
 });

@@ -34,7 +34,7 @@ export class TrimModel {
 
   /** Its key works only in the composer. The palette shows that first. */
   open(fromShortcut: boolean): void {
-    const { quote, quoteActions, covers, quickLook, catalog, plandrel } = this.app;
+    const { quote, quoteActions, covers, quickLook, catalog, payments } = this.app;
     if (!this.canOpen || (fromShortcut && !quote.isPresented)) return;
     if (!quote.isPresented) quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet) return; // It had waited under the hidden composer.
@@ -43,9 +43,9 @@ export class TrimModel {
       lines: quote.draft.lines,
       catalog: catalog.current.items.map(item => catalog.preferredDetail(item)),
       designLink: quote.design.designLink,
-      designUnavailable: plandrel.trim.trimMessage,
+      designUnavailable: payments.trim.trimMessage,
     });
-    this.sheet = new TrimSheetModel(form, plandrel.trim, () => this.app.notify());
+    this.sheet = new TrimSheetModel(form, payments.trim, () => this.app.notify());
     this.catalogRevision = catalog.revision;
     this.quoteIdentity = quote.edits.quoteIdentity;
     this.app.notify();

@@ -102,7 +102,7 @@ test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
   },
   {
     what: "the quote of somebody whose sign-in has ended by itself",
-    begin: ({ app }) => app.plandrel.client?.session.end("Sign in again."),
+    begin: ({ app }) => app.payments.client?.session.end("Sign in again."),
     end: ({ app }) => app.connection.disconnect(),
   },
   {

@@ -11,7 +11,7 @@ import { addressRequests } from "./addressRequests";
 function office() {
   const service = new MemoryService(new ZohoRecords());
   const app = officeModelAt(service);
-  return { service, app, ...addressRequests(new AddressService(app.plandrel)) };
+  return { service, app, ...addressRequests(new AddressService(app.payments)) };
 }
 
 test("a street is suggested, and the rest of its address found", async () => {
@@ -51,7 +51,7 @@ test.each([
   expect(await addressPlace("place-482-0-0", uuid())).toBeNull();
   end();
   expect(await addressSuggestions("482 map", uuid())).toHaveLength(5);
-  expect(app.plandrel.isConnected).toBe(true);
+  expect(app.payments.isConnected).toBe(true);
 });
 
 test("a service without a map isn't asked twice", async () => {

@@ -36,7 +36,7 @@ async function pictured(count: number) {
     ...{ at, ask, folder, panel, whileAsked, pictureFiles },
     drag: (index: number) => dragPage(surroundings, index, panel),
     saved: () => readdirSync(folder).map(name => name.replace(/^Quorvel Quote - Ann Plain - [\d-]{10}/, "…")),
-    removeContact: () => void at.app.plandrel.account.reset(),
+    removeContact: () => void at.app.payments.account.reset(),
   };
 }
 

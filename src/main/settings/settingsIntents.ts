@@ -19,12 +19,12 @@ type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" 
 
 /** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
-  const { plandrel, themes, preferences, quote, options } = app;
+  const { payments, themes, preferences, quote, options } = app;
   return {
     ...appearanceSyncIntents(app.appearanceSync),
-    signInToPlandrel: () => plandrel.signIn(),
-    cancelPlandrelSignIn: () => plandrel.cancelSignIn(),
-    refreshPlandrelAccount: () => plandrel.refreshAccount(),
+    signInToPlandrel: () => payments.signIn(),
+    cancelPlandrelSignIn: () => payments.cancelSignIn(),
+    refreshPlandrelAccount: () => payments.refreshAccount(),
     disconnect: () => app.connection.disconnect(),
     syncCatalog: () => app.catalogSync.sync(),
     syncActiveMode: () => app.search.records.sync(),

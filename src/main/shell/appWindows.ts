@@ -35,7 +35,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   constructor(private readonly surroundings: PanelSurroundings) {
     const { desktop, app, push } = surroundings;
     this.shortcut = new GlobalShortcut(desktop, app, () => this.toggleSearch());
-    this.chatGPT = new ChatGPTLink(app.plandrel, new ChatGPTPanel(app, this), () => push.schedule());
+    this.chatGPT = new ChatGPTLink(app.payments, new ChatGPTPanel(app, this), () => push.schedule());
     app.subscribe(() => this.chatGPT.follow());
     this.panel = new PanelWindow(surroundings, this);
     this.settings = new OrdinaryWindow(surroundings, {

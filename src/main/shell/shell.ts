@@ -167,7 +167,7 @@ export class Shell implements AppEvents {
   }
 
   sessionEnding(): void {
-    void this.app?.plandrel.savePendingSignIn();
+    void this.app?.payments.savePendingSignIn();
     this.windows?.saveFrame();
     this.app?.quote.newCustomer.checkpoint.finish();
   }
@@ -195,7 +195,7 @@ export class Shell implements AppEvents {
   /** What a quit waits for. A feature with something to finish adds its line. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
     return [
-      this.app?.plandrel.savePendingSignIn() ?? null,
+      this.app?.payments.savePendingSignIn() ?? null,
       this.app?.messages.settled ?? null,
       this.app?.editors.settled ?? null,
       this.windows?.chatGPT.settled ?? null,

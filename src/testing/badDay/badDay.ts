@@ -88,7 +88,7 @@ export class BadDay {
   /** The service is well again, and the person closes whatever is open. */
   async end(): Promise<void> {
     this.service.isWell = true;
-    if (!this.whole.app.plandrel.isConnected) this.signIn();
+    if (!this.whole.app.payments.isConnected) this.signIn();
     await vi.advanceTimersByTimeAsync(20 * MINUTE);
     for (const [window, state] of this.whole.states()) this.faults.push(...underWay(state, window));
     for (let presses = 0; presses < 5 && this.whole.panel.isVisible; presses += 1) {
@@ -170,7 +170,7 @@ export class BadDay {
 
   private signIn(): void {
     const { app } = this.whole;
-    void app.plandrel.signIn();
+    void app.payments.signIn();
     setTimeout(() => this.whole.comeBack(), 10);
   }
 

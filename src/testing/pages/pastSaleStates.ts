@@ -121,7 +121,7 @@ export const HISTORY_STATES = {
   signedOut: async () => {
     const app = officeModelAt(new MemoryService(company()));
     await showing(app, "salesHistory", showHistory);
-    app.plandrel.disconnect();
+    app.payments.disconnect();
     return panelState(app, ...BUILD);
   },
 } satisfies Record<string, () => Promise<PanelState>>;

@@ -151,7 +151,7 @@ export const PAYMENT_LINK_STATES = {
   checking: () =>
     after(({ app, service }) => {
       service.hold("GET /api/tessan/account");
-      app.plandrel.refreshAccount();
+      app.payments.refreshAccount();
     }),
   demo: async () => demoShowing("quotes"),
 } satisfies Record<string, () => Promise<PanelState>>;

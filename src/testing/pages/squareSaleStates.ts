@@ -115,7 +115,7 @@ export const SQUARE_SALE_STATES = {
   notSetUp: () =>
     sheet(async at => {
       at.service.person = { ...SAM, configured: false };
-      await at.app.plandrel.refreshAccount();
+      await at.app.payments.refreshAccount();
       openSales(at);
     }),
   claim: () => sheet(openClaim),
