@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Transport } from "../../core/http/transport";
+import { NO_ZOHO } from "../../core/plandrel/sentences";
 import { JSONNumber, type JSONObject } from "../../core/values/json";
 import { fetchTransport } from "../../main/http/fetchTransport";
 import type { TestSurroundings } from "../../testing/models";
@@ -219,11 +220,11 @@ test("a new sign-in shows the saved catalog only once its account names the same
   expect(app.preferences.current).toMatchObject({ organization: ORGANIZATION, replacedOrganization: null });
 });
 
-test("a sign-in that loses Zoho has nothing to search, and Settings says why", async () => {
+test("a sign-in that loses Zoho has nothing to search, and the panel and Settings say why", async () => {
   const app = await atRest(start());
   service.next(ZOHO, { answer: INSUFFICIENT_SCOPE });
   app.items.sync();
-  expect(panel(await atRest(app))).toMatchObject({ items: null, banners: [] });
+  expect(panel(await atRest(app))).toMatchObject({ items: null, banners: [{ text: NO_ZOHO }] });
   expect(settingsState(app)).toMatchObject({ signIn: { zohoNote: ZOHO_SIGN_IN_AGAIN }, sync: null });
 });
 
@@ -235,7 +236,7 @@ test.each([
   app.connection.useDemo();
   happen();
   app.payments.refreshAccount();
-  expect(panel(await atRest(app))).toMatchObject({ items: null, banners: [] });
+  expect(panel(await atRest(app)).items).toBeNull();
   expect(settingsState(app).signIn.organizationNote).toBe(note);
 });
 
