@@ -2,24 +2,51 @@ import { ParseSpeeds, PDFDocument, StandardFonts } from "pdf-lib";
 import { combinePdfs } from "../../core/pdf/combine/combinePdfs";
 import { openPdf } from "../../core/pdf/combine/openPdf";
 import { inflate } from "../../main/pdf/inflate";
-import { milliseconds, quantile, timesOf } from "./measuring";
+import { processorTime } from "../processorTime";
+import { milliseconds, quantile } from "./measuring";
 
 const FILES = 10;
 const PAGES = 3;
 const ROWS = 30;
 const LOGO_BYTES = 40_000;
+const WARM_UP = 30;
+const ROUNDS = 51;
 
 export async function benchCombinedPdf(collectGarbage: () => void): Promise<void> {
   const files = await Promise.all(Array.from({ length: FILES }, quotePdf));
-  const medianOf = async (combine: () => unknown) => {
-    collectGarbage();
-    return quantile((await timesOf(["PDFs"], combine)).all, 0.5);
-  };
-  const own = await medianOf(() => combinePdfs(files.map(file => openPdf(file, inflate))));
-  const other = await medianOf(() => combineWithPdfLib(files));
+  collectGarbage();
+  const [own, other] = await mediansOf(
+    () => combinePdfs(files.map(file => openPdf(file, inflate))),
+    () => combineWithPdfLib(files),
+  );
   console.log(`
 The PDFs of ${FILES} quotes put into one
-  median                ${milliseconds(own)}, ${own <= other / 2 ? "within" : "MISSES"} half of what pdf-lib takes: ${milliseconds(other).trim()}`);
+  work, median          ${milliseconds(own)}, ${own <= other / 2 ? "within" : "MISSES"} half of what pdf-lib takes: ${milliseconds(other).trim()}`);
+}
+
+/** Of both in turn, so that neither is helped by a quiet moment or by code that has run for longer. */
+async function mediansOf(own: () => unknown, other: () => unknown): Promise<readonly [own: number, other: number]> {
+  const times: [number, number][] = [];
+  for (let round = -WARM_UP; round < ROUNDS; round += 1) {
+    const both: [number, number] = [await workOf(own), await workOf(other)];
+    if (round >= 0) times.push(both);
+  }
+  return [
+    quantile(
+      times.map(([time]) => time),
+      0.5,
+    ),
+    quantile(
+      times.map(([, time]) => time),
+      0.5,
+    ),
+  ];
+}
+
+async function workOf(combine: () => unknown): Promise<number> {
+  const start = processorTime();
+  await combine();
+  return processorTime() - start;
 }
 
 async function quotePdf(): Promise<Uint8Array> {
