@@ -4,7 +4,7 @@ import type { Steps } from "../../core/http/steps";
 /** Models never run in a page. A timer would rest for 16 ms on Windows. */
 declare function setImmediate(callback: () => void): unknown;
 
-const LONGEST_TURN = 5;
+const LONGEST_TURN = 2;
 
 /** Does long work so that a letter typed meanwhile is answered at once. */
 export async function inTurns<Result>(steps: Steps<Result>, signal?: AbortSignal): Promise<Result> {

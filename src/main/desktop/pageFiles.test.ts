@@ -15,8 +15,8 @@ beforeAll(() => {
 });
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test("a page's file comes with its type", async () =>
-  expect(await readPageFile(join(folder, "pages"), "assets/index.js")).toEqual({
+test("a page's file comes with its type", () =>
+  expect(readPageFile(join(folder, "pages"), "assets/index.js")).toEqual({
     type: "text/javascript; charset=utf-8",
     bytes: new Uint8Array([49]),
   }));
@@ -29,4 +29,4 @@ test.each([
   "gone.js",
   "assets",
   "\0.js",
-])("nothing comes for %j", async path => expect(await readPageFile(join(folder, "pages"), path)).toBeNull());
+])("nothing comes for %j", path => expect(readPageFile(join(folder, "pages"), path)).toBeNull());

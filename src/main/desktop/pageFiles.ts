@@ -1,4 +1,4 @@
-import { readFile } from "node:fs/promises";
+import { readFileSync } from "node:fs";
 import { extname, resolve, sep } from "node:path";
 
 const TYPES: Readonly<Record<string, string>> = {
@@ -17,13 +17,19 @@ export interface PageFile {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
-/** A file of a folder of built pages. Null when there is none by this path, or it lies elsewhere. */
-export async function readPageFile(folder: string, path: string): Promise<PageFile | null> {
+/**
+ * A file of a folder of built pages. Null when there is none by this path, or it lies elsewhere. It is read at once: in
+ * the background each step of it would wait for what the app loads at its start, and the page with it.
+ */
+export function readPageFile(folder: string, path: string): PageFile | null {
   const file = resolve(folder, `./${path}`);
   const type = TYPES[extname(file)];
   if (!type || !file.startsWith(resolve(folder) + sep)) return null;
-  const bytes = await readFile(file).catch(() => null);
-  return bytes && { type, bytes: new Uint8Array(bytes) };
+  try {
+    return { type, bytes: new Uint8Array(readFileSync(file)) };
+  } catch {
+    return null;
+  }
 }
 
 /**

@@ -75,19 +75,20 @@ async function start(screen: Page, userFolder: string, service: string) {
     env: { ...process.env, LOCALAPPDATA: userFolder, TESSAN_SECRET_KEY: "Sam" },
     stdio: ["ignore", "pipe", "inherit"],
   });
-  const address = String(await once(app.stdout, "data")).trim();
-  const loaded = since();
-  await screen.goto(address, { waitUntil: "commit" });
-  const frame = await screen.waitForSelector("[data-window=panel] iframe", { state: "attached" });
-  const panel = await frame.contentFrame();
-  if (!panel) throw new Error("The panel has no page.");
-  await panel.waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
-  const drawn = since();
-  await Promise.all([answerTo("b", panel), screen.keyboard.press("b")]);
-  const answered = since();
-  app.kill();
-  await once(app, "exit");
-  return { node, loaded, drawn, answered };
+  try {
+    const address = String(await once(app.stdout, "data")).trim();
+    const loaded = since();
+    await screen.goto(address, { waitUntil: "commit" });
+    const frame = await screen.waitForSelector("[data-window=panel] iframe", { state: "attached" });
+    const panel = await frame.contentFrame();
+    if (!panel) throw new Error("The panel has no page.");
+    await panel.waitForFunction(() => document.hasFocus() && document.activeElement !== document.body);
+    const drawn = since();
+    await Promise.all([answerTo("b", panel), screen.keyboard.press("b")]);
+    return { node, loaded, drawn, answered: since() };
+  } finally {
+    if (app.kill()) await once(app, "exit");
+  }
 }
 
 async function nodeStart(): Promise<number> {

@@ -308,9 +308,9 @@ export class BrowserDesktop implements Desktop {
 
   private async answer(path: string): Promise<Answer | null> {
     const shared = this.sharedFiles.get(path);
-    const file = await (shared
+    const file = shared
       ? readPageFile(dirname(shared), basename(shared))
-      : readPageFile(this.desktopFolder, path || "index.html"));
+      : readPageFile(this.desktopFolder, path || "index.html");
     if (!file) return null;
     const { address, socketAddress } = this.server;
     const policy = shared

@@ -55,7 +55,7 @@ export class WindowPage {
 
   private async answer(path: string, body: string): Promise<Answer | null> {
     if (path === "key") return { type: "text/plain", body: (await this.isTaken(body)) ? "taken" : "" };
-    const file = await readPageFile(this.options.pagesFolder, path || "index.html");
+    const file = readPageFile(this.options.pagesFolder, path || "index.html");
     if (!file) return null;
     // A script's own policy is the one of the worker that it starts.
     return path

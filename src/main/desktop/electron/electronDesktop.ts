@@ -201,7 +201,7 @@ export class ElectronDesktop implements Desktop {
   }
 
   private async page(path: string): Promise<Response> {
-    const file = await readPageFile(join(this.appFolder, "dist", "pages"), path);
+    const file = readPageFile(join(this.appFolder, "dist", "pages"), path);
     if (!file) return new Response(null, { status: 404 });
     return new Response(file.bytes, {
       headers: { "Content-Type": file.type, "Content-Security-Policy": contentPolicy("'self'") },
