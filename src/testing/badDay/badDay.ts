@@ -17,7 +17,7 @@ import { WholeApp } from "./wholeApp";
 import { INTENTS, REQUESTS } from "./wishes";
 
 const MINUTE = 60_000;
-const PAUSES = [0, 0, 0, 20, 100, 600, 3_000, 3_000, 3_000];
+const PAUSES = [0, 0, 20, 100, 600, 3_000, 3_000, 3_000, 3_000, 3_000];
 const LINKS = [
   "com.quorvel.tessan://open?mode=quotes&q=QT",
   "com.quorvel.tessan://open?mode=x",
@@ -45,6 +45,12 @@ export class BadDay {
   readonly faults: string[] = [];
   /** What the person did, to find out why. */
   readonly diary: string[] = [];
+  /** Where to look in the end. */
+  private readonly visits = new Set([
+    "showPickups closePickups",
+    "showSalesOrders openSalesOrder:6000029 closeSalesOrders",
+    "showSquareSales:sales closeSquareSales",
+  ]);
   private readonly chance: Chance;
   private readonly person: Person;
   private readonly service: TroubledService;
@@ -75,28 +81,43 @@ export class BadDay {
 
   async step(): Promise<void> {
     const { chance, service } = this;
-    service.sentTwice.act += 1;
     try {
-      this.diary.push(chance.happens(0.85) ? this.useWindow() : this.somethingElse());
-      await vi.advanceTimersByTimeAsync(chance.happens(0.01) ? 60 * MINUTE : chance.one(PAUSES));
+      this.diary.push(service.sentTwice.acts.run(this.diary.length, () => this.act()));
+      await vi.advanceTimersByTimeAsync(chance.happens(0.004) ? 60 * MINUTE : chance.one(PAUSES));
       this.look();
     } catch (error) {
       this.fault("Thrown", error);
     }
   }
 
-  /** The service is well again, and the person closes whatever is open. */
+  /** The service is well again, and the person closes whatever is open, having looked at all that they had to do with. */
   async end(): Promise<void> {
     this.service.isWell = true;
     if (!this.whole.app.payments.isConnected) this.signIn();
     await vi.advanceTimersByTimeAsync(20 * MINUTE);
-    for (const [window, state] of this.whole.states()) this.faults.push(...underWay(state, window));
+    this.lookForUnderWay();
+    for (const sent of closing(this.panelState)) this.send("panel", sent);
+    for (const visit of this.visits) await this.visit(visit);
     for (let presses = 0; presses < 5 && this.whole.panel.isVisible; presses += 1) {
       for (const sent of closing(this.panelState)) this.send("panel", sent);
       this.whole.panel.press("Escape");
       await vi.advanceTimersByTimeAsync(1_000);
     }
     if (this.whole.panel.isVisible) this.faults.push("Escape doesn't close the panel.");
+  }
+
+  private async visit(visit: string): Promise<void> {
+    if (!this.whole.panel.isVisible) this.whole.windows.showSearch();
+    for (const step of visit.split(" ")) {
+      const [name = "", ...args] = step.split(":");
+      this.send("panel", { name, args });
+      await vi.advanceTimersByTimeAsync(5_000);
+      this.lookForUnderWay();
+    }
+  }
+
+  private lookForUnderWay(): void {
+    for (const [window, state] of this.whole.states()) this.faults.push(...underWay(state, window));
   }
 
   close(): void {
@@ -115,10 +136,21 @@ export class BadDay {
     return new WholeApp(this.service, this.chance, this.disk);
   }
 
+  private act(): string {
+    const { chance, person, whole } = this;
+    if (!whole.app.payments.isConnected && chance.happens(0.3)) {
+      whole.app.connection.returnToConnectedCatalog();
+      this.signIn();
+      return "back to work";
+    }
+    if (chance.happens(0.07)) return this.somethingElse();
+    if (!whole.panel.isVisible) whole.windows.showSearch();
+    return chance.happens(0.85) ? this.send("panel", person.nextStep(this.panelState)) : this.useWindow();
+  }
+
+  /** For no reason. */
   private useWindow(): string {
     const { chance, person, whole } = this;
-    if (!whole.panel.isVisible) whole.windows.showSearch();
-    if (chance.happens(0.7)) return this.send("panel", person.nextStep(this.panelState));
     const [window, page] = chance.one([...whole.pages, ["panel", whole.panel], ["panel", whole.panel]] as const);
     if (chance.happens(0.8)) {
       const wishes = window === "panel" ? [...INTENTS.panel, ...REQUESTS] : INTENTS[window];
@@ -178,6 +210,8 @@ export class BadDay {
   private look(): void {
     const states = this.whole.states();
     for (const [window, state] of states) checkPlain(state, window);
+    const { documents, searchMode, selectedID } = states.get("panel") as PanelState;
+    if (documents && selectedID !== null) this.visits.add(`switchMode:${searchMode} selectDocument:${selectedID}`);
     const { sentTwice } = this.service;
     const told = [JSON.stringify(states.get("panel")), this.whole.app.quote.notice?.text];
     if (WARNING.test(told.join())) sentTwice.looked();
@@ -207,7 +241,9 @@ function checkPlain(value: unknown, path: string): void {
 function underWay(value: unknown, path: string): readonly string[] {
   if (typeof value !== "object" || value === null) return [];
   return Object.entries(value).flatMap(([name, each]) =>
-    each === true && UNDER_WAY.test(name) ? [`${path}.${name} stays.`] : underWay(each, `${path}.${name}`),
+    UNDER_WAY.test(name) && (each === true || String(each).endsWith("…"))
+      ? [`${path}.${name} stays.`]
+      : underWay(each, `${path}.${name}`),
   );
 }
 

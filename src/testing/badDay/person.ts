@@ -13,6 +13,7 @@ export interface Sent {
 const TEXTS: readonly (readonly [field: RegExp, texts: readonly string[]])[] = [
   [/email|^to$/i, ["ann@mail.example"]],
   [/phone/i, ["(614) 555-0100"]],
+  [/stage/, ["Qualification"]],
   [/name/i, ["Ann", "Smith"]],
   [/date|from|time/i, ["2026-01-15", "2099-01-05", "08:30"]],
   [/address|destination/i, ["9 Mill Road, Dublin, OH 43017"]],
@@ -29,13 +30,14 @@ const ARROWS = ["ArrowUp", "ArrowDown", "ArrowLeft", "ArrowRight"];
 /** Does what a window offers, in their own order, and now and then what it doesn't. */
 export class Person {
   private errand: readonly string[] = [];
+  private errandsLeft: string[] = [];
 
   constructor(private readonly chance: Chance) {}
 
   /** Towards what they came for. The impatient press a button again. */
   nextStep(state: unknown): Sent {
     const { chance } = this;
-    const [step = "", ...others] = this.errand.length > 0 ? this.errand : chance.one(ERRANDS).split(/\s+/);
+    const [step = "", ...others] = this.errand.length > 0 ? this.errand : this.nextErrand();
     this.errand = chance.happens(0.15) ? [step, ...others] : others;
     const [name, ...given] = step.split(":");
     const wish = [...INTENTS.panel, ...REQUESTS].find(each => each.name === name);
@@ -43,7 +45,9 @@ export class Person {
     const { args } = this.ask(wish, state);
     return {
       name: wish.name,
-      args: args.map((drawn, place) => (!given[place] || given[place] === "*" ? drawn : given[place])),
+      args: args.map((drawn, place) =>
+        (given[place] ?? "*") === "*" ? drawn : chance.one((given[place] ?? "").split("|")),
+      ),
     };
   }
 
@@ -70,6 +74,13 @@ export class Person {
     return { code, key: code.replace(/^(?:Key|Digit)/, "").toLowerCase(), ctrl, alt, shift, meta: false, repeat };
   }
 
+  /** Each once before any comes again. */
+  private nextErrand(): readonly string[] {
+    if (this.errandsLeft.length === 0) this.errandsLeft = [...ERRANDS];
+    const [errand = ""] = this.errandsLeft.splice(this.chance.below(this.errandsLeft.length), 1);
+    return errand.split(/\s+/);
+  }
+
   private argument({ name, shape }: Parameter, thing: Members): unknown {
     const { chance } = this;
     switch (shape.kind) {
@@ -87,6 +98,8 @@ export class Person {
         return this.argument({ name, shape: chance.one(shape.of) }, thing);
       case "list":
         return Array.from({ length: chance.below(4) }, () => this.argument({ name, shape: shape.of }, thing));
+      case "index":
+        return { [String(thing[shape.by])]: this.argument({ name, shape: shape.of }, thing) };
       case "record":
         return Object.fromEntries(shape.members.map(member => [member.name, this.argument(member, thing)]));
     }
@@ -123,9 +136,14 @@ function thingsIn(state: unknown, path = "", around: Members = {}): readonly Thi
 /** How well a thing answers to what an intent wants to know of it. */
 function likeness({ path, members }: Thing, name: string, feature: string, parameters: readonly Parameter[]): number {
   const place = path.toLowerCase();
-  const known = parameters.filter(each => each.name !== "id" && members[each.name] != null).length;
+  const known = parameters.flatMap(namesOf).filter(each => each !== "id" && members[each] != null).length;
   const isOwn = place.includes(feature.replace(/s?Intents$/, "").toLowerCase());
   const [noun = name] = /[A-Z][a-z]+$/.exec(name) ?? [];
   const isRow = name.startsWith("select") && place.endsWith("rows");
   return known * 2 + (isOwn ? 3 : 0) + (place.includes(noun.toLowerCase()) ? 1 : 0) + (isRow ? 4 : 0);
+}
+
+function namesOf({ name, shape }: Parameter): readonly string[] {
+  if (shape.kind === "index") return [shape.by];
+  return shape.kind === "record" ? shape.members.flatMap(namesOf) : [name];
 }

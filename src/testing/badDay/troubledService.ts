@@ -1,8 +1,11 @@
-import type { Transport, TransportResponse } from "../../core/http/transport";
+import { sleep } from "../../core/http/http";
+import { NetworkError, type Transport, type TransportRequest, type TransportResponse } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";
 import { tokenAnswer } from "../plandrel";
 import type { Fault } from "../service/faults";
 import { MemoryService } from "../service/memoryService";
+import { RefundBook } from "../service/refundBook";
+import { REFUND_ACTION } from "../service/refunds";
 import { Refusal } from "../service/routes";
 import type { Asked } from "../service/standIn";
 import { type ZohoRecords, zohoSays } from "../service/zoho";
@@ -33,29 +36,42 @@ export class TroubledService extends MemoryService {
     const ended = this.sentTwice.note(request);
     const wasDone = () => this.done.slice(before).some(({ body }) => stringifyJSON(body) === request.body);
     try {
-      const answer = await this.transport(request, signal);
-      const isClear = answer.status < 300 && answer.text !== "";
-      const text = isClear && !isWell && chance.happens(0.04) ? this.spoilt(answer.text) : answer.text;
-      ended(wasDone(), isClear && text === answer.text);
+      const answer = await this.answerInTime(request, signal);
+      const { status } = answer;
+      const isSpoilt = status < 300 && answer.text !== "" && !isWell && chance.happens(0.04);
+      const text = isSpoilt ? this.spoilt(answer.text) : answer.text;
+      const isClear = status < 300 ? text !== "" && text === answer.text : status < 500;
+      ended({ wasDone: wasDone(), isClear });
       return { ...answer, text };
     } catch (error) {
-      ended(wasDone(), false);
+      ended({ wasDone: wasDone(), isClear: false });
       throw error;
     }
   };
 
+  private answerInTime(request: TransportRequest, signal?: AbortSignal): Promise<TransportResponse> {
+    const late = sleep(request.timeout ?? 45_000).then(() => {
+      throw new NetworkError("The request timed out.");
+    });
+    return Promise.race([this.transport(request, signal), late]);
+  }
+
   protected override faultOf(asked: Asked): Fault | null {
-    const { isWell, chance } = this;
-    if (isWell || chance.happens(asked.route.startsWith("GET") ? 0.85 : 0.55)) return super.faultOf(asked);
+    const { isWell, chance, zoho } = this;
+    const isRead = asked.route.startsWith("GET");
+    const isStopped = !isWell && asked.route === REFUND_ACTION && chance.happens(0.4);
+    if (isStopped) zoho.of(RefundBook).stopping.add(String(asked.body.id)); // Square doesn't pay it back.
+    if (isWell || chance.happens(isRead ? 0.92 : 0.5)) return super.faultOf(asked);
+    const landed = chance.happens(0.7);
+    if (!isRead && chance.happens(0.5)) return { answer: chance.one(["dropped", "never"]), landed };
     const status = chance.one(STATUSES);
-    const landed = status >= 500 && chance.happens(0.5);
+    const isDone = status >= 500 && landed;
     return chance.one<Fault>([
       { late: chance.one([50, 700, 5_000, 40_000]) },
-      { answer: "dropped", landed: true },
-      { answer: "dropped", landed: false },
-      { answer: new Refusal(status), landed },
-      { answer: new Refusal(status, { error: "It went wrong.", code: "odd" }), landed },
-      { answer: zohoSays(status, { code: 57, message: "No." }, 2), landed },
+      { answer: chance.one(["dropped", "never"]), landed },
+      { answer: new Refusal(status), landed: isDone },
+      { answer: new Refusal(status, { error: "It went wrong.", code: "odd" }), landed: isDone },
+      { answer: zohoSays(status, { code: 57, message: "No." }, 2), landed: isDone },
       { answer: new Refusal(200), landed: true },
     ]);
   }

@@ -9,6 +9,8 @@ export type Shape =
   | { readonly kind: "one"; readonly of: readonly unknown[] }
   | { readonly kind: "any"; readonly of: readonly Shape[] }
   | { readonly kind: "list"; readonly of: Shape }
+  /** Its members are named after such a member of what the state shows. */
+  | { readonly kind: "index"; readonly by: string; readonly of: Shape }
   | { readonly kind: "record"; readonly members: readonly Parameter[] };
 
 export interface Parameter {
@@ -142,6 +144,11 @@ function referred(name: string, scope: Scope): Shape {
 }
 
 function recordOf(members: readonly Node[], scope: Scope): Shape {
+  const [index] = members;
+  if (index?.type === "TSIndexSignature") {
+    const { parameters, typeAnnotation } = index;
+    return { kind: "index", by: parameters[0].name, of: shapeOf(typeAnnotation.typeAnnotation, scope) };
+  }
   const fields = members.filter(member => member.type === "TSPropertySignature");
   return {
     kind: "record",
