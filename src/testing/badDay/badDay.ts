@@ -61,6 +61,11 @@ export class BadDay {
     vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
     // The real one takes its time in another thread.
     vi.spyOn(webcrypto.subtle, "digest").mockImplementation(async (_, data) => sha256(data as Uint8Array));
+    const random = new Chance(-seed);
+    vi.spyOn(Math, "random").mockImplementation(() => random.next());
+    vi.spyOn(webcrypto, "getRandomValues").mockImplementation(
+      bytes => (bytes as Uint8Array).map(() => random.below(256)) as never,
+    );
     process.on("unhandledRejection", this.unhandled);
     vi.spyOn(console, "error").mockImplementation((...logged) => {
       if (!KNOWN_TROUBLE.test(logged.map(String).join())) this.fault("Logged", ...logged);

@@ -1,4 +1,4 @@
-import { sleep } from "../../core/http/http";
+import { checkCancellation } from "../../core/http/http";
 import { NetworkError, type Transport, type TransportRequest, type TransportResponse } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";
 import { tokenAnswer } from "../plandrel";
@@ -49,11 +49,21 @@ export class TroubledService extends MemoryService {
     }
   };
 
-  private answerInTime(request: TransportRequest, signal?: AbortSignal): Promise<TransportResponse> {
-    const late = sleep(request.timeout ?? 45_000).then(() => {
-      throw new NetworkError("The request timed out.");
-    });
-    return Promise.race([this.transport(request, signal), late]);
+  private async answerInTime(request: TransportRequest, signal?: AbortSignal): Promise<TransportResponse> {
+    const waiting = new AbortController();
+    const giveUp = () => waiting.abort();
+    const timer = setTimeout(giveUp, request.timeout ?? 45_000);
+    signal?.addEventListener("abort", giveUp, { once: true });
+    try {
+      checkCancellation(signal);
+      return await this.transport(request, waiting.signal);
+    } catch (error) {
+      const isLate = waiting.signal.aborted && !signal?.aborted;
+      throw isLate ? new NetworkError("The request timed out.") : error;
+    } finally {
+      clearTimeout(timer);
+      signal?.removeEventListener("abort", giveUp);
+    }
   }
 
   protected override faultOf(asked: Asked): Fault | null {
