@@ -1,6 +1,6 @@
 import { skuShape } from "../core/cabinetList/skuShape";
 import { CatalogCategory } from "../core/catalog/catalogCategory";
-import type { InventoryItem } from "../core/catalog/models";
+import type { InventoryItem } from "../core/catalog/inventoryItem";
 import { item } from "./items";
 
 const TITLES: Readonly<Record<string, string>> = {

@@ -1,5 +1,5 @@
 import { CatalogCategory } from "../core/catalog/catalogCategory";
-import type { InventoryItem } from "../core/catalog/models";
+import type { InventoryItem } from "../core/catalog/inventoryItem";
 import { splitSKU } from "../core/catalog/sku";
 import { Decimal } from "../core/values/decimal";
 import { item } from "./items";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../core/catalog/models";
+import type { InventoryItem } from "../core/catalog/inventoryItem";
 import {
   type DraftAsk,
   type DraftChange,

@@ -1,4 +1,4 @@
-import type { InventoryItem, StockValues } from "../core/catalog/models";
+import type { InventoryItem, StockValues } from "../core/catalog/inventoryItem";
 import { dec } from "../core/values/decimal";
 
 export function item(changes: Partial<InventoryItem> = {}): InventoryItem {

@@ -2,7 +2,7 @@ import type { AppModel } from "../app/appModel";
 import { quoteListState } from "../app/cabinetList/listState";
 import type { ListPaneRow, ListPaneState } from "../core/cabinetList/listView";
 import { catalogOf } from "../core/catalog/catalog";
-import type { InventoryItem } from "../core/catalog/models";
+import type { InventoryItem } from "../core/catalog/inventoryItem";
 import { listIntents } from "../main/cabinetList/listIntents";
 import { listRequests } from "../main/cabinetList/listRequests";
 import { testModel } from "./models";

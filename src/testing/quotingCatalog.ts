@@ -1,5 +1,5 @@
 import type { QuotingCatalog } from "../core/assistants/quotingCatalog";
-import type { InventoryItem } from "../core/catalog/models";
+import type { InventoryItem } from "../core/catalog/inventoryItem";
 
 /** What assistants quote from, with these items. */
 export function quotingCatalog(items: readonly InventoryItem[], currencyCode = "USD"): QuotingCatalog {

@@ -1,7 +1,7 @@
 import type { QuotingCatalog } from "../../core/assistants/quotingCatalog";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { DemoData } from "../../core/catalog/demoData";
-import { itemIsActive } from "../../core/catalog/models";
+import { itemIsActive } from "../../core/catalog/inventoryItem";
 import { TessanError } from "../../core/values/errors";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { CATALOG_FILE, CatalogStore } from "../catalog/catalogStore";

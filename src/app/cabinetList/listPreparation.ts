@@ -1,5 +1,5 @@
 import { preparingToMatch } from "../../core/cabinetList/practice";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { CatalogModel } from "../catalog/catalogModel";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";

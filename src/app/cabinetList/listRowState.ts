@@ -10,7 +10,7 @@ import type {
   ListSearchState,
 } from "../../core/cabinetList/listView";
 import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Format } from "../../core/values/format";
 import { trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";

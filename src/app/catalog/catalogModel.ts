@@ -1,8 +1,8 @@
 import { type Catalog, catalogOf } from "../../core/catalog/catalog";
 import { DemoData } from "../../core/catalog/demoData";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { listFieldsChanged } from "../../core/catalog/itemMerging";
 import { LineStock } from "../../core/catalog/lineStock";
-import type { InventoryItem } from "../../core/catalog/models";
 import { preferredDetail } from "../../core/catalog/stockCatalog";
 import { inventoryItemWithEdit } from "../../core/records/items/catalogItem";
 import type { ItemEditView } from "../../core/records/items/itemView";

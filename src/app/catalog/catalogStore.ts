@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { forEachInSteps, type Steps } from "../../core/http/steps";
 import { describe, isCancellation, TessanError } from "../../core/values/errors";
 import { isObject, objectValue } from "../../core/values/json";

@@ -1,6 +1,6 @@
 import { buildingCatalog, type Catalog } from "../../core/catalog/catalog";
 import { readCatalog } from "../../core/catalog/catalogReads";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";

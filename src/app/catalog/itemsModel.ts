@@ -1,8 +1,8 @@
 import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
 import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
 import { FilterCycle } from "../../core/catalog/filterCycle";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { itemCopySummary } from "../../core/catalog/itemSummary";
-import type { InventoryItem } from "../../core/catalog/models";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";

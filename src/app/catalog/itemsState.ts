@@ -1,13 +1,5 @@
 import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
-import type {
-  ComponentInventory,
-  ComponentRow,
-  EmptyItems,
-  ItemDetail,
-  ItemRow,
-  ItemsPane,
-} from "../../core/catalog/itemsView";
 import {
   type InventoryItem,
   type ItemComponent,
@@ -18,7 +10,15 @@ import {
   StockBasis,
   stockAvailable,
   stockReadAt,
-} from "../../core/catalog/models";
+} from "../../core/catalog/inventoryItem";
+import type {
+  ComponentInventory,
+  ComponentRow,
+  EmptyItems,
+  ItemDetail,
+  ItemRow,
+  ItemsPane,
+} from "../../core/catalog/itemsView";
 import { QuoteStockCatalog } from "../../core/catalog/stockCatalog";
 import { choices } from "../../core/controls/choice";
 import { Draft } from "../../core/quote/quoteDraft";

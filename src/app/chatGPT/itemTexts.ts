@@ -1,4 +1,4 @@
-import { type InventoryItem, itemIsActive, itemTypeLabel, StockBasis } from "../../core/catalog/models";
+import { type InventoryItem, itemIsActive, itemTypeLabel, StockBasis } from "../../core/catalog/inventoryItem";
 import { Draft } from "../../core/quote/quoteDraft";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";

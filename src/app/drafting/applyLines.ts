@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
 import { changedLineID } from "../../core/drafting/review";
 import { Draft } from "../../core/quote/quoteDraft";

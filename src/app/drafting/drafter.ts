@@ -1,6 +1,6 @@
 import { catalogText } from "../../core/cabinetList/assist/catalogText";
 import { preparingListCatalog } from "../../core/cabinetList/listCatalog";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { parseAnswer } from "../../core/drafting/answerReader";
 import { askText, heardFor } from "../../core/drafting/askText";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { lineLabel } from "../../core/quote/quoteLine";
 import type { AppModel } from "../appModel";
 

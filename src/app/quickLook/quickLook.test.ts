@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Format } from "../../core/values/format";
 import { item } from "../../testing/items";
 import { testModel } from "../../testing/models";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { CatalogModel } from "../catalog/catalogModel";
 
 /** Which item is looked at from a line. It reads nothing from Zoho, and leaves Items' selection alone. */

@@ -1,4 +1,4 @@
-import { type InventoryItem, stockReadAt } from "../../core/catalog/models";
+import { type InventoryItem, stockReadAt } from "../../core/catalog/inventoryItem";
 import type { QuickLookState } from "../../core/quickLook/quickLookView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";

@@ -1,4 +1,4 @@
-import { type InventoryItem, itemIsActive } from "../../core/catalog/models";
+import { type InventoryItem, itemIsActive } from "../../core/catalog/inventoryItem";
 import { DesignLink } from "../../core/quote/designLink";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import type { HandoffItem, QuoteHandoff } from "../../core/quote/quoteHandoff";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../core/quote/assemblyMode";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { type Addition, lineFromItem, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";

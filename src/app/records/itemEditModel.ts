@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { itemViewFromInventory } from "../../core/records/items/catalogItem";
 import { checkedItem, type ItemEditForm, itemFormFromView } from "../../core/records/items/itemForm";
 import { ITEM_EDIT_FIELDS, type ItemInput } from "../../core/records/items/itemInput";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
 import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
 import { recordFromDocument } from "../../core/records/demoRecords";

@@ -1,5 +1,5 @@
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { lineStockState } from "../../core/catalog/lineStock";
-import type { InventoryItem } from "../../core/catalog/models";
 import type { RecordForm } from "../../core/records/form/recordForm";
 import { RecordFormLine } from "../../core/records/form/recordFormLine";
 import type {

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Draft } from "../../core/quote/quoteDraft";
 import { ReplaceForm, replacementSearch } from "../../core/replace/replaceForm";
 import type { Replacement } from "../../core/replace/replacement";

@@ -1,6 +1,6 @@
 import { PRESETS } from "../../core/appearance/presets";
 import { MODE_CHOICES } from "../../core/appearance/themeTexts";
-import { StockBasis } from "../../core/catalog/models";
+import { StockBasis } from "../../core/catalog/inventoryItem";
 import { choices } from "../../core/controls/choice";
 import { openSearchKeys, SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { SearchMode } from "../../core/panel/searchMode";

@@ -1,7 +1,7 @@
 import { type AppearanceMode, appearanceMode } from "../../core/appearance/appearanceSettings";
 import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
 import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
-import { StockBasis } from "../../core/catalog/models";
+import { StockBasis } from "../../core/catalog/inventoryItem";
 import { SHORTCUT_PRESETS, type ShortcutPreset } from "../../core/panel/openSearchKeys";
 import {
   DEFAULT_PICTURE_PAPER,

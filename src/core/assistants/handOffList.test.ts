@@ -3,7 +3,7 @@ import { COMPANY_ITEMS, cabinets } from "../../testing/cabinets";
 import { handOff } from "../../testing/handOff";
 import { versionSKU } from "../cabinetList/itemVersions";
 import { ListReview } from "../cabinetList/listReview";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { QuoteHandOffRequest } from "./quoteHandOff";
 
 const SKUS = COMPANY_ITEMS.map(item => item.sku);

@@ -3,7 +3,7 @@ import { LIST_HOLDS } from "../cabinetList/listLimits";
 import type { ListStatus } from "../cabinetList/listReading";
 import { type CabinetListReview, ListReview } from "../cabinetList/listReview";
 import { type Assembly, type ListReviewRow, ReviewRow } from "../cabinetList/reviewRow";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
 import { type QuotingCatalog, ToolResult } from "./quotingCatalog";

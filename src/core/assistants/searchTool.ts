@@ -1,7 +1,7 @@
 import { versions } from "../cabinetList/itemVersions";
 import { searchCatalogForList } from "../cabinetList/listCatalog";
 import { matchCabinetList } from "../cabinetList/matchCabinetList";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { JSONObject } from "../values/json";
 import { theOnly } from "../values/lists";
 import { prefixFittingUTF16 } from "../values/text";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { cabinet, cabinets } from "../../testing/cabinets";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { withID } from "../values/lists";
 import { chosen, inProductLine, quotedChoice, quotedItem, versionSKU } from "./itemVersions";
 

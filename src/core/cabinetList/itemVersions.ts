@@ -1,4 +1,4 @@
-import { type InventoryItem, itemIsActive } from "../catalog/models";
+import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
 import { isAccessory, splitSKU } from "../catalog/sku";
 import { forEachInSteps, Prepared, type Steps } from "../http/steps";
 import { QuoteAssemblyMode } from "../quote/assemblyMode";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { compareItems, SearchIndex } from "../catalog/search";
 import { type SKUParts, skuCore, splitSKU } from "../catalog/sku";
 import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../http/steps";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { Steps } from "../http/steps";
 import { preparingListCatalog } from "./listCatalog";
 import { matchCabinetList } from "./matchCabinetList";

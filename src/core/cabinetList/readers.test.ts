@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/cabinets";
 import { manyItems } from "../../testing/catalog";
 import { processorTime } from "../../testing/processorTime";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { atOnce } from "../http/steps";
 import { asciiFold } from "./asciiFold";
 import { LINES_NOTE } from "./candidates";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { skuCore } from "../catalog/sku";
 import { groupedBy } from "../values/lists";
 import { inProductLine } from "./itemVersions";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { lineTotal } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import { joinPresent } from "../values/text";

@@ -1,5 +1,5 @@
 import { atOnce, type Steps } from "../http/steps";
-import type { InventoryItem } from "./models";
+import type { InventoryItem } from "./inventoryItem";
 import { SearchIndex } from "./search";
 import { QuoteStockCatalog } from "./stockCatalog";
 

@@ -4,7 +4,7 @@ import { zohoItem, zohoKit } from "../../testing/service/zoho";
 import { zohoWith } from "../../testing/zohoSource";
 import type { JSONObject } from "../values/json";
 import { readCatalog, readDetail } from "./catalogReads";
-import { itemAvailable } from "./models";
+import { itemAvailable } from "./inventoryItem";
 
 const MORE = { page_context: { has_more_page: "true" } };
 const rows = (first: number, count: number) =>

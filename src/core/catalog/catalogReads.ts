@@ -5,9 +5,9 @@ import { isID } from "../zoho/identifiers";
 import { readPages } from "../zoho/pagedList";
 import type { RequestHandoff } from "../zoho/requestGate";
 import type { ZohoSource } from "../zoho/zohoSource";
+import { type InventoryItem, type ItemComponent, itemIsActive } from "./inventoryItem";
 import { keepingCatalogFields } from "./itemMerging";
 import { inventoryItem, stockValues } from "./itemReader";
-import { type InventoryItem, type ItemComponent, itemIsActive } from "./models";
 import { SearchIndex } from "./search";
 
 const LISTS = {

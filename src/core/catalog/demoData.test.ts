@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { DemoData } from "./demoData";
-import { itemAvailable, StockBasis } from "./models";
+import { itemAvailable, StockBasis } from "./inventoryItem";
 
 test("the demo has 17 items in stock terms that agree, and one kit with three parts", () => {
   const items = DemoData.items(5000);

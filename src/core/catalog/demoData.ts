@@ -1,6 +1,6 @@
 import type { JSONObject } from "../values/json";
+import type { InventoryItem } from "./inventoryItem";
 import { inventoryItem } from "./itemReader";
-import type { InventoryItem } from "./models";
 
 const CABINET = "Plywood cabinet box with solid wood door. Soft-close hardware.";
 const READY = `${CABINET}\nReady to assemble.`;

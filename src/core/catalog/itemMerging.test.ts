@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { available, item } from "../../testing/items";
 import { dec } from "../values/decimal";
+import { itemAvailable, type StockValues } from "./inventoryItem";
 import { keepingCatalogFields, keepingStock, mergingStock } from "./itemMerging";
-import { itemAvailable, type StockValues } from "./models";
 
 const store = (id: string, stock: StockValues) => ({ id, name: `Store ${id}`, stock });
 const earlier = item({

@@ -6,7 +6,7 @@ import {
   StockBasis,
   type StockValues,
   stockReadAt,
-} from "./models";
+} from "./inventoryItem";
 
 const LISTED = ["sku", "name", "invoiceDescription", "unit", "rate", "status", "kind", "comboType"] as const;
 

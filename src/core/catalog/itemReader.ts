@@ -1,7 +1,7 @@
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../values/json";
 import { allNumbers } from "../values/text";
-import type { CatalogField, InventoryItem, ItemComponent, ItemLocation, StockValues } from "./models";
+import type { CatalogField, InventoryItem, ItemComponent, ItemLocation, StockValues } from "./inventoryItem";
 
 /** Where an answer has each field. */
 export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {

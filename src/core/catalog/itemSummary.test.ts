@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { available, item } from "../../testing/items";
 import { dec } from "../values/decimal";
+import type { InventoryItem } from "./inventoryItem";
 import { itemCopySummary } from "./itemSummary";
-import type { InventoryItem } from "./models";
 
 const component = (changes: Partial<InventoryItem>, stockError: string | null = null) => ({
   id: "1:1",

@@ -8,7 +8,7 @@ import {
   partsByTracking,
   StockBasis,
   stockReadAt,
-} from "./models";
+} from "./inventoryItem";
 
 /** The item as a text to paste. `forSale` counts the stock of `unassembled`, from which an assembled item is built. */
 export function itemCopySummary(

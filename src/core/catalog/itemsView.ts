@@ -3,7 +3,7 @@ import type { NoResults, RecordReading, ResultRow, Results } from "../panel/resu
 import type { EditOffer } from "../records/editorView";
 import type { CatalogAssemblyFilter } from "./catalogAssembly";
 import type { CatalogCategoryFilter } from "./catalogCategory";
-import type { StockBasis } from "./models";
+import type { StockBasis } from "./inventoryItem";
 
 export interface ItemsPane extends Results<ItemRow, EmptyItems> {
   readonly category: CatalogCategoryFilter;

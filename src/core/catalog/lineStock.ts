@@ -1,7 +1,7 @@
 import type { DocumentRecord } from "../documents/document";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { type InventoryItem, StockBasis, stockReadAt } from "./models";
+import { type InventoryItem, StockBasis, stockReadAt } from "./inventoryItem";
 
 /** Units that a number says by itself. */
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { available, item } from "../../testing/items";
-import { itemAvailable, itemIsActive, itemTypeLabel, type StockValues } from "./models";
+import { itemAvailable, itemIsActive, itemTypeLabel, type StockValues } from "./inventoryItem";
 
 const at = (...stocks: readonly StockValues[]) => stocks.map((stock, id) => ({ id: `${id}`, name: "Store", stock }));
 

@@ -1,5 +1,5 @@
+import { type InventoryItem, type ItemComponent, itemAvailable, StockBasis, stockReadAt } from "./inventoryItem";
 import { mergingStock } from "./itemMerging";
-import { type InventoryItem, type ItemComponent, itemAvailable, StockBasis, stockReadAt } from "./models";
 
 /** Why a kit's read is only partial, or null. */
 export function componentStockError({ kind, components }: InventoryItem): string | null {

@@ -4,7 +4,7 @@ import { item } from "../../testing/items";
 import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
 import { CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
-import { type InventoryItem, itemIsActive } from "./models";
+import { type InventoryItem, itemIsActive } from "./inventoryItem";
 import { SearchIndex } from "./search";
 
 const CATALOG = [

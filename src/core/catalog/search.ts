@@ -3,7 +3,7 @@ import { Lines } from "../values/lines";
 import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
-import { type InventoryItem, itemIsActive } from "./models";
+import { type InventoryItem, itemIsActive } from "./inventoryItem";
 
 interface Entry {
   readonly item: InventoryItem;

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { item } from "../../testing/items";
 import { dec } from "../values/decimal";
-import type { InventoryItem } from "./models";
+import type { InventoryItem } from "./inventoryItem";
 import { QuoteStockCatalog } from "./stockCatalog";
 
 /** An item with so many for sale, or with no figure. */

@@ -1,6 +1,6 @@
 import { atOnce, forEachInSteps, type Steps } from "../http/steps";
 import { Decimal } from "../values/decimal";
-import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./models";
+import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./inventoryItem";
 import { splitSKU } from "./sku";
 
 /** The items that were read by themselves, by ID. */

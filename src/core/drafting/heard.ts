@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { Decimal } from "../values/decimal";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
 import { isNamed, namesIn } from "./rules/lineRequests";

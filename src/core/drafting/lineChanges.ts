@@ -1,5 +1,5 @@
 import { withSKU } from "../cabinetList/itemVersions";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import { lineLabel } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";

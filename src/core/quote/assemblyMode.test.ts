@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { item } from "../../testing/items";
 import { line, quoteItem, tax } from "../../testing/quotes";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { dec } from "../values/decimal";
 import { convertAssembly, QuoteAssemblyMode } from "./assemblyMode";
 import { BooksItemIndex } from "./booksItemIndex";

@@ -1,5 +1,5 @@
 import { CatalogCategory } from "../catalog/catalogCategory";
-import { type InventoryItem, itemIsActive } from "../catalog/models";
+import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
 import { TessanError } from "../values/errors";
 import { theOnly } from "../values/lists";
 import type { BooksItemIndex } from "./booksItemIndex";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import type { DocumentRecord } from "../documents/document";
 import { MAKER } from "../maker";

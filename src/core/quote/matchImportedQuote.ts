@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { TessanError } from "../values/errors";
 import { theOnly } from "../values/lists";
 import { normalize, sameFolded, sameIgnoringCase, trim } from "../values/text";

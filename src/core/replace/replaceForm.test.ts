@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet } from "../../testing/cabinets";
 import { addition, cabinetLines } from "../../testing/trim";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { SearchIndex } from "../catalog/search";
 import { Format } from "../values/format";
 import { ReplaceForm, replacementSearch } from "./replaceForm";

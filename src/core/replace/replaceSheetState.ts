@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { type Addition, lineLabel, lineTotal, type QuoteLine } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";

@@ -1,7 +1,7 @@
 import type { AppearanceMode } from "../appearance/appearanceSettings";
 import type { AppearanceSyncIntents, AppearanceSyncSettings } from "../appearance/syncView";
 import type { QuotingConfiguration } from "../assistants/quotingSetup";
-import type { StockBasis } from "../catalog/models";
+import type { StockBasis } from "../catalog/inventoryItem";
 import type { PhotoIntents, PhotoSettings } from "../catalog/photosView";
 import type { Choice } from "../controls/choice";
 import type { ShortcutPreset } from "../panel/openSearchKeys";

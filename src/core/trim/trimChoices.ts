@@ -1,4 +1,4 @@
-import { type InventoryItem, itemIsActive } from "../catalog/models";
+import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
 import { skuCore, skuProductLine } from "../catalog/sku";
 import { groupedBy, theOnly } from "../values/lists";
 import { localizedStandardCompare, trim } from "../values/text";

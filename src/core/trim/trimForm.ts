@@ -1,5 +1,5 @@
 import { FilterCycle } from "../catalog/filterCycle";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import type { DesignLink } from "../quote/designLink";
 import type { DesignTrim } from "./designTrim";
 import type { TrimRequest } from "./plandrelTrim";

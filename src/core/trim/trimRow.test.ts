@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/cabinets";
 import { cabinetLines } from "../../testing/trim";
-import type { InventoryItem } from "../catalog/models";
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { trimChoices, trimItems } from "./trimChoices";
 import { trimRows } from "./trimRow";
 

@@ -2,8 +2,8 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import { CatalogAssemblyFilter } from "../../core/catalog/catalogAssembly";
 import { CatalogCategoryFilter } from "../../core/catalog/catalogCategory";
+import { StockBasis } from "../../core/catalog/inventoryItem";
 import type { ItemsIntents } from "../../core/catalog/itemsView";
-import { StockBasis } from "../../core/catalog/models";
 import { isOneOf } from "../../core/values/equal";
 
 export function itemsIntents({ items, preferences }: AppModel): IntentTable<ItemsIntents> {

@@ -1,6 +1,6 @@
 import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { QuickLookIntents } from "../../core/quickLook/quickLookView";
 import { withText } from "../bridge/arguments";
 import type { MenuItem } from "../desktop/desktop";

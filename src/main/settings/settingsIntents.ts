@@ -1,7 +1,7 @@
 import type { AppModel } from "../../app/appModel";
 import { APPEARANCE_MODES } from "../../core/appearance/appearanceSettings";
 import type { IntentTable } from "../../core/bridge/intents";
-import { StockBasis } from "../../core/catalog/models";
+import { StockBasis } from "../../core/catalog/inventoryItem";
 import { MAKER } from "../../core/maker";
 import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";

@@ -1,6 +1,6 @@
 import { matchCabinetList } from "../../core/cabinetList/matchCabinetList";
 import { preparingToMatch } from "../../core/cabinetList/practice";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { skuCore } from "../../core/catalog/sku";
 import { atOnce } from "../../core/http/steps";
 import { manyItems } from "../catalog";

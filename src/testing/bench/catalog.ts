@@ -2,7 +2,7 @@ import { setTimeout } from "node:timers/promises";
 import UFuzzy from "@leeoniya/ufuzzy";
 import type { AppModel } from "../../app/appModel";
 import { catalogOf } from "../../core/catalog/catalog";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { SearchIndex } from "../../core/catalog/search";
 import type { Transport } from "../../core/http/transport";
 import { stringifyJSON } from "../../core/values/json";

@@ -1,5 +1,5 @@
 import { catalogOf } from "../../core/catalog/catalog";
-import type { InventoryItem } from "../../core/catalog/models";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { Decimal } from "../../core/values/decimal";
 import { COMPANY_ITEMS } from "../cabinets";
 import type { Quoting } from "../quoting";

@@ -1,5 +1,5 @@
+import type { InventoryItem, StockBasis } from "../../../core/catalog/inventoryItem";
 import { keepingCatalogFields, keepingStock, listFieldsChanged } from "../../../core/catalog/itemMerging";
-import type { InventoryItem, StockBasis } from "../../../core/catalog/models";
 import {
   answeredBases,
   componentStockError,

@@ -1,6 +1,6 @@
 import { type ReadMember, readDetail } from "../../../core/catalog/catalogReads";
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { keepingCatalogFields } from "../../../core/catalog/itemMerging";
-import type { InventoryItem } from "../../../core/catalog/models";
 import { checkCancellation, sleep } from "../../../core/http/http";
 import { describe, TessanError } from "../../../core/values/errors";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";

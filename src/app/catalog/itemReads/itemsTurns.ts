@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../../core/catalog/models";
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 import { ITEMS_JOIN_WAIT, type ItemReadGate, type ItemReadTurn } from "./itemReadGate";
 import type { ItemReadLog } from "./itemReadLog";

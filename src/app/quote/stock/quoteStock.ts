@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../../core/catalog/models";
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import type { QuoteLine } from "../../../core/quote/quoteLine";
 import { quoteItems, quoteItemsToRefresh, type StockSource } from "../../../core/quote/stock/quoteItems";
 import type { CatalogModel } from "../../catalog/catalogModel";

@@ -1,5 +1,5 @@
 import { readDetail } from "../../../core/catalog/catalogReads";
-import type { InventoryItem } from "../../../core/catalog/models";
+import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { checkCancellation, sleep } from "../../../core/http/http";
 import { isCancellation } from "../../../core/values/errors";
 import { ZohoRequestsPaused } from "../../../core/zoho/requestGate";

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue, objectArray, parseJSONObject } from "../../values/json";
 import { theOnly } from "../../values/lists";

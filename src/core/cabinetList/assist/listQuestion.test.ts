@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { cabinet, cabinets } from "../../../testing/cabinets";
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { atOnce } from "../../http/steps";
 import { ListReview } from "../listReview";
 import { askedRows } from "./askedRows";

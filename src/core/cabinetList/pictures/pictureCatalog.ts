@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
 import { splitWhitespace } from "../../values/text";
 import { listCatalogOf, preparingListCatalog } from "../listCatalog";

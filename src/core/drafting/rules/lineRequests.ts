@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../said/clauses";
 import { phrases, wordSet } from "../said/phrases";

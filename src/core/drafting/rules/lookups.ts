@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { clausesOf, NEGATION } from "../said/clauses";
 import { saidIdentity } from "../said/identity";
 import { phrases } from "../said/phrases";

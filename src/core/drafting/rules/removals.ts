@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { NEGATION } from "../said/clauses";
 import { phrases } from "../said/phrases";

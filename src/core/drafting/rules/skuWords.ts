@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
 import { onceForEach } from "../../values/once";
 import { spokenNumbers } from "../said/spokenNumbers";

@@ -1,5 +1,5 @@
+import type { StockBasis } from "../../catalog/inventoryItem";
 import { availableText, basisWords, unknownStockHelp } from "../../catalog/lineStock";
-import type { StockBasis } from "../../catalog/models";
 import { Format } from "../../values/format";
 import type { QuoteLine } from "../quoteLine";
 import { isOlder, mayHaveItem } from "./quoteItems";

@@ -1,4 +1,4 @@
-import { type InventoryItem, type StockBasis, stockReadAt } from "../../catalog/models";
+import { type InventoryItem, type StockBasis, stockReadAt } from "../../catalog/inventoryItem";
 import type { DetailsByID, QuoteStockCatalog } from "../../catalog/stockCatalog";
 import type { QuoteLine } from "../quoteLine";
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { available, item } from "../../../testing/items";
 import { line } from "../../../testing/quotes";
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { QuoteStockCatalog } from "../../catalog/stockCatalog";
 import { dec } from "../../values/decimal";
 import type { QuoteLine } from "../quoteLine";

@@ -1,4 +1,4 @@
-import { type InventoryItem, itemAvailable, itemAvailableAt, stockReadAt } from "../../catalog/models";
+import { type InventoryItem, itemAvailable, itemAvailableAt, stockReadAt } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import type { QuoteLine } from "../quoteLine";
 import { lineItem, type StockSource } from "./quoteItems";

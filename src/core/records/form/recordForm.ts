@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { trim } from "../../values/text";
 import type { AddressFields } from "../addressFields";
 import { RecordKind } from "../recordKind";

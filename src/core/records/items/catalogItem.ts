@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import { CatalogItemKind, type ItemEditView } from "./itemView";
 

@@ -1,4 +1,4 @@
-import type { InventoryItem } from "../../catalog/models";
+import type { InventoryItem } from "../../catalog/inventoryItem";
 import type { Decimal } from "../../values/decimal";
 import { isOneOf } from "../../values/equal";
 import { type JSONObject, JSONValue, objectValue } from "../../values/json";
