@@ -78,8 +78,13 @@ export class BadDay {
     this.whole = this.start();
   }
 
-  /** The lists arrive, and then the trouble begins. */
+  /** The lists arrive, every intent is sent once with nothing that it can take, and then the trouble begins. */
   async begin(): Promise<void> {
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    for (const window of this.whole.pages.keys()) {
+      const wishes = INTENTS[window].filter(({ parameters }) => parameters.length > 0);
+      for (const { name, parameters } of wishes) this.send(window, { name, args: parameters.map(() => null) });
+    }
     await vi.advanceTimersByTimeAsync(MINUTE);
     this.service.isWell = false;
   }
