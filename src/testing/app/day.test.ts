@@ -39,7 +39,7 @@ test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async ()
   await shows("Pick or leave out 2 lines");
   await keyboard.press("Delete");
   await keyboard.press("Enter");
-  await shows("Add 4 items to the quote");
+  await page.getByRole("button", { name: "Add 4 items to the quote", disabled: false }).waitFor();
   await keyboard.press("Control+Enter");
   await inMode("items");
   await keyboard.press("Control+Alt+KeyT");

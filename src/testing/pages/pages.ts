@@ -72,6 +72,7 @@ export async function startPages(): Promise<Pages> {
       const page = await context.newPage();
       await page.goto(`http://127.0.0.1:${port}/${PAGES[name]}?window=${kind}`);
       if (name === "gallery" || state) await page.locator("#app > *").first().waitFor();
+      else if (name === "panel") await page.waitForFunction(() => test.messages.some(({ kind }) => kind === "ready"));
       const messages = () => page.evaluate(() => test.messages);
       return {
         page,
