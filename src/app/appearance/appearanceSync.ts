@@ -36,7 +36,7 @@ export class AppearanceSync {
   private readonly pause = new Errand();
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "preferences" | "themes" | "toast">,
     private readonly store: AppearanceSyncStore,
   ) {
     this.account = new AccountLook(app.payments, () => app.notify());

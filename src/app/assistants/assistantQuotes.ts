@@ -9,6 +9,8 @@ import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import { QuoteHandOffInbox } from "./quoteHandOffInbox";
 
+type AssistantSurroundings = Pick<AppModel, "connection" | "list" | "notify" | "quote" | "quoteActions" | "toast">;
+
 /** What AI assistants send: one quote waits for the person, another may be under review. Until then the quote stays. */
 export class AssistantQuotes {
   /** The one that is open in Import or in Paste a list. */
@@ -16,7 +18,7 @@ export class AssistantQuotes {
   private readonly inbox = new QuoteHandOffInbox();
   private latestSerial = 0;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: AssistantSurroundings) {}
 
   get state(): HandOffState | null {
     const { pending, note } = this.inbox;

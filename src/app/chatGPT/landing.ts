@@ -13,7 +13,7 @@ export function landed(start: (landing: Landing) => void, signal: AbortSignal): 
 }
 
 /** Waits until something is so in the app. False: the signal aborted first. */
-export function cameTrue(app: AppModel, isSo: () => boolean, signal: AbortSignal): Promise<boolean> {
+export function cameTrue(app: Pick<AppModel, "subscribe">, isSo: () => boolean, signal: AbortSignal): Promise<boolean> {
   return new Promise(resolve => {
     const look = () => {
       if (!signal.aborted && !isSo()) return;

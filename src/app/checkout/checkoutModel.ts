@@ -32,6 +32,11 @@ const WAITS: Record<StartWait, string> = {
 };
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
+type CheckoutSurroundings = Pick<
+  AppModel,
+  "connection" | "notify" | "payments" | "search" | "serviceAccess" | "shownQuote" | "toast"
+>;
+
 /** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
 export class CheckoutModel {
   /** Every checkout, on every device. */
@@ -45,7 +50,7 @@ export class CheckoutModel {
   private readUnder: string | null = null;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: CheckoutSurroundings,
     store: DemoCheckoutStore,
   ) {
     const notify = () => app.notify();

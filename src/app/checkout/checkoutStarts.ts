@@ -43,7 +43,7 @@ export class CheckoutStarts {
   private keepsOperationKeys = false;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
     private readonly records: CheckoutRecords,
     private readonly read: (quoteID: string) => void,
   ) {

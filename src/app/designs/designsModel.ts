@@ -15,13 +15,18 @@ interface KnownDesigns {
 
 const UNKNOWN: KnownDesigns = { designs: null, problem: null };
 
+type DesignsSurroundings = Pick<
+  AppModel,
+  "notify" | "options" | "payments" | "search" | "serviceAccess" | "shownQuote"
+>;
+
 /** The designs behind the quotes that the panel shows. A quote with another reference or customer is asked about anew. */
 export class DesignsModel {
   private readonly quotes = new Map<string, KnownDesigns>();
   private readonly errands = new Errands();
   private readonly firstSight = new FirstSight();
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: DesignsSurroundings) {}
 
   of(quote: DocumentRecord): KnownDesigns {
     return this.quotes.get(linkage(quote)) ?? UNKNOWN;

@@ -1,7 +1,6 @@
 import type { DraftProposal } from "../../core/drafting/draft";
-import type { AppModel } from "../appModel";
 import { applyDraftDetails, applyDraftPricing } from "./applyCharges";
-import { applyDraftLines, goneSentence, linesAppliedSummary } from "./applyLines";
+import { type ApplySurroundings, applyDraftLines, goneSentence, linesAppliedSummary } from "./applyLines";
 import { quoteEditable } from "./editableQuote";
 
 const STOPPED = "The quote took no more changes, so the rest of the draft is still here.";
@@ -16,7 +15,11 @@ export interface DraftOutcome {
 }
 
 /** The lines, then whom the quote is for, then its charges: a discount is checked against the lines. */
-export async function applyDraft(app: AppModel, proposal: DraftProposal, signal: AbortSignal): Promise<DraftOutcome> {
+export async function applyDraft(
+  app: ApplySurroundings,
+  proposal: DraftProposal,
+  signal: AbortSignal,
+): Promise<DraftOutcome> {
   const { quote } = app;
   const lines = await applyDraftLines(app, proposal, signal);
   const parts = linesAppliedSummary(lines).join(", ");

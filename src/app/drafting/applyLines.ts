@@ -10,6 +10,8 @@ import type { AppModel } from "../appModel";
 import type { Landing } from "../quote/quotePrices";
 import { draftApplyTiming, quoteEditable } from "./editableQuote";
 
+export type ApplySurroundings = Pick<AppModel, "catalog" | "quote" | "subscribe">;
+
 /** What came of a draft's line changes. */
 export interface AppliedDraftLines {
   readonly added: number;
@@ -28,7 +30,7 @@ type Outcome = Kind | "gone" | "same" | "refused";
 
 /** One change at a time, each with its price before the next. The first that doesn't land ends it. */
 export async function applyDraftLines(
-  app: AppModel,
+  app: ApplySurroundings,
   proposal: DraftProposal,
   signal: AbortSignal,
 ): Promise<AppliedDraftLines> {
@@ -79,7 +81,7 @@ export function goneSentence(gone: readonly string[]): string {
   return `${gone.join(", ")} changed in the catalog while the draft was applied, so ${outcome} changed.`;
 }
 
-async function applied(app: AppModel, change: DraftChange, signal: AbortSignal): Promise<Outcome> {
+async function applied(app: ApplySurroundings, change: DraftChange, signal: AbortSignal): Promise<Outcome> {
   const { quote } = app;
   if (!(await quoteEditable(app, signal))) return "refused";
   const line = Draft.line(quote.draft, changedLineID(change) ?? "");
@@ -95,20 +97,23 @@ async function applied(app: AppModel, change: DraftChange, signal: AbortSignal):
 }
 
 /** Null once it is another item than the one that was looked over, or would get its price elsewhere. */
-function itemAsReviewed({ catalog, quote }: AppModel, { item, price, listed }: DraftChange): InventoryItem | null {
+function itemAsReviewed(
+  { catalog, quote }: ApplySurroundings,
+  { item, price, listed }: DraftChange,
+): InventoryItem | null {
   const current = item && withID(catalog.listedItems, item.id);
   if (!current || current.sku !== item.sku || current.name !== item.name) return null;
   const isListed = price === null && quote.prices.pricesFromList(item.sku, item.id);
   return deepEqual(current.rate, item.rate) && isListed === listed ? current : null;
 }
 
-function lineListedAsReviewed({ quote }: AppModel, change: DraftChange, line: QuoteLine): boolean {
+function lineListedAsReviewed({ quote }: ApplySurroundings, change: DraftChange, line: QuoteLine): boolean {
   const { sku, price, after, listed } = change;
   const isPriced = price === null && !after.eq(line.quantity);
   return (isPriced && quote.prices.pricesFromList(sku, line.sourceItemID)) === listed;
 }
 
-async function step(app: AppModel, signal: AbortSignal, edit: (landing: Landing) => void): Promise<boolean> {
+async function step(app: ApplySurroundings, signal: AbortSignal, edit: (landing: Landing) => void): Promise<boolean> {
   return (await quoteEditable(app, signal)) && (await landed("removed", edit)) !== "refused";
 }
 

@@ -25,6 +25,11 @@ export interface AppliedDraft {
   readonly followUps: readonly FollowUpAction[];
 }
 
+type AftermathSurroundings = Pick<
+  AppModel,
+  "customers" | "quote" | "quoteActions" | "quotePictures" | "search" | "subscribe"
+>;
+
 /** What can be done after a draft has landed: take it back, or go on with the quote. None of it happens by itself. */
 export class DraftAftermath {
   applied: AppliedDraft | null = null;
@@ -32,7 +37,7 @@ export class DraftAftermath {
   pendingCustomer: { readonly id: string | null; readonly name: string } | null = null;
   private record: DraftUndoRecord | null = null;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: AftermathSurroundings) {}
 
   /** Only while nothing else has changed on the quote. */
   get canUndo(): boolean {

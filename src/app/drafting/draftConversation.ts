@@ -15,7 +15,7 @@ export class DraftConversation {
   turns: readonly Turn[] = [];
   private quoteIdentity = 0;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: Pick<AppModel, "quote">) {}
 
   get isAboutThisQuote(): boolean {
     return this.quoteIdentity === this.app.quote.edits.quoteIdentity;

@@ -45,6 +45,22 @@ export interface DraftingTurn {
   readonly lines: readonly StreamedDraftLine[];
 }
 
+type DraftingSurroundings = Pick<
+  AppModel,
+  | "catalog"
+  | "catalogSync"
+  | "connection"
+  | "covers"
+  | "customers"
+  | "notify"
+  | "quote"
+  | "quoteActions"
+  | "quotePictures"
+  | "search"
+  | "serviceAccess"
+  | "subscribe"
+>;
+
 /** Describe a quote: what was said, and the draft that came of it, until that is on the quote. */
 export class QuoteDraftSession {
   isOpen = false;
@@ -61,7 +77,7 @@ export class QuoteDraftSession {
   private readonly turn = new Errand();
   private readonly work = new Errand();
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: DraftingSurroundings) {
     this.conversation = new DraftConversation(app);
     this.aftermath = new DraftAftermath(app);
   }

@@ -10,7 +10,7 @@ export const draftApplyTiming = { zohoWait: 20_000 };
  * Whether the quote can be edited, at once or after what it waits for. The answer holds until the caller gives way.
  * Throws a sentence when the quote has given way to another.
  */
-export function quoteEditable(app: AppModel, signal: AbortSignal): Promise<boolean> {
+export function quoteEditable(app: Pick<AppModel, "quote" | "subscribe">, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;
   const { quoteIdentity } = quote.edits;
   if (quote.canEditDraft) return Promise.resolve(!signal.aborted);

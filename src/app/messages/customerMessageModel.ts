@@ -11,6 +11,20 @@ import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
 
+type MessageSurroundings = Pick<
+  AppModel,
+  | "activeDocument"
+  | "connection"
+  | "covers"
+  | "documents"
+  | "notify"
+  | "options"
+  | "paymentLinks"
+  | "payments"
+  | "preferences"
+  | "toast"
+>;
+
 /** E-mails and texts to customers: the one that is being written, and those that went out. */
 export class CustomerMessageModel {
   form: MessageForm | null = null;
@@ -19,7 +33,7 @@ export class CustomerMessageModel {
   private readonly closed = new Set<MessageForm>();
   readonly kept: KeptWork<readonly MessageForm[]>;
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: MessageSurroundings) {
     this.log = new MessageLogStore(app.options.storage);
     this.kept = new KeptWork(app.connection);
   }

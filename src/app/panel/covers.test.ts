@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { testModel } from "../../testing/models";
 import { type Cover, Covers } from "./covers";
 
-const SHEET: Cover = { isOpen: () => true, kind: "sheet", keys: "page" };
+const SHEET: Cover = { name: "A sheet", isOpen: () => true, kind: "sheet", keys: "page" };
 
 test.each<{ what: string; cover: Partial<Cover>; holds: readonly string[] }>([
   { what: "a closed sheet", cover: { isOpen: () => false }, holds: [] },

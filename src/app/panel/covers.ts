@@ -2,6 +2,8 @@ import type { AppModel } from "../appModel";
 
 /** Something that a model opens over the panel. It counts from that moment, before the page has drawn it. */
 export interface Cover {
+  /** What an assistant is told that the person has to finish. */
+  readonly name: string;
   readonly isOpen: (app: AppModel) => boolean;
   /** For one that stays open under a pane that is hidden. It then holds back no key. */
   readonly isInSight?: (app: AppModel) => boolean;
@@ -14,36 +16,35 @@ export interface Cover {
   readonly keys: "page" | "main";
 }
 
+const SHEET = { kind: "sheet", keys: "page" } as const;
+const FORM = { kind: "form", keys: "page" } as const;
+/** Opened by the composer, and out of sight with it. */
+const COMPOSERS = { isInSight: ({ quote }: AppModel) => quote.isPresented } as const;
+
+/** Of several that are open the first has its name told. */
 const COVERS: readonly Cover[] = [
-  { isOpen: ({ trim }) => trim.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
-  { isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
-  { isOpen: ({ replace }) => replace.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
-  { isOpen: ({ palette }) => palette.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ quotePictures }) => quotePictures.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ pdf }) => pdf.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ quotePackage }) => quotePackage.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ messages }) => messages.form !== null, kind: "sheet", keys: "page" },
-  { isOpen: ({ list }) => list.isOpen, isInSight: ({ quote }) => quote.isPresented, kind: "sheet", keys: "page" },
-  {
-    isOpen: ({ drafting }) => drafting.isOpen,
-    isInSight: ({ quote }) => quote.isPresented,
-    kind: "sheet",
-    keys: "page",
-  },
-  {
-    isOpen: ({ assistantQuotes }) => assistantQuotes.review !== null,
-    isInSight: ({ quote }) => quote.isPresented,
-    kind: "form",
-    keys: "page",
-  },
-  { isOpen: ({ editors }) => editors.open !== null, kind: "form", keys: "page" },
-  { isOpen: ({ checkouts }) => checkouts.list.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null, kind: "sheet", keys: "page" },
-  { isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ pickups }) => pickups.schedule.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ salesHistory }) => salesHistory.list.isOpen, kind: "sheet", keys: "page" },
-  { isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
+  { name: "The tour", isOpen: ({ tour }) => tour.isShown, kind: "form", keys: "main" },
+  { name: "The command palette", isOpen: ({ palette }) => palette.isOpen, ...SHEET },
+  { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Edit customer", isOpen: ({ editors }) => editors.customer.isOpen, ...FORM },
+  { name: "Paste a list", isOpen: ({ list }) => list.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Describe a quote", isOpen: ({ drafting }) => drafting.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
+  { name: "Pickups", isOpen: ({ pickups }) => pickups.schedule.isOpen, ...SHEET },
+  { name: "An email or text", isOpen: ({ messages }) => messages.form !== null, ...SHEET },
+  { name: "Edit item", isOpen: ({ editors }) => editors.item.isOpen, ...FORM },
+  { name: "Edit package", isOpen: ({ editors }) => editors.package.isOpen, ...FORM },
+  { name: "An editor", isOpen: ({ editors }) => editors.open !== null, ...FORM },
+  { name: "A sheet", isOpen: ({ quotePictures }) => quotePictures.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ pdf }) => pdf.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ quotePackage }) => quotePackage.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ assistantQuotes }) => assistantQuotes.review !== null, ...COMPOSERS, ...FORM },
+  { name: "A sheet", isOpen: ({ checkouts }) => checkouts.list.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ squareSales }) => squareSales.isOpen || squareSales.claimFor !== null, ...SHEET },
+  { name: "A sheet", isOpen: ({ shopifyOrders }) => shopifyOrders.list.isOpen, ...SHEET },
+  { name: "A sheet", isOpen: ({ salesHistory }) => salesHistory.list.isOpen, ...SHEET },
+  { name: "Quick Look", isOpen: ({ quickLook }) => quickLook.isOpen, kind: "glance", keys: "main" },
 ];
 
 /** What follows from all that is open over the panel. */
@@ -58,6 +59,14 @@ export class Covers {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
   }
 
+  /** What has to be finished before an assistant may change what the panel shows, or null. */
+  get toFinish(): string | null {
+    const first = this.all.find(cover =>
+      cover.kind === "sheet" ? cover.isOpen(this.app) : cover.kind === "form" && this.isInSight(cover),
+    );
+    return first?.name ?? (this.isRefunding ? "A refund" : null);
+  }
+
   get hasSheetInSight(): boolean {
     return this.inSight.some(({ kind }) => kind === "sheet");
   }
@@ -67,9 +76,9 @@ export class Covers {
     return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
   }
 
-  /** Nothing may come up in the panel unasked. A refund covers nothing, but is lost with the sight of its invoice. */
+  /** Nothing may come up in the panel unasked. */
   get needPanel(): boolean {
-    return this.blocksPanelShortcuts || this.app.refunds.editing.screen !== null;
+    return this.blocksPanelShortcuts || this.isRefunding;
   }
 
   /** All that is in sight belongs to the composer, and comes back with it. */
@@ -85,7 +94,16 @@ export class Covers {
     return this.inSight.some(({ keys }) => keys === "page");
   }
 
+  /** A refund covers nothing, but is lost with the sight of its invoice. */
+  private get isRefunding(): boolean {
+    return this.app.refunds.editing.screen !== null;
+  }
+
   private get inSight(): readonly Cover[] {
-    return this.all.filter(({ isOpen, isInSight }) => isOpen(this.app) && (isInSight?.(this.app) ?? true));
+    return this.all.filter(cover => this.isInSight(cover));
+  }
+
+  private isInSight({ isOpen, isInSight }: Cover): boolean {
+    return isOpen(this.app) && (isInSight?.(this.app) ?? true);
   }
 }

@@ -22,7 +22,7 @@ export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new Errands();
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 
   /** Null until they have been read. */
   latest(quoteID: string): QuoteLinks | null {

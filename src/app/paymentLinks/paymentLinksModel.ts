@@ -23,6 +23,11 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { KnownLinks, NO_LINKS } from "./knownLinks";
 import { changedForm, type LinkRequestForm, linkRequestForm } from "./linkRequestForm";
 
+type PaymentLinksSurroundings = Pick<
+  AppModel,
+  "copy" | "notify" | "options" | "payments" | "search" | "serviceAccess" | "shownQuote" | "toast"
+>;
+
 /** What a person does with the Square payment links of the quote that the panel shows. Each wish is sent once. */
 export class PaymentLinksModel {
   form: LinkRequestForm | null = null;
@@ -32,7 +37,7 @@ export class PaymentLinksModel {
   /** How often a link was wanted on the clipboard. */
   private copyWishes = 0;
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: PaymentLinksSurroundings) {
     this.known = new KnownLinks(app);
   }
 

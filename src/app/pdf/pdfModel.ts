@@ -14,7 +14,7 @@ export class PdfModel {
   shown: DocumentRecord | null = null;
   private reading: AbortController | null = null;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: Pick<AppModel, "activeDocument" | "connection" | "messages" | "notify">) {}
 
   get isOpen(): boolean {
     return this.shown !== null;

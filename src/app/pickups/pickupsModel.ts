@@ -22,7 +22,7 @@ export class PickupsModel {
   private readonly notices = new Map<string, string>();
   private readonly writes: WritesOut;
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast">) {
     this.writes = new WritesOut(app);
     this.schedule = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.pickupsMessage),

@@ -16,7 +16,7 @@ export class WritesOut {
   /** By the record's scope, with the generation in which each was sent. */
   private readonly sent = new Map<string, number>();
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">) {}
 
   isOut(recordID: string): boolean {
     return this.generationOf(recordID) !== undefined;

@@ -4,9 +4,11 @@ import type { AppModel } from "../appModel";
 
 export const RETURN_HINT = "Ctrl+0 returns to the quote";
 
+type LineItemSurroundings = Pick<AppModel, "catalog" | "copy" | "items" | "quickLook" | "quote" | "search" | "toast">;
+
 /** What is done with the item that a line sells. An ID that the catalog doesn't have does nothing. */
 export class LineItemActions {
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: LineItemSurroundings) {}
 
   /** Leaves for Items. The hint is said when the composer had to make room. */
   openItem(item: InventoryItem, returnHint: string | null = RETURN_HINT): void {

@@ -28,9 +28,24 @@ export interface DesignQuestion {
   readonly handoff: QuoteHandoff;
 }
 
+type HandoffSurroundings = Pick<
+  AppModel,
+  | "catalog"
+  | "connection"
+  | "customers"
+  | "palette"
+  | "quickLook"
+  | "quote"
+  | "quotePictures"
+  | "refunds"
+  | "replace"
+  | "search"
+  | "trim"
+>;
+
 /** Makes a quote of the Plandrel's "Finish in Tessan". Any web page can send that link, so the person is asked first. */
 export class DesignHandoff {
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: HandoffSurroundings) {}
 
   get designHandoffBlocker(): string | null {
     const { catalog, quote, refunds } = this.app;

@@ -21,6 +21,11 @@ import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
 
+type PackageSurroundings = Pick<
+  AppModel,
+  "connection" | "documents" | "notify" | "paymentLinks" | "payments" | "serviceAccess" | "shownQuote" | "toast"
+>;
+
 /** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
 export class QuotePackageModel {
   /** Null while the sheet is closed. */
@@ -38,7 +43,7 @@ export class QuotePackageModel {
 
   private readonly failed = (error: unknown): void => this.say(describe(error));
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: PackageSurroundings) {}
 
   get isOpen(): boolean {
     return this.draft !== null;

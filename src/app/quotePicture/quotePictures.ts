@@ -19,6 +19,20 @@ export interface PictureSnapshot {
   readonly paper: PicturePaper;
 }
 
+type PictureSurroundings = Pick<
+  AppModel,
+  | "connection"
+  | "covers"
+  | "notify"
+  | "options"
+  | "payments"
+  | "pictures"
+  | "preferences"
+  | "quote"
+  | "quoteActions"
+  | "toast"
+>;
+
 /** The composer's quote as a picture. The page paints it; whether that may go out is decided here. */
 export class QuotePictures {
   /** Grows with each picture that the page is asked to make. */
@@ -32,7 +46,7 @@ export class QuotePictures {
   /** The one whose pages are in sight. */
   private shown: PictureSnapshot | null = null;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: PictureSurroundings) {}
 
   /** The pages in sight print a contact that has changed since. */
   get isQuotePictureStale(): boolean {

@@ -6,9 +6,8 @@ import type { EditableCustomer } from "../../core/records/customers/editableCust
 import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
 import { AddressPicks } from "../addresses/addressPicks";
-import type { AppModel } from "../appModel";
 import type { EditAccess, EditGrant } from "./editAccess";
-import { type CheckedForm, EditorModel } from "./editorModel";
+import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
 
 const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } = {
   synced: "The linked Zoho CRM records were updated too.",
@@ -31,7 +30,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
 
   constructor(
-    app: AppModel,
+    app: EditorSurroundings,
     access: EditAccess,
     /** Has a saved customer shown wherever they are in sight, and gives them as they are shown. */
     private readonly showSaved: (saved: EditableCustomer) => Customer | null,

@@ -31,6 +31,23 @@ interface Confirmation<Input, Changes> {
   readonly input: Input;
 }
 
+/** What the editors need between them. */
+export type EditorSurroundings = Pick<
+  AppModel,
+  | "catalog"
+  | "catalogSync"
+  | "connection"
+  | "documents"
+  | "editors"
+  | "notify"
+  | "options"
+  | "payments"
+  | "quote"
+  | "search"
+  | "serviceAccess"
+  | "toast"
+>;
+
 /**
  * The life that all editors have. A record is read, changed, saved in one write, and read again when nobody can tell
  * what became of that. The editor stays open until a save has been answered, so there is never a second one under way.
@@ -54,7 +71,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private readonly saving = new Errand();
 
   constructor(
-    protected readonly app: AppModel,
+    protected readonly app: EditorSurroundings,
     protected readonly access: EditAccess,
   ) {}
 

@@ -3,6 +3,7 @@ import type { AppModel } from "../appModel";
 import { KeptWork } from "../plandrel/keptWork";
 import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
+import type { EditorSurroundings } from "./editorModel";
 import { ItemEditModel } from "./itemEditModel";
 import { PackageEditModel } from "./packageEditModel";
 import { PaymentEditModel } from "./paymentEditModel";
@@ -27,7 +28,9 @@ export class Editors {
   /** Opens the record that somebody was at when their sign-in ended. */
   private resume: (() => void) | null = null;
 
-  constructor(private readonly app: AppModel) {
+  constructor(
+    private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "covers" | "customers" | "items">,
+  ) {
     const access = new EditAccess(app.serviceAccess);
     this.kept = new KeptWork(app.connection);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);

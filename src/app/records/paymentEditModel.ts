@@ -15,11 +15,10 @@ import { RecordEditError } from "../../core/records/recordWrite";
 import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
-import type { AppModel } from "../appModel";
 import { openRecords } from "../documents/openRecords";
 import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import type { EditAccess, EditGrant } from "./editAccess";
-import { type CheckedForm, EditorModel } from "./editorModel";
+import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
 import { SentPayment } from "./sentPayment";
 
 /** Edits a payment received, and what of it each invoice has. */
@@ -29,7 +28,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
 
-  constructor(app: AppModel, access: EditAccess) {
+  constructor(app: EditorSurroundings, access: EditAccess) {
     super(app, access);
     this.unconfirmed = new UnconfirmedRecords(app.connection);
   }

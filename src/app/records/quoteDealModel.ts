@@ -26,7 +26,7 @@ export class QuoteDealModel {
   private readonly demoStates = new Map<string, QuoteDealState>();
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "notify" | "options" | "payments" | "toast">,
     private readonly access: EditAccess,
   ) {}
 

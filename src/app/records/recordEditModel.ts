@@ -16,9 +16,8 @@ import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { AddressPicks } from "../addresses/addressPicks";
-import type { AppModel } from "../appModel";
 import { type EditAccess, type EditGrant, grantOf } from "./editAccess";
-import { type CheckedForm, EditorModel } from "./editorModel";
+import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
 import type { PendingSalespeople } from "./pendingSalespeople";
 import { QuoteDealModel } from "./quoteDealModel";
 import { RecordSalespeople } from "./recordSalespeople";
@@ -50,7 +49,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   /** A demo's document can't tell all that was saved with it. */
   private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
 
-  constructor(app: AppModel, access: EditAccess, pending: PendingSalespeople) {
+  constructor(app: EditorSurroundings, access: EditAccess, pending: PendingSalespeople) {
     super(app, access);
     this.salespeople = new RecordSalespeople(app, pending);
     this.deal = new QuoteDealModel(app, access);

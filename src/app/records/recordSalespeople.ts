@@ -23,7 +23,7 @@ export class RecordSalespeople {
   private place: RecordPlace | null = null;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "serviceAccess">,
     private readonly pending: PendingSalespeople,
   ) {}
 

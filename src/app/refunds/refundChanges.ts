@@ -27,7 +27,7 @@ export class RefundChanges {
   private readonly writes: WritesOut;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast">,
     private readonly records: RefundRecords,
     private readonly read: (invoiceID: string) => void,
   ) {

@@ -26,7 +26,7 @@ export class RefundEditing {
   private quotes: unknown = null;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "serviceAccess">,
     private readonly records: RefundRecords,
   ) {}
 

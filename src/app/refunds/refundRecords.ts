@@ -26,7 +26,7 @@ export class RefundRecords {
   private requests = 0;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "serviceAccess">,
     readonly demo: DemoRefundStore,
     readonly notes: RefundNoteStore,
   ) {}

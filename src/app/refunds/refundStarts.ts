@@ -22,7 +22,7 @@ export class RefundStarts {
   private readonly writes: WritesOut;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast">,
     private readonly records: RefundRecords,
     private readonly editing: RefundEditing,
     private readonly read: (invoiceID: string) => void,

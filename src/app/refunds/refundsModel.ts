@@ -17,6 +17,19 @@ import type { RefundNoteStore } from "./refundNoteStore";
 import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 
+type RefundSurroundings = Pick<
+  AppModel,
+  | "connection"
+  | "documents"
+  | "notify"
+  | "options"
+  | "payments"
+  | "search"
+  | "serviceAccess"
+  | "shownDocument"
+  | "toast"
+>;
+
 /** Refunds and exchanges of invoices, from the plan until the customer has their money and Books has it all. */
 export class RefundsModel {
   readonly editing: RefundEditing;
@@ -30,7 +43,7 @@ export class RefundsModel {
   private inSight: string | null = null;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: RefundSurroundings,
     demo: DemoRefundStore,
     notes: RefundNoteStore,
   ) {

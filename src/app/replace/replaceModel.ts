@@ -19,11 +19,13 @@ interface Opening {
   form: ReplaceForm;
 }
 
+type ReplaceSurroundings = Pick<AppModel, "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "toast">;
+
 /** Replace lines. It is open for one quote and one catalog, and closes when either gives way to another. */
 export class ReplaceModel {
   private opening: Opening | null = null;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: ReplaceSurroundings) {}
 
   get isOpen(): boolean {
     return this.opening !== null;

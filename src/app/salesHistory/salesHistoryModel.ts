@@ -9,13 +9,18 @@ import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 
+type SalesHistorySurroundings = Pick<
+  AppModel,
+  "checkouts" | "documents" | "notify" | "refunds" | "search" | "serviceAccess"
+>;
+
 /** Past checkouts, refunds and exchanges, whoever made them. */
 export class SalesHistoryModel {
   readonly list: ListSheet<SalesHistoryPage>;
   /** It outlasts the sheet. */
   filter = SalesHistoryFilter.everything;
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: SalesHistorySurroundings) {
     this.list = new ListSheet({
       readUnder: () => (this.problem === null ? app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage) : null),
       read: async (shown, signal) => {

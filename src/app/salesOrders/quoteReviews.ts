@@ -27,7 +27,7 @@ export class QuoteReviews {
   private moments = 0;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
     /** Something that was done about a quote has come to this. */
     private readonly answered: (review: QuoteReview) => void,
   ) {

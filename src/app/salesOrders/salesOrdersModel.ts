@@ -10,6 +10,11 @@ import { Errand } from "../http/errand";
 import { ListSheet } from "../shop/listSheet";
 import { QuoteReviews } from "./quoteReviews";
 
+type SalesOrdersSurroundings = Pick<
+  AppModel,
+  "connection" | "documents" | "notify" | "payments" | "search" | "serviceAccess" | "shownQuote" | "toast"
+>;
+
 /** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */
 export class SalesOrdersModel {
   readonly pipeline: ListSheet<SalesOrderPipeline>;
@@ -20,7 +25,7 @@ export class SalesOrdersModel {
   findNotice: string | null = null;
   private readonly finding = new Errand();
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: SalesOrdersSurroundings) {
     this.reviews = new QuoteReviews(app, review => this.answered(review));
     this.pipeline = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.salesOrdersMessage),

@@ -13,7 +13,7 @@ export class ShopifyOrdersModel {
   readonly list: ListSheet<ShopifyOrderPage>;
   private chosen: ShopifyOrder | null = null;
 
-  constructor(private readonly app: AppModel) {
+  constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {
     this.list = new ListSheet({
       readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.shopifyOrdersMessage),
       read: async (shown, signal) => {

@@ -36,7 +36,7 @@ export class HeldOperations {
   private lastClear = Promise.resolve();
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
     private readonly store: SquareHoldStore,
     /** Whether the person may do that now. Asked right before it leaves. */
     private readonly isOffered: (hold: SquareHold) => boolean,

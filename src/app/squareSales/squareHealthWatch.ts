@@ -19,7 +19,7 @@ export class SquareHealthWatch {
   private readonly reading = new Errand();
   private readonly waiting = new Errand();
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 
   /** The panel is on the screen. */
   shown(): void {

@@ -31,7 +31,7 @@ export class SquareListReads {
   private readonly reading = new Errands();
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: Pick<AppModel, "notify" | "serviceAccess">,
     private readonly landed: (read: ListRead) => void,
   ) {}
 

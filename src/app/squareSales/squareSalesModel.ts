@@ -17,6 +17,11 @@ import { SquareHealthWatch } from "./squareHealthWatch";
 import type { SquareHoldStore } from "./squareHoldStore";
 import { SquareListReads } from "./squareListReads";
 
+type SquareSalesSurroundings = Pick<
+  AppModel,
+  "connection" | "documents" | "notify" | "payments" | "serviceAccess" | "shownDocument" | "toast"
+>;
+
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
 export class SquareSalesModel {
   isOpen = false;
@@ -33,7 +38,7 @@ export class SquareSalesModel {
   private readUnder: string | null = null;
 
   constructor(
-    private readonly app: AppModel,
+    private readonly app: SquareSalesSurroundings,
     store: SquareHoldStore,
   ) {
     this.held = new HeldOperations(

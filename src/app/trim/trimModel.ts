@@ -9,6 +9,19 @@ const QUOTE_CHANGED =
 const CATALOG_CHANGED =
   "The catalog updated, so Toe kick & molding closed without setting anything. Open it again to use the current items.";
 
+type TrimSurroundings = Pick<
+  AppModel,
+  | "assistantQuotes"
+  | "catalog"
+  | "connection"
+  | "covers"
+  | "notify"
+  | "payments"
+  | "quickLook"
+  | "quote"
+  | "quoteActions"
+>;
+
 /** Opens Toe kick & molding over the composer, and sets its pieces only on the quote and the catalog that it counted. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
@@ -16,7 +29,7 @@ export class TrimModel {
   private catalogRevision = 0;
   private quoteIdentity = 0;
 
-  constructor(private readonly app: AppModel) {}
+  constructor(private readonly app: TrimSurroundings) {}
 
   get isOpen(): boolean {
     return this.sheet !== null;

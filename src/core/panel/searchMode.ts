@@ -19,6 +19,20 @@ const SHORT_TITLES: { readonly [Mode in SearchMode]?: string } = {
   salesReturns: "Returns",
 };
 
+/** Ctrl+0 is kept for the quote. */
+const SHORTCUTS: { readonly [Mode in SearchMode]: string } = {
+  items: "Ctrl+1",
+  customers: "Ctrl+2",
+  quotes: "Ctrl+3",
+  retainerInvoices: "Ctrl+4",
+  salesOrders: "Ctrl+5",
+  invoices: "Ctrl+6",
+  packages: "Ctrl+7",
+  creditNotes: "Ctrl+8",
+  paymentsReceived: "Ctrl+9",
+  salesReturns: "Ctrl+Alt+0",
+};
+
 const PLACEHOLDERS: { readonly [Mode in SearchMode]?: string } = {
   items: "Search by SKU, name or description",
   customers: "Search by name, email or phone",
@@ -36,8 +50,7 @@ export const SearchMode = {
   shortTitle: (mode: SearchMode): string => SHORT_TITLES[mode] ?? SearchMode.title(mode),
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
-  /** Ctrl+0 is kept for the quote. */
-  shortcut: (mode: SearchMode): string => (mode === "salesReturns" ? "Ctrl+Alt+0" : `Ctrl+${ALL.indexOf(mode) + 1}`),
+  shortcut: (mode: SearchMode): string => SHORTCUTS[mode],
   shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
   /** The neighbour in the row of tabs, round its end. */
   offset: (mode: SearchMode, places: -1 | 1): SearchMode => ALL.at((ALL.indexOf(mode) + places) % ALL.length) ?? mode,

@@ -55,18 +55,6 @@ export function splitWhitespace(text: string): readonly string[] {
   return text.match(/\P{White_Space}+/gu) ?? [];
 }
 
-export function isLetter(character: string): boolean {
-  return /^\p{L}/u.test(character);
-}
-
-export function isNumber(character: string): boolean {
-  return /^\p{N}/u.test(character);
-}
-
-export function isAlphanumeric(character: string): boolean {
-  return /^[\p{L}\p{M}\p{N}]$/u.test(character);
-}
-
 export function allNumbers(text: string): boolean {
   return /^\p{N}+$/u.test(text);
 }
