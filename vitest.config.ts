@@ -5,15 +5,21 @@ const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { t
 
 export default defineConfig({
   test: {
+    // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
+    isolate: false,
+    sequence: { shuffle: { files: true } },
     projects: [
-      { test: { name: "units", include: ["src/**/*.test.{ts,tsx}"], exclude: ["src/testing/**"], ...PATIENCE } },
       {
+        extends: true,
+        test: { name: "units", include: ["src/**/*.test.{ts,tsx}"], exclude: ["src/testing/**"], ...PATIENCE },
+      },
+      {
+        extends: true,
         test: {
           name: "in Chromium",
           include: ["src/testing/**/*.test.{ts,tsx}"],
-          // Each file starts a browser of many processes: after the units, and fewer side by side.
           sequence: { groupOrder: 1 },
-          maxWorkers: "50%",
+          maxWorkers: Number(process.env.W ?? 8),
           ...PATIENCE,
         },
       },

@@ -28,6 +28,7 @@ import { DirectoryStore } from "./directory/directoryStore";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
 import { QuoteDraftSession } from "./drafting/draftSession";
+import { type Feature, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { PaletteModel } from "./palette/paletteModel";
@@ -156,6 +157,8 @@ export class AppModel {
   private readonly checkpoints: NewCustomerQuoteStore;
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
+  /** On its way to other records. */
+  private isMoving = false;
 
   constructor(readonly options: AppModelOptions) {
     const { storage, secrets, platform, isPreview, transport, streamTransport, service } = options;
@@ -174,7 +177,7 @@ export class AppModel {
       notify,
     );
     this.payments.onStatus = text => this.toast.mention(text);
-    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options, notify);
+    this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options);
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
     this.serviceAccess = new ServiceAccess(this.payments, this.connection);
@@ -222,19 +225,10 @@ export class AppModel {
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     this.updates = new UpdatesModel(this, options.updates);
-    this.subscribe(() => this.replace.follow());
-    this.subscribe(() => this.trim.follow());
-    this.subscribe(() => this.quoteStock.follow());
-    this.subscribe(() => this.list.preparation.follow());
-    this.subscribe(() => this.paymentLinks.follow());
-    this.subscribe(() => this.designs.follow());
-    this.subscribe(() => this.messages.follow());
-    this.subscribe(() => this.editors.follow());
-    this.subscribe(() => this.checkouts.follow());
-    for (const list of this.shopLists) this.subscribe(() => list.follow());
-    this.subscribe(() => this.squareSales.follow());
-    this.subscribe(() => this.refunds.follow());
-    this.subscribe(() => this.appearanceSync.follow());
+    const followers = featuresOf(this).filter(({ follow }) => follow);
+    this.subscribe(() => {
+      for (const feature of followers) feature.follow?.();
+    });
     if (isPreview) connection.useDemo();
     else this.begin();
   }
@@ -263,6 +257,7 @@ export class AppModel {
   }
 
   notify(): void {
+    if (this.isMoving) return;
     for (const listener of this.listeners) listener();
   }
 
@@ -297,14 +292,6 @@ export class AppModel {
     this.quoteStock.tick();
   }
 
-  private get directories(): readonly (CustomerModel | DocumentModel)[] {
-    return [this.customers, ...Object.values(this.documents)];
-  }
-
-  private get shopLists() {
-    return [this.salesOrders, this.pickups, this.shopifyOrders, this.salesHistory];
-  }
-
   private begin(): void {
     const { storage } = this.options;
     removeLegacyAssistantKey(storage);
@@ -312,48 +299,29 @@ export class AppModel {
     this.connection.followPlandrelSignIn();
   }
 
-  /** A feature that holds records of the organization has a line in each of these. */
   private organizationWork(): OrganizationWork {
+    const all = (step: keyof Feature) => {
+      for (const feature of featuresOf(this)) feature[step]?.();
+    };
     return {
-      reset: () => {
-        this.editors.reset();
-        this.replace.close();
-        this.trim.close();
-        this.payments.reset();
-        this.list.reset();
-        this.catalogSync.reset();
-        this.catalog.reset();
-        for (const directory of this.directories) directory.reset();
-        this.paymentLinks.reset();
-        this.quotePackage.reset();
-        this.checkouts.reset();
-        for (const list of this.shopLists) list.reset();
-        this.squareSales.reset();
-        this.refunds.reset();
-        this.drafting.reset();
-        this.assistantQuotes.reset();
-        this.designs.reset();
-        this.messages.reset();
-        this.pdf.close();
-        this.prefixes.reset();
-        this.quote.reset();
-        this.quotePictures.pictureClosed();
+      together: steps => {
+        const wasMoving = this.isMoving;
+        this.isMoving = true;
+        try {
+          steps();
+        } finally {
+          this.isMoving = wasMoving;
+        }
+        this.notify();
       },
+      reset: () => all("reset"),
       configure: () => {
         const { organization, region } = this.preferences.current;
         this.payments.configure(organization, region);
-        this.prefixes.reset();
-        this.quote.newCustomer.restore();
-        this.quote.aside.takeBack();
-        this.messages.takeBack();
-        this.editors.takeBack();
-        this.quote.choices.loadSaved();
+        all("takeBack");
       },
       useDemo: () => {
-        this.payments.useDemo();
-        this.catalog.useDemo();
-        for (const directory of this.directories) directory.useDemo();
-        this.quote.useDemo();
+        all("useDemo");
         this.items.query = "B30";
         this.search.showAgain();
         this.search.requestFocus();
@@ -368,12 +336,7 @@ export class AppModel {
         this.search.showAgain();
       },
       clears: [() => this.catalogSync.store.clear(), () => this.directoryStore.clear()],
-      signOutClears: [
-        () => this.quote.aside.kept.forget(),
-        () => this.checkpoints.clearAll(),
-        () => this.messages.forget(),
-        () => this.editors.forget(),
-      ],
+      signOutClears: () => featuresOf(this).map(feature => () => feature.forget?.()),
     };
   }
 

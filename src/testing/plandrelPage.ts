@@ -1,4 +1,5 @@
 import type { Browser } from "playwright-core";
+import { onTestFinished } from "vitest";
 import { MAKER } from "../core/maker";
 import type { PlandrelLinkItem } from "../core/quote/plandrelLink";
 
@@ -22,10 +23,11 @@ export function finishInTessan(quantities: Readonly<Record<string, number>>, oth
   return `com.quorvel.tessan://quote/open#tessan-design=${encodeURIComponent(JSON.stringify(body))}`;
 }
 
-/** An empty page takes the Plandrel's place, in every tab. Playwright's own routes don't see where a redirect leads. */
+/** An empty page takes the Plandrel's place, in every tab, until the test ends. Playwright's own routes don't see where a redirect leads. */
 export async function standInForPlandrel(browser: Browser | null): Promise<void> {
   if (!browser) throw new Error("There is no browser.");
   const session = await browser.newBrowserCDPSession();
+  onTestFinished(() => session.detach());
   session.on("Fetch.requestPaused", ({ requestId }) => {
     const responseHeaders = [{ name: "Content-Type", value: "text/html" }];
     const page = { requestId, responseCode: 200, responseHeaders, body: btoa("<title>Plandrel</title>") };

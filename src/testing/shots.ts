@@ -38,7 +38,6 @@ export async function takeShots(shots: readonly Shot[], folder: string): Promise
     }
   };
   await Promise.all(Array.from({ length: AT_A_TIME }, work));
-  await pages.close();
   if (failures.length > 0) throw new AggregateError(failures, "Some pictures could not be taken.");
 }
 
@@ -53,7 +52,7 @@ async function ofPage(pages: Pages, shot: PageShot, colorScheme: Scheme, take: T
     await prepare?.(page);
     await take(page);
   } finally {
-    await page.context().close();
+    await page.close();
   }
 }
 

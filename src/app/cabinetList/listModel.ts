@@ -162,6 +162,11 @@ export class ListModel {
     return true;
   }
 
+  /** After every change of any model. */
+  follow(): void {
+    this.preparation.follow();
+  }
+
   /** A list that is on its way to the quote doesn't land after this. */
   reset(): void {
     this.adding.cancel();

@@ -46,6 +46,11 @@ export class NumberPrefixes {
     this.loaded = null;
   }
 
+  /** Once the app works with an organization. */
+  takeBack(): void {
+    this.reset();
+  }
+
   private load(): Prefixes {
     const { zoho } = this.connection;
     const saved = objectValue(zoho && this.storage.read(FILE));

@@ -43,6 +43,10 @@ export class PdfModel {
     this.app.notify();
   }
 
+  reset(): void {
+    this.close();
+  }
+
   /** Of the document that is shown. It is cancelled when the sheet closes. */
   async read(): Promise<PdfAnswer> {
     const { shown: record, app } = this;

@@ -22,6 +22,8 @@ export interface ZohoAccess {
 
 /** What the features do when the app begins to work with other records. */
 export interface OrganizationWork {
+  /** Nobody looks at the app before all steps are taken: half way, one would ask Zoho for what has just been left. */
+  together(steps: () => void): void;
   /** Drops all that is held or under way. Nothing of it may land afterwards. */
   reset(): void;
   /** The sign-in or the organization is another one, or none. */
@@ -33,7 +35,7 @@ export interface OrganizationWork {
   /** Each removes something that was read from Zoho and saved, or throws. */
   readonly clears: readonly (() => void)[];
   /** What no sync would bring back goes only when somebody signs out. */
-  readonly signOutClears: readonly (() => void)[];
+  signOutClears(): readonly (() => void)[];
 }
 
 /** Whose records the app works with: it follows the sign-in and the organization that the account names. */
@@ -53,7 +55,6 @@ export class ConnectionModel {
     private readonly preferences: PreferencesModel,
     private readonly work: OrganizationWork,
     private readonly pacing: ZohoPacing,
-    private readonly notify: () => void,
   ) {}
 
   /** The sign-in reaches Zoho, also while the demo is on. */
@@ -102,10 +103,11 @@ export class ConnectionModel {
     const isFirst = this.signIn === null;
     const isReplaced = !isFirst && signInVersion !== this.signIn;
     this.signIn = signInVersion;
-    if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
-    else if (!hasZoho && (isFirst || this.client)) this.begin(null);
-    if (isReplaced) this.person = null; // Not before their work has been put aside under their name.
-    this.notify();
+    this.work.together(() => {
+      if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
+      else if (!hasZoho && (isFirst || this.client)) this.begin(null);
+      if (isReplaced) this.person = null; // Not before their work has been put aside under their name.
+    });
   }
 
   /** Whenever the account has been read. */
@@ -116,35 +118,39 @@ export class ConnectionModel {
     this.person = latest.email || null;
     const { organization, replacedOrganization } = this.preferences.current;
     const known = organization ?? replacedOrganization;
-    if (!id) this.leaveOrganization();
-    else if (known?.id === id) this.keepOrganization({ ...known, name: name || known.name });
-    else this.selectOrganization(makeOrganization(id, name || id, "USD"));
-    this.notify();
+    this.work.together(() => {
+      if (!id) this.leaveOrganization();
+      else if (known?.id === id) this.keepOrganization({ ...known, name: name || known.name });
+      else this.selectOrganization(makeOrganization(id, name || id, "USD"));
+    });
   }
 
   /** Fictional records for whoever wants to look around. The sign-in and all that is saved stay. */
   useDemo(): void {
-    this.work.reset();
-    this.isDemo = true;
-    this.work.useDemo();
-    this.notify();
+    this.work.together(() => {
+      this.work.reset();
+      this.isDemo = true;
+      this.work.useDemo();
+    });
   }
 
   returnToConnectedCatalog(): void {
     if (!this.canLeaveDemo) return;
-    this.begin(this.client);
-    this.work.syncIfMissing();
-    this.notify();
+    this.work.together(() => {
+      this.begin(this.client);
+      this.work.syncIfMissing();
+    });
   }
 
   /** Signs out, and removes what was saved of Zoho. */
   disconnect(): void {
-    this.payments.disconnect();
-    if (this.payments.isConnected) return; // It says why.
-    this.preferences.change({ organization: null, replacedOrganization: null });
-    this.begin(null);
-    this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears]);
-    this.notify();
+    this.work.together(() => {
+      this.payments.disconnect();
+      if (this.payments.isConnected) return; // It says why.
+      this.preferences.change({ organization: null, replacedOrganization: null });
+      this.begin(null);
+      this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears()]);
+    });
   }
 
   private connect(isReplaced: boolean): void {

@@ -1,3 +1,4 @@
+import { DemoData } from "../../core/catalog/demoData";
 import { checkCancellation } from "../../core/http/http";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { BooksItemIndex } from "../../core/quote/booksItemIndex";
@@ -117,7 +118,7 @@ export class BooksChoices extends ListSync {
   }
 
   useDemo(): void {
-    this.lists = demoChoices(this.surroundings.catalog.current.items);
+    this.lists = demoChoices(DemoData.items(clock.now()));
     this.lastSync = clock.now();
   }
 

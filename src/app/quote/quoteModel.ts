@@ -221,6 +221,19 @@ export class QuoteModel {
     this.edits.startHistory(EMPTY_QUOTE);
   }
 
+  /** Once the app works with an organization. A customer who is half made there comes before the quote that was put aside. */
+  takeBack(): void {
+    this.newCustomer.restore();
+    this.aside.takeBack();
+    this.choices.loadSaved();
+  }
+
+  /** Somebody signs out. */
+  forget(): void {
+    this.aside.kept.forget();
+    this.surroundings.checkpoints.clearAll();
+  }
+
   useDemo(): void {
     this.choices.useDemo();
     this.edits.startHistory(this.freshQuote);

@@ -92,6 +92,10 @@ export class QuotePictures {
     this.onClosed();
   }
 
+  reset(): void {
+    this.pictureClosed();
+  }
+
   /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { options, toast } = this.app;

@@ -53,6 +53,10 @@ export class ReplaceModel {
     this.app.notify();
   }
 
+  reset(): void {
+    this.close();
+  }
+
   /** After every change of any model. */
   follow(): void {
     const { opening } = this;

@@ -161,7 +161,7 @@ export class SquareSalesModel {
   }
 
   /** Lets go of something whose outcome the person has looked up. */
-  forget(key: string): void {
+  letGo(key: string): void {
     this.held.clear(key);
     this.app.notify();
   }

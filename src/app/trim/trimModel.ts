@@ -72,6 +72,10 @@ export class TrimModel {
     this.app.notify();
   }
 
+  reset(): void {
+    this.close();
+  }
+
   /** After every change of any model. It goes with its quote: another may have the same lines, and another design. */
   follow(): void {
     if (this.sheet && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.close();

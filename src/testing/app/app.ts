@@ -8,7 +8,7 @@ import { fileURLToPath } from "node:url";
 import type { BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import type { WindowKind } from "../../core/bridge/windows";
-import { launchChromium } from "../chromium";
+import { chromiumBrowser } from "../chromium";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
 const PREFERENCES = "preferences-v1.json";
@@ -63,7 +63,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   const address = async () => String(await once(app.stdout, "data")).trim();
   const firstAddress = await address();
 
-  const browser = await launchChromium();
+  const browser = await chromiumBrowser();
   const { width, height } = workArea ?? { width: 1920, height: 1040 };
   // Playwright would force its own scheme on every window's page.
   const context = await browser.newContext({ viewport: { width, height: height + BAR }, colorScheme: null, ...look });
@@ -106,7 +106,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     async stop() {
       const hasEnded = app.exitCode !== null || app.signalCode !== null || once(app, "exit");
       app.kill();
-      await Promise.all([hasEnded, browser.close()]);
+      await Promise.all([hasEnded, context.close()]);
       rmSync(userFolder, { recursive: true });
     },
   };

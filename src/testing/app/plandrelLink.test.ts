@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import { openInBrowser } from "../../main/shell/longAddress";
-import { launchChromium } from "../chromium";
+import { chromiumBrowser } from "../chromium";
 import { quoting } from "../pages/quoteStates";
 import { linkPayload, standInForPlandrel } from "../plandrelPage";
 import { startApp } from "./app";
@@ -11,10 +11,10 @@ const LONGEST_ON_WINDOWS = 2_080;
 
 /** A browser behind a desktop that refuses long addresses, as Windows does. */
 async function browserOnWindows() {
-  const browser = await launchChromium();
-  onTestFinished(() => browser.close());
+  const browser = await chromiumBrowser();
   await standInForPlandrel(browser);
   const tab = await browser.newPage();
+  onTestFinished(() => tab.context().close());
   const openAddress = async (address: string) => {
     if (address.length > LONGEST_ON_WINDOWS) throw new Error("The address is too long.");
     await tab.goto(address);

@@ -18,7 +18,7 @@ import type { Transport, TransportRequest } from "../../core/http/transport";
 import type { PanelState } from "../../core/panel/panelView";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import { manyItems } from "../catalog";
-import { launchChromium } from "../chromium";
+import { chromiumBrowser } from "../chromium";
 import { connectionWith } from "../plandrel";
 import { zohoContact } from "../service/zohoCustomers";
 import { zohoDocument } from "../service/zohoDocuments";
@@ -39,14 +39,13 @@ export async function benchStart(): Promise<void> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
   const service = await serviceOf(zohoWith(manyItems(ITEMS)));
   await saveLists(join(userFolder, "QuorvelTessan-Service"), service);
-  const browser = await launchChromium();
+  const browser = await chromiumBrowser();
   const rounds: Start[] = [];
   for (let round = 0; round <= ROUNDS; round += 1) {
     const context = await browser.newContext({ viewport: { width: 1920, height: 1089 }, colorScheme: null });
     rounds.push(await start(await context.newPage(), userFolder, service.address));
     await context.close();
   }
-  await browser.close();
   service.close();
   rmSync(userFolder, { recursive: true });
   const median = (part: keyof Start) =>

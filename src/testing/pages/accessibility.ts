@@ -23,7 +23,7 @@ export async function barriers(page: Page): Promise<readonly string[]> {
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
       // A button that shows only its key is spoken as what it does.
-      { rules: { "label-content-name-mismatch": { enabled: false } } },
+      { rules: { "label-content-name-mismatch": { enabled: false } }, resultTypes: ["violations"], selectors: false },
     );
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
   });

@@ -5,7 +5,9 @@ import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
 import { CUSTOMER_EDITORS } from "./customerEditStates";
 import { pagesForTests } from "./pagesForTests";
+import { panelShowing } from "./panelStates";
 import { spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -34,8 +36,11 @@ test.each([
   { name: "at its smallest", worn: {} },
   { name: "with large text", worn: LARGE_TEXT },
 ])("nothing of the sheet is cut off $name", async ({ worn }) => {
-  for (const [name, state] of Object.entries(CUSTOMER_EDITORS)) {
-    const { page } = await pages.open("panel", { ...(await state()), ...worn }, { viewport: SMALLEST });
+  const closed = { ...panelShowing(), ...worn };
+  const { page, push } = await pages.open("panel", closed, { viewport: SMALLEST, reducedMotion: "reduce" });
+  for (const [name, state] of await statesOf(CUSTOMER_EDITORS)) {
+    await push(closed);
+    await push({ ...state, ...worn });
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

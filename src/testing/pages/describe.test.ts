@@ -7,6 +7,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { DESCRIBED, describing, reviewing, say, settled } from "./describeStates";
 import { pagesForTests } from "./pagesForTests";
 import { isInSight, spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 const DESCRIPTION = "The quote, in your words";
@@ -119,8 +120,8 @@ test.each([
 ] as const)("in $what each state fits the smallest window, and is accessible", async ({ colorScheme, worn }) => {
   const options = { viewport: SMALLEST, colorScheme, reducedMotion: "reduce" } as const;
   const { page, push } = await pages.open("panel", { ...(await DESCRIBED.first()), ...worn }, options);
-  for (const [name, state] of Object.entries(DESCRIBED)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(DESCRIBED)) {
+    await push({ ...state, ...worn });
     expect(await spilling(page), name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
   }

@@ -7,6 +7,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { EDITORS, sold } from "./editorStates";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -95,8 +96,8 @@ test.each([
 ] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const first = { ...(await EDITORS.reading()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
-  for (const [name, state] of Object.entries(EDITORS)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(EDITORS)) {
+    await push({ ...state, ...worn });
     const overflow = await page.locator(".editor-sheet").evaluate(sheet => sheet.scrollHeight - sheet.clientHeight);
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect([overflow, cut], name).toEqual([0, []]);

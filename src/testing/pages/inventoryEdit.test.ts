@@ -4,7 +4,9 @@ import { barriers } from "./accessibility";
 import { focused } from "./composerPage";
 import { INVENTORY_EDITORS } from "./inventoryEditStates";
 import { pagesForTests } from "./pagesForTests";
+import { panelShowing } from "./panelStates";
 import { spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -33,8 +35,11 @@ test.each([
   { name: "at its smallest", worn: {} },
   { name: "with large text", worn: LARGE_TEXT },
 ])("nothing of a sheet is cut off $name", async ({ worn }) => {
-  for (const [name, state] of Object.entries(INVENTORY_EDITORS)) {
-    const { page } = await pages.open("panel", { ...(await state()), ...worn }, { viewport: SMALLEST });
+  const closed = { ...panelShowing(), ...worn };
+  const { page, push } = await pages.open("panel", closed, { viewport: SMALLEST, reducedMotion: "reduce" });
+  for (const [name, state] of await statesOf(INVENTORY_EDITORS)) {
+    await push(closed);
+    await push({ ...state, ...worn });
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

@@ -6,6 +6,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { MESSAGES, sentMessages } from "./messageStates";
 import { pagesForTests } from "./pagesForTests";
 import { spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -131,8 +132,8 @@ test.each([
   const first = { ...(await sentMessages()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   expect(await spilling(page)).toEqual([]);
-  for (const [name, state] of Object.entries(MESSAGES)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(MESSAGES)) {
+    await push({ ...state, ...worn });
     const overflow = await page.locator(".message-sheet").evaluate(sheet => sheet.scrollHeight - sheet.clientHeight);
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect([overflow, cut], name).toEqual([0, []]);

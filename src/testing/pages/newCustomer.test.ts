@@ -6,6 +6,7 @@ import { NEW_CUSTOMERS, newcomer } from "./newCustomerStates";
 import { pagesForTests } from "./pagesForTests";
 import { kitchen, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -118,8 +119,8 @@ test.each([
   const first = await NEW_CUSTOMERS.filled();
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   await page.getByRole("button", { name: "CRM deal options" }).press("Enter");
-  for (const [name, state] of Object.entries(NEW_CUSTOMERS)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(NEW_CUSTOMERS)) {
+    await push({ ...state, ...worn });
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

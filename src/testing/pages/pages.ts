@@ -2,12 +2,13 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname } from "node:path";
 import { fileURLToPath } from "node:url";
-import type { BrowserContextOptions, Page } from "playwright-core";
+import type { BrowserContext, BrowserContextOptions, Page, ViewportSize } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
 import { launchChromium } from "../chromium";
+import { NORMAL } from "../shot";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
 const PAGES = {
@@ -22,16 +23,16 @@ const TYPES: Record<string, string> = {
   ".mjs": "text/javascript",
 };
 
-/** The app's pages in a browser, each with a bridge whose other end the test holds. */
+/** The app's pages in a browser, each with a bridge whose other end the test holds. They are there until the process ends. */
 export interface Pages {
   /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
   open(page: keyof typeof PAGES, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
   /** A page that stays open goes on drawing what moves in it, and slows down those that come after. */
   closeOpenPages(): Promise<void>;
-  close(): Promise<void>;
 }
 
-export interface OpenOptions extends BrowserContextOptions {
+export interface OpenOptions extends Omit<BrowserContextOptions, "viewport"> {
+  readonly viewport?: ViewportSize;
   /** The "window" of the page's address. */
   readonly kind?: string;
   /** Replies to the page's requests. Without it each gets null. */
@@ -62,15 +63,34 @@ export async function startPages(): Promise<Pages> {
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
   const { port } = server.address() as AddressInfo;
-  const browser = await launchChromium();
+  const origin = `http://127.0.0.1:${port}`;
+  // A new process costs more than the page in it. So the pages of a context share one, which an empty page keeps alive.
+  const browser = await launchChromium("--renderer-process-limit=1");
+  const contexts = new Map<string, Promise<BrowserContext>>();
+  const newContext = async (options: BrowserContextOptions) => {
+    const context = await browser.newContext({ bypassCSP: true, ...options });
+    await (await context.newPage()).goto(`${origin}/empty`);
+    return context;
+  };
+  const contextWith = (options: BrowserContextOptions) => {
+    const key = JSON.stringify(options);
+    const context = contexts.get(key) ?? newContext(options);
+    contexts.set(key, context);
+    return context;
+  };
+  const opened = new Set<Page>();
 
   return {
-    async open(name, state, { kind = "panel", answer = () => null, ...options } = {}) {
-      const context = await browser.newContext({ viewport: { width: 940, height: 590 }, bypassCSP: true, ...options });
-      await context.exposeFunction("answerRequest", answer);
-      await context.addInitScript(placeBridge, state);
+    async open(name, state, { kind = "panel", answer = () => null, viewport = NORMAL, ...options } = {}) {
+      const { colorScheme = "light", reducedMotion = "no-preference", ...others } = options;
+      const context = await contextWith(others);
       const page = await context.newPage();
-      await page.goto(`http://127.0.0.1:${port}/${PAGES[name]}?window=${kind}`);
+      opened.add(page);
+      await page.setViewportSize(viewport);
+      await page.emulateMedia({ colorScheme, reducedMotion });
+      await page.exposeFunction("answerRequest", answer);
+      await page.addInitScript(placeBridge, state);
+      await page.goto(`${origin}/${PAGES[name]}?window=${kind}`);
       if (name === "gallery" || state) await page.locator("#app > *").first().waitFor();
       else if (name === "panel") await page.waitForFunction(() => test.messages.some(({ kind }) => kind === "ready"));
       const messages = () => page.evaluate(() => test.messages);
@@ -89,11 +109,8 @@ export async function startPages(): Promise<Pages> {
       };
     },
     async closeOpenPages() {
-      await Promise.all(browser.contexts().map(context => context.close()));
-    },
-    async close() {
-      await browser.close();
-      server.close();
+      await Promise.all([...opened].map(page => page.close()));
+      opened.clear();
     },
   };
 }

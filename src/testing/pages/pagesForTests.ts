@@ -1,13 +1,15 @@
-import { afterAll, afterEach, beforeAll } from "vitest";
+import { afterEach } from "vitest";
 import { type Pages, startPages } from "./pages";
 
-/** One browser for the tests of a file. What a test opens is closed after it. */
+let started: Promise<Pages> | null = null;
+
+/** The app's pages, built once for all test files of a worker. What a test opens is closed after it. */
 export function pagesForTests(): Pick<Pages, "open"> {
-  let pages: Pages;
-  beforeAll(async () => {
-    pages = await startPages();
-  });
-  afterEach(() => pages.closeOpenPages());
-  afterAll(() => pages.close());
-  return { open: (...args) => pages.open(...args) };
+  afterEach(async () => (await started)?.closeOpenPages());
+  return {
+    async open(...args) {
+      started ??= startPages();
+      return (await started).open(...args);
+    },
+  };
 }

@@ -6,6 +6,7 @@ import { focused, openComposer, press } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
 import { PAYMENT_EDITORS } from "./paymentEditStates";
 import { spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -59,8 +60,8 @@ test.each([
 ] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const first = { ...(await PAYMENT_EDITORS.opened()), ...worn };
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
-  for (const [name, state] of Object.entries(PAYMENT_EDITORS)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(PAYMENT_EDITORS)) {
+    await push({ ...state, ...worn });
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

@@ -9,6 +9,7 @@ import { pagesForTests } from "./pagesForTests";
 import { composing } from "./panelStates";
 import { atTradePrices, kitchen, QUOTES, quoting, shown } from "./quoteStates";
 import { isInSight, spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -348,13 +349,12 @@ test.each([
 ] as const)("with $what each state shows its total and Create whole, and is accessible", async options => {
   const { viewport, colorScheme, worn } = options;
   const { long, ...short } = QUOTES;
-  const states = await Promise.all(Object.entries(short).map(async ([name, state]) => [name, await state()] as const));
   const { page, push } = await pages.open(
     "panel",
     { ...composing(), ...worn },
     { viewport, colorScheme, reducedMotion: "reduce" },
   );
-  for (const [name, state] of states) {
+  for (const [name, state] of await statesOf(short)) {
     await push({ ...state, ...worn });
     const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
     // That design's name is longer than any field, which scrolls it.

@@ -7,6 +7,7 @@ import { pagesForTests } from "./pagesForTests";
 import { atTradePrices, kitchen, quoting } from "./quoteStates";
 import { REPLACING, replacing } from "./replaceStates";
 import { isInSight, spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 const SEARCH = "Search the catalog for a replacement";
@@ -85,8 +86,8 @@ test.each([
   const options = { viewport: SMALLEST, colorScheme, reducedMotion: "reduce" } as const;
   const { page, push } = await pages.open("panel", { ...(await REPLACING.opened()), ...worn }, options);
   const { long, ...short } = REPLACING;
-  for (const [name, state] of Object.entries(short)) {
-    await push({ ...(await state()), ...worn });
+  for (const [name, state] of await statesOf(short)) {
+    await push({ ...state, ...worn });
     const overflow = await page.locator(".replace-sheet").evaluate(sheet => sheet.scrollHeight - sheet.clientHeight);
     expect([overflow, await spilling(page)], name).toEqual([0, []]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

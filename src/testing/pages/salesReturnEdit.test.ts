@@ -5,8 +5,10 @@ import { SAVE_RETURN } from "../service/salesReturns";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
+import { panelShowing } from "./panelStates";
 import { RETURN_EDITORS, returnShown } from "./salesReturnStates";
 import { isInSight, spilling } from "./sight";
+import { statesOf } from "./statesOf";
 
 const pages = pagesForTests();
 
@@ -44,8 +46,11 @@ test.each([
   { name: "at its smallest", worn: {} },
   { name: "with large text", worn: LARGE_TEXT },
 ])("nothing of a return's sheet is cut off $name", async ({ worn }) => {
-  for (const [name, state] of Object.entries(RETURN_EDITORS)) {
-    const { page } = await pages.open("panel", { ...(await state()), ...worn }, { viewport: SMALLEST });
+  const closed = { ...panelShowing(), ...worn };
+  const { page, push } = await pages.open("panel", closed, { viewport: SMALLEST, reducedMotion: "reduce" });
+  for (const [name, state] of await statesOf(RETURN_EDITORS)) {
+    await push(closed);
+    await push({ ...state, ...worn });
     const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);

@@ -1,0 +1,25 @@
+import type { AppModel } from "./appModel";
+
+/**
+ * The steps that all features take together. A model of `AppModel` takes part by having the method: no list has to name
+ * it, and in which order they are asked means nothing.
+ */
+export interface Feature {
+  /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
+  reset?(): void;
+  /** The app works with an organization from now on, or with none. Brings back what was put aside there. */
+  takeBack?(): void;
+  /** Fictional records stand in for the company's. */
+  useDemo?(): void;
+  /** Something has changed in one of the models. */
+  follow?(): void;
+  /** Somebody signs out. Removes what no sync would bring back, or throws. */
+  forget?(): void;
+}
+
+/** A model that has a step's name for something else doesn't compile here. */
+export function featuresOf(app: AppModel): readonly Feature[] {
+  const { connection, documents, ...others } = app; // The connection is what they follow.
+  const models = Object.values<(object & Feature) | string | null>(others);
+  return [...models, ...Object.values(documents)].filter(model => typeof model === "object" && model !== null);
+}
