@@ -11,7 +11,14 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: "units", include: ["src/**/*.test.{ts,tsx}"], exclude: ["src/testing/**"], ...PATIENCE },
+        test: {
+          name: "units",
+          include: ["src/**/*.test.{ts,tsx}"],
+          exclude: ["src/testing/**"],
+          setupFiles: ["src/testing/fileEnd.ts"],
+          env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
+          ...PATIENCE,
+        },
       },
       {
         extends: true,

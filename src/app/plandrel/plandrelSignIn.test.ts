@@ -48,11 +48,12 @@ test.each([
   const { signIn, person, signedIn, answerWith } = await begin();
   vi.advanceTimersByTime(595_000);
   expect(signIn.inProgress).toBe(true);
+  const timers = vi.getTimerCount();
   end(person);
   await expect(signedIn).rejects.toMatchObject({ message: failure });
   expect(signIn.inProgress).toBe(false);
   expect(answerWith()).toBe(false);
-  expect(vi.getTimerCount()).toBe(0);
+  expect(vi.getTimerCount()).toBe(timers - 1);
 });
 
 test("a browser that can't be opened ends the wait", async () => {

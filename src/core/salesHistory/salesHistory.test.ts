@@ -10,8 +10,6 @@ import { SalesHistoryFilter } from "./salesHistoryFilter";
 import { readSalesHistory } from "./salesHistoryRoutes";
 import { SalesHistoryTexts, salesHistoryTarget } from "./salesHistoryTexts";
 
-process.env.TZ = "America/New_York";
-
 const NOW = new Date(2026, 0, 31, 12).getTime();
 const filterOf = (changes: JSONObject) => SalesHistoryFilter.read(changes);
 
