@@ -1,13 +1,26 @@
+import { statSync } from "node:fs";
 import { defineConfig } from "vitest/config";
+import { BaseSequencer, type TestSpecification } from "vitest/node";
 
 /** A busy machine is slow, not wrong. */
 const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 15_000 } } };
+/** Of a test file, in bytes. */
+const LONG = 5_000;
+
+/** Another order in each run. The long files come first, so that none is left for one worker at the end. */
+class AnyOrder extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const place = ({ moduleId }: TestSpecification) => Math.random() + (statSync(moduleId).size > LONG ? 0 : 1);
+    const places = new Map(files.map(file => [file, place(file)]));
+    return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));
+  }
+}
 
 export default defineConfig({
   test: {
     // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
     isolate: false,
-    sequence: { shuffle: { files: true } },
+    sequence: { sequencer: AnyOrder },
     projects: [
       {
         extends: true,
@@ -25,8 +38,9 @@ export default defineConfig({
         test: {
           name: "in Chromium",
           include: ["src/testing/**/*.test.{ts,tsx}"],
+          // New processes hold each other up: more workers would take as long.
+          maxWorkers: "75%",
           sequence: { groupOrder: 1 },
-          maxWorkers: Number(process.env.W ?? 8),
           ...PATIENCE,
         },
       },

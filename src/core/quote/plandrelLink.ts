@@ -88,7 +88,7 @@ const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => 
   if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];
   const text = oneLine(line.description) || oneLine(line.name);
   const description = prefixFittingUTF16(text, PlandrelLink.maximumDescriptionLength);
-  return [{ sku, quantity: line.quantity.doubleValue(), ...(description && { description }) }];
+  return [{ ...(description && { description }), quantity: line.quantity.doubleValue(), sku }];
 });
 
 function oneLine(text: string): string {
@@ -96,7 +96,7 @@ function oneLine(text: string): string {
 }
 
 function withoutDescription({ sku, quantity }: PlandrelLinkItem): PlandrelLinkItem {
-  return { sku, quantity };
+  return { quantity, sku };
 }
 
 /** Without what the Plandrel would refuse. An organization alone says nothing, and isn't sent. */

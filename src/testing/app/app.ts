@@ -1,5 +1,3 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { mkdir } from "node:fs/promises";
 import { tmpdir } from "node:os";
@@ -9,6 +7,7 @@ import type { BrowserContextOptions, Frame, Page } from "playwright-core";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import type { WindowKind } from "../../core/bridge/windows";
 import { chromiumBrowser } from "../chromium";
+import { startNode } from "./programs";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
 const PREFERENCES = "preferences-v1.json";
@@ -54,14 +53,13 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   for (const [name, value] of Object.entries(saved)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
 
   const start = (args: readonly string[]) =>
-    spawn(process.execPath, [APP, ...(service ? ["--service", service] : []), ...args], {
-      env: { ...process.env, LOCALAPPDATA: userFolder, TESSAN_SECRET_KEY: userFolder },
-      stdio: ["ignore", "pipe", "inherit"],
+    startNode([APP, ...(service ? ["--service", service] : []), ...args], {
+      ...process.env,
+      LOCALAPPDATA: userFolder,
+      TESSAN_SECRET_KEY: userFolder,
     });
   let app = start([]);
-  const ended = once(app, "exit").then(([code]) => Number(code));
-  const address = async () => String(await once(app.stdout, "data")).trim();
-  const firstAddress = await address();
+  const { ended } = app;
 
   const browser = await chromiumBrowser();
   const { width, height } = workArea ?? { width: 1920, height: 1040 };
@@ -85,7 +83,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     await screen.goto(desktop);
     await (await inFront("panel")).waitForFunction(() => document.activeElement !== document.body);
   };
-  await show(firstAddress);
+  await show(await app.said);
 
   return {
     screen,
@@ -95,18 +93,16 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     inFront,
     async restart(signal = "SIGTERM") {
       app.kill(signal);
-      await once(app, "exit");
+      await app.ended;
       app = start([]);
-      await show(await address());
+      await show(await app.said);
     },
     async startAgain(...args) {
-      const [code] = await once(start(args), "exit");
-      return Number(code);
+      return start(args).ended;
     },
     async stop() {
-      const hasEnded = app.exitCode !== null || app.signalCode !== null || once(app, "exit");
       app.kill();
-      await Promise.all([hasEnded, context.close()]);
+      await Promise.all([app.ended, context.close()]);
       rmSync(userFolder, { recursive: true });
     },
   };

@@ -57,6 +57,7 @@ export async function startPages(): Promise<Pages> {
     const file = files.get(name);
     response.writeHead(file === undefined ? 404 : 200, {
       "Content-Type": TYPES[extname(name)] ?? "text/plain",
+      "Cache-Control": "max-age=3600",
       "Content-Security-Policy": contentPolicy("'self'"),
     });
     response.end(file);
@@ -65,7 +66,7 @@ export async function startPages(): Promise<Pages> {
   const { port } = server.address() as AddressInfo;
   const origin = `http://127.0.0.1:${port}`;
   // A new process costs more than the page in it. So the pages of a context share one, which an empty page keeps alive.
-  const browser = await launchChromium("--renderer-process-limit=1");
+  const browser = await launchChromium("--renderer-process-limit=1", "--js-flags=--single-threaded");
   const contexts = new Map<string, Promise<BrowserContext>>();
   const newContext = async (options: BrowserContextOptions) => {
     const context = await browser.newContext({ bypassCSP: true, ...options });
