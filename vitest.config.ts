@@ -4,13 +4,15 @@ import { BaseSequencer, type TestSpecification } from "vitest/node";
 
 /** A busy machine is slow, not wrong. */
 const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 15_000 } } };
-/** Of a test file, in bytes. */
+const UNITS = "units";
+/** Of a file that needs Chromium, in bytes. */
 const LONG = 5_000;
 
-/** Another order in each run. The long files come first, so that none is left for one worker at the end. */
+/** Another order in each run. The quick files come last, so that no worker is left alone with a long one. */
 class AnyOrder extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const place = ({ moduleId }: TestSpecification) => Math.random() + (statSync(moduleId).size > LONG ? 0 : 1);
+    const place = ({ moduleId, project }: TestSpecification) =>
+      Math.random() + (project.name === UNITS ? 2 : statSync(moduleId).size > LONG ? 0 : 1);
     const places = new Map(files.map(file => [file, place(file)]));
     return files.toSorted((left, right) => (places.get(left) ?? 0) - (places.get(right) ?? 0));
   }
@@ -21,11 +23,13 @@ export default defineConfig({
     // The files of a worker share its modules. A file that spoils another is found, since each run has an order of its own.
     isolate: false,
     sequence: { sequencer: AnyOrder },
+    // New processes hold each other up: more workers would take as long.
+    maxWorkers: "75%",
     projects: [
       {
         extends: true,
         test: {
-          name: "units",
+          name: UNITS,
           include: ["src/**/*.test.{ts,tsx}"],
           exclude: ["src/testing/**"],
           setupFiles: ["src/testing/fileEnd.ts"],
@@ -35,14 +39,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: {
-          name: "in Chromium",
-          include: ["src/testing/**/*.test.{ts,tsx}"],
-          // New processes hold each other up: more workers would take as long.
-          maxWorkers: "75%",
-          sequence: { groupOrder: 1 },
-          ...PATIENCE,
-        },
+        test: { name: "in Chromium", include: ["src/testing/**/*.test.{ts,tsx}"], ...PATIENCE },
       },
     ],
   },
