@@ -1,9 +1,9 @@
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { MAKER } from "../core/maker";
 import { makeOrganization } from "../core/zoho/organization";
 import { secretBox } from "../main/desktop/browser/secretBox";
 import { memoryFiles } from "../testing/memoryFiles";
-import { testModel } from "../testing/models";
+import { demoModel, testModel } from "../testing/models";
 import { officeModelAt } from "../testing/office";
 import { connectionWith, drivenTransport } from "../testing/plandrel";
 import { SAM } from "../testing/service/account";
@@ -11,8 +11,11 @@ import { MemoryService } from "../testing/service/memoryService";
 import { OTHER_ORGANIZATION } from "../testing/service/routes";
 import { ZOHO, ZohoRecords } from "../testing/service/zoho";
 import type { AppModel } from "./appModel";
+import { clock } from "./http/runtime";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { FileStorage } from "./storage/persistence";
+
+afterEach(() => void vi.restoreAllMocks());
 
 const ORGANIZATION = makeOrganization("700", "Quorvel", "USD");
 
@@ -106,6 +109,32 @@ test("an account that names another organization each time is followed no furthe
   app.catalogSync.sync();
   for (let turn = 0; turn < 200; turn++) await settled();
   expect(reads()).toBe(before + 1);
+});
+
+test("a panel that comes back asks for the latest choices and look", async () => {
+  const app = officeModelAt(new MemoryService(new ZohoRecords()));
+  await expect.poll(() => app.quote.choices.lastSync).not.toBeNull();
+  app.quote.show();
+  app.hidden();
+  vi.spyOn(clock, "now").mockImplementation(() => Date.now() + 3_600_000);
+  const look = vi.spyOn(app.appearanceSync, "check");
+  app.shown();
+  expect([app.quote.choices.isSyncing, look.mock.calls.length]).toEqual([true, 1]);
+});
+
+test("what was only glanced at is gone when the panel comes back", () => {
+  const app = demoModel();
+  app.quickLook.open(app.items.selected?.id ?? "", true);
+  expect(app.quickLook.isOpen).toBe(true);
+  app.hidden();
+  expect(app.quickLook.isOpen).toBe(false);
+});
+
+test("a sign-in that the disk didn't take is saved again when the panel goes", () => {
+  const app = atWork();
+  const save = vi.spyOn(app.payments, "savePendingSignIn");
+  app.hidden();
+  expect(save).toHaveBeenCalledOnce();
 });
 
 test("a sign-out that fails changes nothing", () => {

@@ -46,6 +46,13 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
   });
 }
 
+/** The same in the demo. */
+export function demoModel(): AppModel {
+  const app = testModel();
+  app.connection.useDemo();
+  return app;
+}
+
 /** Gets each toast that the app shows from now on. */
 export function shownToasts(app: AppModel): readonly string[] {
   const toasts: string[] = [];

@@ -5,7 +5,7 @@ import { Showroom } from "../../testing/chatGPT";
 import { customerRecord } from "../../testing/customers";
 import { documentOf } from "../../testing/documents";
 import { available, item } from "../../testing/items";
-import { demoModel } from "../../testing/pages/panelStates";
+import { demoModel } from "../../testing/models";
 import { customerTexts } from "./customerTexts";
 import { DOCUMENT_TEXTS } from "./documentTexts";
 import { itemTexts } from "./itemTexts";

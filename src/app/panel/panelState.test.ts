@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { testModel } from "../../testing/models";
+import { demoModel, testModel } from "../../testing/models";
 import { officeModelAt } from "../../testing/office";
-import { composing, demoModel, panelShowing } from "../../testing/pages/panelStates";
+import { composing, panelShowing } from "../../testing/pages/panelStates";
 import { MemoryService } from "../../testing/service/memoryService";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
 import { ZOHO, ZohoRecords } from "../../testing/service/zoho";

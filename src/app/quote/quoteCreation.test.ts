@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { demoModel } from "../../testing/models";
 import { atRest } from "../../testing/office";
-import { demoModel } from "../../testing/pages/panelStates";
 import { lineID, Quoting, TAXES } from "../../testing/quoting";
 import type { Fault } from "../../testing/service/faults";
 import { zohoSays } from "../../testing/service/zoho";

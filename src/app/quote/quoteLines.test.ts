@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { Draft } from "../../core/quote/quoteDraft";
 import { dec } from "../../core/values/decimal";
 import { item } from "../../testing/items";
-import { demoModel } from "../../testing/pages/panelStates";
+import { demoModel } from "../../testing/models";
 import { priceList } from "../../testing/quotes";
 import { lineID, Quoting } from "../../testing/quoting";
 

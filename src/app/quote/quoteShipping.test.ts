@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { demoModel } from "../../testing/pages/panelStates";
+import { demoModel } from "../../testing/models";
 import { lineID, Quoting } from "../../testing/quoting";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { demoModel } from "../../testing/models";
 import { officeModelAt } from "../../testing/office";
-import { demoModel } from "../../testing/pages/panelStates";
 import { pastSales } from "../../testing/pastSales";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";

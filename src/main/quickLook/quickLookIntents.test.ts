@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
 import type { AppModel } from "../../app/appModel";
 import { openPalette } from "../../app/palette/palettePicks";
-import { testWindows } from "../../testing/models";
-import { demoModel } from "../../testing/pages/panelStates";
+import { demoModel, testWindows } from "../../testing/models";
 import { stockedQuote } from "../../testing/pages/quickLookStates";
 import { NO_FOCUS } from "../bridge/dispatch";
 import type { MenuItem } from "../desktop/desktop";

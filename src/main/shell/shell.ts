@@ -25,7 +25,7 @@ import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import { computerName } from "./computerName";
 import type { AppIdentity } from "./identity";
-import { shopBeside } from "./localService";
+import { paceBeside, shopBeside } from "./localService";
 import { openInBrowser } from "./longAddress";
 import { trayMenu } from "./tray";
 
@@ -74,6 +74,7 @@ export class Shell implements AppEvents {
       transport: writes.transport,
       streamTransport: fetchStreamTransport,
       service: this.service,
+      ...paceBeside(this.service),
       device: computerName(),
       quotingSetup: quotingSetup(desktop),
       storefront,

@@ -1,8 +1,9 @@
 import { panelState } from "../../app/panel/panelState";
 import { annAndBob, CustomerEditing, MAPLE } from "../customerEditing";
+import { demoModel } from "../models";
 import { READ_CUSTOMER, SAVE_CUSTOMER } from "../service/customers";
 import { MemoryService } from "../service/memoryService";
-import { BUILD, demoModel } from "./panelStates";
+import { BUILD } from "./panelStates";
 
 const LONG =
   "Bartholomew-Alexander Featherstonehaugh & Daughters Custom Kitchens and Baths of Worthington and Upper Arlington, LLC";

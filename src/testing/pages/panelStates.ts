@@ -3,7 +3,7 @@ import { panelState } from "../../app/panel/panelState";
 import type { ItemDetail, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
 import type { PanelState } from "../../core/panel/panelView";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
-import { testModel } from "../models";
+import { demoModel, testModel } from "../models";
 import { connectionWith } from "../plandrel";
 import { signedInFiles, signedInModel } from "../signedIn";
 
@@ -65,12 +65,6 @@ interface ItemChanges {
   readonly pane?: Partial<ItemsPane>;
   readonly row?: Partial<ItemRow>;
   readonly detail?: Partial<ItemDetail>;
-}
-
-export function demoModel(): AppModel {
-  const app = testModel();
-  app.connection.useDemo();
-  return app;
 }
 
 /** The demo's whole catalog with one item selected, and the test's own changes. */

@@ -4,7 +4,7 @@ import { panelState } from "../../app/panel/panelState";
 import type { PanelState } from "../../core/panel/panelView";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
-import { testWindows } from "../models";
+import { demoModel, testWindows } from "../models";
 import { officeModelAt } from "../office";
 import { company } from "../service/company";
 import { MemoryService } from "../service/memoryService";
@@ -13,7 +13,7 @@ import { SALES_HISTORY } from "../service/salesHistory";
 import { SHOPIFY_ORDERS } from "../service/shopifyOrders";
 import { ZohoRecords } from "../service/zoho";
 import { shopifyAnswer, shopifyPaymentAnswer } from "../shopifyOrders";
-import { BUILD, demoModel } from "./panelStates";
+import { BUILD } from "./panelStates";
 
 type Send = ReturnType<typeof panelIntents>;
 type List = "shopifyOrders" | "salesHistory";

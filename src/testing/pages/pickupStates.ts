@@ -2,12 +2,11 @@ import { setImmediate as nextTurn } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
 import { dayAfter } from "../../core/pickups/demoPickups";
 import type { JSONObject } from "../../core/values/json";
-import { testModel } from "../models";
+import { demoModel, testModel } from "../models";
 import { pickupCounter } from "../pickupCounter";
 import { pickupAnswer } from "../pickups";
 import { CHANGE_PICKUP, READ_PICKUPS } from "../service/pickups";
 import { Refusal } from "../service/routes";
-import { demoModel } from "./panelStates";
 import { shown } from "./quoteStates";
 
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";

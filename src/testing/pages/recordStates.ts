@@ -4,12 +4,13 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import type { PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
 import type { JSONObject } from "../../core/values/json";
+import { demoModel } from "../models";
 import { atRest, lookUp, officeModel } from "../office";
 import { company } from "../service/company";
 import { ZohoRecords } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zohoDocuments";
-import { BUILD, demoModel } from "./panelStates";
+import { BUILD } from "./panelStates";
 
 export const RECORD_MODES: readonly SearchMode[] = ["customers", ...DocumentKind.allCases];
 

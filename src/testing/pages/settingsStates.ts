@@ -6,8 +6,7 @@ import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { QuoteDefaults } from "../../core/quote/defaultsView";
 import type { SettingsState, SignInSettings, SyncSettings } from "../../core/settings/settingsView";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
-import { testModel } from "../models";
-import { demoModel } from "./panelStates";
+import { demoModel, testModel } from "../models";
 
 /** What Settings shows before anybody signed in, with the test's own changes. */
 export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsState & WornTheme {

@@ -9,13 +9,13 @@ import type {
   SquareSaleRow,
   SquareSalesState,
 } from "../../core/squareSales/squareSalesView";
+import { demoModel } from "../models";
 import { lookUp } from "../office";
 import { Quoting } from "../quoting";
 import { SAM } from "../service/account";
 import { SquareImport } from "../service/squareImport";
 import { CLAIM_SALE, SQUARE_SALES } from "../service/squareSales";
 import { squareCounter } from "../squareDesk";
-import { demoModel } from "./panelStates";
 import { shown } from "./quoteStates";
 
 const LONG_NAME = "Bartholomew Vanderbilt-Okonkwo";

@@ -2,7 +2,8 @@ import type { Page } from "playwright-core";
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
 import type { DocumentKind } from "../../core/documents/documentKind";
-import { BUILD, demoModel, panelShowing } from "../pages/panelStates";
+import { demoModel } from "../models";
+import { BUILD, panelShowing } from "../pages/panelStates";
 import { INVOICE_SHEET, invoicePdf } from "../pdfs";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 
