@@ -12,6 +12,7 @@ import { OTHER_ORGANIZATION } from "../testing/service/routes";
 import { ZOHO, ZohoRecords } from "../testing/service/zoho";
 import type { AppModel } from "./appModel";
 import { clock } from "./http/runtime";
+import { SearchModel } from "./panel/searchModel";
 import { PlandrelCredentialStore } from "./plandrel/plandrelCredentialStore";
 import { FileStorage } from "./storage/persistence";
 
@@ -120,6 +121,14 @@ test("a panel that comes back asks for the latest choices and look", async () =>
   const look = vi.spyOn(app.appearanceSync, "check");
   app.shown();
   expect([app.quote.choices.isSyncing, look.mock.calls.length]).toEqual([true, 1]);
+});
+
+test("the mode in sight hears of new records: the saved ones, then the demo's", () => {
+  const shown = vi.spyOn(SearchModel.prototype, "showAgain");
+  const app = atWork();
+  expect(shown).toHaveBeenCalledTimes(1);
+  app.connection.useDemo();
+  expect(shown).toHaveBeenCalledTimes(2);
 });
 
 test("what was only glanced at is gone when the panel comes back", () => {
