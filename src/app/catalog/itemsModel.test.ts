@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import { item } from "../../testing/items";
 import { testModel } from "../../testing/models";
@@ -7,7 +7,7 @@ function demo() {
   const copied: string[] = [];
   const app = testModel({ copied });
   app.connection.useDemo();
-  app.items.showAllItems();
+  app.items.showAll();
   return { ...app, copied, found: () => app.items.results.map(({ sku }) => sku) };
 }
 
@@ -19,15 +19,49 @@ test("the demo starts with a search for B30", () => {
   expect(search.focusRequest).toBe(1);
 });
 
-test("the selected item stays selected while it is listed, however the text was changed", () => {
-  const { items } = demo();
-  items.selectItemByID("104");
-  for (const query of ["b3", "sink", "", "30"]) items.query = query;
+test("typing selects the best match, and nothing else moves the selection away from a listed item", () => {
+  const { items, catalog, preferences, search } = demo();
+  const afterTyping = (text: string) => {
+    for (const end of text.split("").keys()) items.query = text.slice(0, end + 1);
+    return items.selected?.sku;
+  };
+  expect(["b30_wsx", "b30_ws", "sb30", "b30", " B30_WS "].map(afterTyping)).toEqual([
+    ...["B30_WSx", "B30_WS", "SB30_WS", "B30_WS", "B30_WS"],
+  ]);
+  items.query = "b30";
+  items.moveSelection(2);
+  items.query = "b30";
+  catalog.replace(catalogOf(catalog.current.items.filter(({ sku }) => sku !== "B30_WSx")));
+  preferences.change({ catalogAssembly: "unassembled" });
   expect(items.selected?.sku).toBe("SB30_WS");
-  items.query = "b36";
-  expect(items.selected?.sku).toBe("B36_WS");
+  items.query = "b3";
+  expect(items.selected?.sku).toBe("B30_WS");
+
+  items.moveSelection(1);
+  search.search("b3", "items");
+  expect(items.selected?.sku).toBe("B30_WS");
   items.query = "nothing like it";
   expect(items.selected).toBeNull();
+});
+
+test("where a filter hides the SKU that was typed, no other item is taken for it until somebody chooses one", async () => {
+  const { items, catalog, preferences, toast, copied, found } = demo();
+  catalog.replace(catalogOf([...catalog.current.items, item({ id: "9", sku: "LEG", name: "Leg for B30_WS" })]));
+  preferences.change({ catalogCategory: "uncategorized" });
+  items.query = "b30_ws";
+  catalog.replace(catalog.current);
+  expect([found(), items.selected]).toEqual([["LEG"], null]);
+  items.copySelection();
+  expect([toast.text, toast.isFailure]).toEqual(["Nothing is selected to copy.", true]);
+  items.moveSelection(1);
+  expect(items.selected?.sku).toBe("LEG");
+  items.showAll();
+  expect([items.selected?.sku, items.filteredOut, preferences.current.catalogCategory]).toEqual([
+    "B30_WS",
+    null,
+    "all",
+  ]);
+  expect(copied).toEqual([]);
 });
 
 test("the selection moves to the ends of the results and no further", () => {
@@ -57,31 +91,6 @@ test("without records to search there is no filter to step", () => {
   const { preferences, search } = testModel();
   search.cycleFilter(false, 1);
   expect(preferences.current.catalogCategory).toBe("all");
-});
-
-test("a text is copied once it is on the clipboard, an empty one never", async () => {
-  let finish = () => {};
-  const app = testModel({ copy: () => new Promise(resolve => (finish = resolve)) });
-  app.connection.useDemo();
-  app.items.copyIdentifier();
-  await null;
-  expect(app.toast.text).toBeNull();
-  finish();
-  await expect.poll(() => app.toast.text).toBe("SKU copied");
-
-  const error = vi.spyOn(console, "error").mockReturnValue();
-  const held = testModel({ copy: () => Promise.reject(new Error("The clipboard is held.")) });
-  held.connection.useDemo();
-  held.items.copyIdentifier();
-  await expect.poll(() => held.toast.text).toBe("SKU could not be copied. Try again.");
-  expect(held.toast.isFailure).toBe(true);
-  error.mockRestore();
-
-  const { catalog, items, copied } = demo();
-  catalog.replace(catalogOf([item({ sku: "", name: "B30 hinge", invoiceDescription: "A hinge" })]));
-  items.copyIdentifier();
-  items.copySelection();
-  await expect.poll(() => copied).toEqual(["A hinge"]);
 });
 
 test("an item's details are copied as they are shown", async () => {

@@ -7,7 +7,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, selectedOf } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
@@ -30,6 +30,7 @@ export class ItemsModel implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
   readonly needsAccess = false;
   results: readonly InventoryItem[] = [];
+  filteredOut: InventoryItem | null = null;
   private selectedResult: InventoryItem | null = null;
   private isShown = false;
   private text = "";
@@ -46,10 +47,7 @@ export class ItemsModel implements SearchedRecords {
   }
 
   set query(text: string) {
-    this.text = text;
-    this.pinnedItemID = null;
-    this.updateResults();
-    this.notify();
+    if (text !== this.text) this.search(text);
   }
 
   /** As it was last read, which may be later than its result. */
@@ -93,6 +91,13 @@ export class ItemsModel implements SearchedRecords {
     this.surroundings.itemRefresh.cancel();
   }
 
+  search(text: string): void {
+    this.text = text;
+    this.pinnedItemID = null;
+    this.updateResults(null);
+    this.notify();
+  }
+
   sync(): void {
     this.surroundings.catalogSync.sync();
   }
@@ -112,17 +117,18 @@ export class ItemsModel implements SearchedRecords {
     this.refreshVisible();
   }
 
-  /** Searches again. The selected item stays selected while it is listed. */
-  updateResults(): void {
+  /** Searches again. The item of that ID is selected if it is listed. */
+  updateResults(id = this.selectedID): void {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
     const pinned = this.pinnedItemID === null ? null : catalog.lineItemFor(this.pinnedItemID, "");
     this.pinnedItemID = pinned?.id ?? null;
     this.results = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
-    const listed = this.results.find(item => item.id === this.selectedID);
-    if (listed) this.selectedResult = listed;
-    else this.select(this.results[0] ?? null);
+    this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
+    const item = selectedOf(this, id);
+    if (item && item.id === this.selectedID) this.selectedResult = item;
+    else this.select(item);
   }
 
   /** Searches for an item that was met elsewhere, and selects it. */
@@ -154,30 +160,33 @@ export class ItemsModel implements SearchedRecords {
     );
   }
 
-  showAllItems(): void {
+  showAll(): void {
     this.surroundings.preferences.change({ catalogAssembly: "all", catalogCategory: "all" });
+    this.updateResults(null);
+    this.notify();
   }
 
   copySelection(): void {
-    this.surroundings.copy(this.selected?.invoiceDescription ?? "", "Description");
+    this.surroundings.copy(this.selected?.invoiceDescription ?? null, "Description");
   }
 
   copyIdentifier(): void {
-    this.surroundings.copy(this.selected?.sku ?? "", "SKU");
+    this.surroundings.copy(this.selected?.sku ?? null, "SKU");
   }
 
   copyAll(): void {
     const { catalog, connection, preferences, copy } = this.surroundings;
     const { selected } = this;
-    if (!selected) return;
-    const summary = itemCopySummary(
-      selected,
-      connection.currency,
-      connection.pricePrecision,
-      preferences.current.basis,
-      catalog.availableForSale(selected),
-      catalog.unassembledStockItem(selected),
-    );
+    const summary =
+      selected &&
+      itemCopySummary(
+        selected,
+        connection.currency,
+        connection.pricePrecision,
+        preferences.current.basis,
+        catalog.availableForSale(selected),
+        catalog.unassembledStockItem(selected),
+      );
     copy(summary, "Item details");
   }
 

@@ -11,7 +11,7 @@ function paneFor(query: string, items?: readonly InventoryItem[]) {
   const app = testModel();
   app.connection.useDemo();
   if (items) app.catalog.replace(catalogOf(items));
-  app.items.showAllItems();
+  app.items.showAll();
   app.items.query = query;
   return itemsPane(app);
 }
@@ -38,11 +38,28 @@ test("an empty list offers all items while a filter may hide some", () => {
   app.connection.useDemo();
   app.items.query = "b31";
   const { empty, detail } = itemsPane(app);
-  expect(empty).toMatchObject({ title: "No matching items", showAllItems: true });
+  expect(empty).toMatchObject({ message: "Try a shorter SKU or another word.", showAll: "Show all items" });
   expect(detail).toBeNull();
-  app.items.showAllItems();
-  expect(itemsPane(app).empty?.showAllItems).toBe(false);
+  app.items.showAll();
+  expect(itemsPane(app).empty?.showAll).toBeNull();
 });
+
+test.each([
+  { hides: "the category", filters: { catalogCategory: "wall" }, typed: "b30_ws", sku: "B30_WS" },
+  { hides: "the assembly", filters: { catalogAssembly: "unassembled" }, typed: " B30 WSX ", sku: "B30_WSx" },
+] as const)(
+  "where $hides hides the SKU “$typed”, the list says so and shows it when asked",
+  ({ filters, typed, sku }) => {
+    const app = testModel();
+    app.connection.useDemo();
+    app.items.showAll();
+    app.preferences.change(filters);
+    app.items.query = typed;
+    expect(itemsPane(app).empty).toMatchObject({ message: `A filter hides ${sku}.`, showAll: "Show all items" });
+    app.items.showAll();
+    expect(itemsPane(app)).toMatchObject({ filteredOut: null, detail: { sku } });
+  },
+);
 
 const hinge = item({ id: "9", sku: "HINGE", name: "Hinge", stock: { ...item().stock, physicalAvailable: dec("4") } });
 const part = (changes: Partial<InventoryItem> = {}, stockError: string | null = null) => ({

@@ -21,28 +21,32 @@ import type {
 } from "../../core/catalog/itemsView";
 import { QuoteStockCatalog } from "../../core/catalog/stockCatalog";
 import { choices } from "../../core/controls/choice";
+import type { FilteredOut } from "../../core/panel/resultsView";
 import { Draft } from "../../core/quote/quoteDraft";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { numberOffers, resultsFooter } from "../panel/resultsState";
+import { filteredOut, numberOffers, resultsFooter } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 const CATEGORIES = choices(CatalogCategoryFilter.all, CatalogCategoryFilter.title);
+const SHOW_ALL = "Show all items";
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
 
 export function itemsPane(app: AppModel): ItemsPane {
   const { results, selected, query } = app.items;
   const { catalogAssembly, catalogCategory } = app.preferences.current;
+  const hidden = filteredOut(app.items.filteredOut?.sku, SHOW_ALL);
   return {
     header: query === "" ? "Catalog" : "Matches",
     category: catalogCategory,
     categoryOptions: CATEGORIES,
     assembly: catalogAssembly,
     assemblyOptions: ASSEMBLIES,
+    filteredOut: hidden,
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
     photoVersion: photoVersion(app),
-    empty: results.length === 0 ? emptyItems(app) : null,
+    empty: results.length === 0 ? emptyItems(app, hidden) : null,
     footer: app.catalogSync.isLoading
       ? ""
       : resultsFooter(results.length, `${app.catalog.current.items.length} indexed`),
@@ -72,19 +76,20 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
   };
 }
 
-function emptyItems(app: AppModel): EmptyItems {
+function emptyItems(app: AppModel, hidden: FilteredOut | null): EmptyItems {
   const { catalog, catalogSync, preferences } = app;
   const { catalogAssembly, catalogCategory } = preferences.current;
-  const isBusy = catalogSync.isSyncing || catalogSync.isLoading;
+  const isBusy = !hidden && (catalogSync.isSyncing || catalogSync.isLoading);
+  const hasFilter = catalogAssembly !== "all" || catalogCategory !== "all";
   const withoutCatalog = isBusy ? null : "Use Sync catalog to load your items.";
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "magnifyingglass",
     title: isBusy ? "Loading your catalog…" : "No matching items",
-    message: catalog.hasCatalog ? "Try a shorter SKU or another word." : withoutCatalog,
+    message: hidden?.text ?? (catalog.hasCatalog ? "Try a shorter SKU or another word." : withoutCatalog),
+    showAll: catalog.hasCatalog && hasFilter ? SHOW_ALL : null,
     numberModes: numberOffers(app),
     showSync: catalogSync.canSync && !isBusy,
-    showAllItems: catalog.hasCatalog && (catalogAssembly !== "all" || catalogCategory !== "all"),
   };
 }
 

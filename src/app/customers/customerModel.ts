@@ -15,8 +15,8 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   readDetail: readCustomerDetail,
   demo: demoCustomers,
   address: ({ region, organizationID }, { id }) => customerURL(region, organizationID, id),
-  summary: customer => [customerCopySummary(customer), "Customer details"],
-  identifier: ({ email }) => [email, "Email"],
+  summary: { label: "Customer details", text: customerCopySummary },
+  identifier: { label: "Email", text: ({ email }) => email },
 };
 
 /** The search mode Customers. */
@@ -35,6 +35,11 @@ export class CustomerModel extends DirectoryModel<Customer> {
   set includeInactive(isIncluded: boolean) {
     this.listsAll = isIncluded;
     this.updateResults();
+  }
+
+  override showAll(): void {
+    this.listsAll = true;
+    super.showAll();
   }
 
   /** Shows a customer as the editor has saved them. Null when there is no such customer here. */

@@ -80,6 +80,19 @@ test("an empty list says why, and offers what helps", async () => {
   });
 });
 
+test("nobody is taken for an inactive customer whose name was typed", async () => {
+  const contacts = [ann({ status: "inactive" }), zohoContact("202", "Ann Smithson")];
+  const app = await lookUp(officeOf(contacts), "customers", "ann smith");
+  const { customers } = app;
+  expect(customersPane(app)).toMatchObject({
+    filteredOut: { text: "A filter hides Ann Smith.", showAll: "Show inactive customers" },
+    rows: [{ name: "Ann Smithson", selected: false }],
+    detail: null,
+  });
+  customers.showAll();
+  expect(customers.selected?.name).toBe("Ann Smith");
+});
+
 test("a customer is marked as the quote's once Books has matched them, and an inactive one can't be used", async () => {
   const app = await lookUp(officeOf([ann(), zohoContact("202", "Bo Lee", { status: "inactive" })]), "customers");
   const shown = () => ({ ...customersPane(app).detail, marks: customersPane(app).rows.map(row => row.quoteCustomer) });

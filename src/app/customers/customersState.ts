@@ -8,18 +8,21 @@ import type {
   CustomerUse,
   EmptyCustomers,
 } from "../../core/customers/customersView";
+import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
+import { filteredOut, isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 export function customersPane(app: AppModel): CustomersPane {
   const { query, includeInactive, results, selected, count, isLoading, canSync } = app.customers;
+  const hidden = filteredOut(app.customers.filteredOut?.name, "Show inactive customers");
   return {
     header: query === "" ? "Customers" : "Matches",
     includeInactive,
+    filteredOut: hidden,
     rows: results.map(customer => customerRow(app, customer)),
-    empty: results.length === 0 ? emptyCustomers(app) : null,
+    empty: results.length === 0 ? emptyCustomers(app, hidden) : null,
     footer: isLoading ? "" : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
     syncDisabled: !canSync,
     detail: selected && customerDetail(app, selected),
@@ -41,16 +44,18 @@ function customerRow({ customers, quote }: AppModel, customer: Customer): Custom
   };
 }
 
-function emptyCustomers(app: AppModel): EmptyCustomers {
+function emptyCustomers(app: AppModel, hidden: FilteredOut | null): EmptyCustomers {
   const { customers } = app;
-  const isBusy = isFilling(customers);
+  const isBusy = !hidden && isFilling(customers);
   const whyNone = customers.needsAccess ? "Enable customer search" : "No matching customers";
   const withoutDirectory = isBusy ? null : "Load your customer directory to start searching.";
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : "person.crop.circle.badge.magnifyingglass",
     title: isBusy ? "Loading customers…" : whyNone,
-    message: customers.hasDirectory ? "Try part of a name, email, or phone number." : withoutDirectory,
+    message:
+      hidden?.text ?? (customers.hasDirectory ? "Try part of a name, email, or phone number." : withoutDirectory),
+    showAll: hidden?.showAll ?? null,
     action: remedy(customers),
     numberModes: numberOffers(app),
   };

@@ -2,6 +2,11 @@ import type { DirectoryRow, SearchRules } from "../../core/directory/directoryIn
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 
+interface CopiedText<Row> {
+  readonly label: string;
+  text(row: Row): string;
+}
+
 /** All in which one directory differs from another. */
 export interface DirectoryKind<Row extends DirectoryRow> {
   /** Names its file. */
@@ -14,7 +19,7 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   demo(now: number): readonly Row[];
   /** The record's page in Zoho. */
   address(zoho: ZohoAccess, row: Row): string | null;
-  /** What is copied of a record, each with its label. */
-  summary(row: Row): readonly [text: string, label: string];
-  identifier(row: Row): readonly [text: string, label: string];
+  /** What is copied of a record. */
+  readonly summary: CopiedText<Row>;
+  readonly identifier: CopiedText<Row>;
 }

@@ -2,7 +2,7 @@ import type { DirectoryIndex, DirectoryRow } from "../../core/directory/director
 import type { FilterCycles } from "../../core/panel/panelView";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, selectedOf } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import { DetailRead } from "./detailRead";
@@ -21,6 +21,7 @@ export interface DirectorySurroundings {
 export abstract class DirectoryModel<Row extends DirectoryRow> implements SearchedRecords {
   abstract readonly filterCycles: FilterCycles;
   results: readonly Row[] = [];
+  filteredOut: Row | null = null;
   /** As it was last read by itself, also when a sync has brought its bare row since. */
   selected: Row | null = null;
   private readonly directory: DirectorySync<Row>;
@@ -44,11 +45,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     return this.text;
   }
 
-  /** The best match is selected, so that a number and Enter never give another record that has its digits too. */
   set query(text: string) {
-    this.text = text;
-    this.revealed = null;
-    this.updateResults(null);
+    if (text !== this.text) this.search(text);
   }
 
   get selectedID(): string | null {
@@ -150,6 +148,17 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.reset();
   }
 
+  search(text: string): void {
+    this.text = text;
+    this.revealed = null;
+    this.updateResults(null);
+  }
+
+  /** Extended by those that have a filter. */
+  showAll(): void {
+    this.updateResults(null);
+  }
+
   sync(): void {
     this.directory.sync();
   }
@@ -184,11 +193,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
 
   copySelection(): void {
-    if (this.selected) this.surroundings.copy(...this.ways.summary(this.selected));
+    const { label, text } = this.ways.summary;
+    this.surroundings.copy(this.selected && text(this.selected), label);
   }
 
   copyIdentifier(): void {
-    if (this.selected) this.surroundings.copy(...this.ways.identifier(this.selected));
+    const { label, text } = this.ways.identifier;
+    this.surroundings.copy(this.selected && text(this.selected), label);
   }
 
   openSelectedInZoho(): void {
@@ -211,13 +222,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.refreshSelected();
   }
 
-  /** Searches again. The record of that ID is selected if it is listed, else the first. */
+  /** Searches again. The record of that ID is selected if it is listed. */
   protected updateResults(id = this.selectedID): void {
     if (this.group !== "") this.revealed = null;
     const found = this.index.search(this.text, MOST_RESULTS, this.group);
     const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
     this.results = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
-    const row = this.results.find(result => result.id === id) ?? this.results[0] ?? null;
+    this.filteredOut = this.index.filteredOut(this.text, this.group);
+    const row = selectedOf(this, id);
     if (row?.id !== this.selectedID) this.select(row);
     this.notify();
   }

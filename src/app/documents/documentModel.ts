@@ -91,6 +91,11 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
   }
 
+  override showAll(): void {
+    this.status = "";
+    super.showAll();
+  }
+
   override reset(): void {
     this.status = "";
     super.reset();
@@ -115,7 +120,7 @@ function documentDirectory(kind: DocumentKind, prefixes: NumberPrefixes): Direct
     note: (records, signal) => prefixes.learn(kind, records, signal),
     demo: now => DocumentDemoData.records(kind, now),
     address: ({ region, organizationID }, record) => documentURL(region, organizationID, record),
-    summary: record => [Document.copySummary(record), `${singular} details`],
-    identifier: ({ number }) => [number, `${singular} number`],
+    summary: { label: `${singular} details`, text: Document.copySummary },
+    identifier: { label: `${singular} number`, text: ({ number }) => number },
   };
 }

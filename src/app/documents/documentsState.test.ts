@@ -118,11 +118,37 @@ test("an empty list says why, and offers what helps", async () => {
   expect(paneOf(app, "invoices")).toMatchObject({
     statusOptions: [{ title: "All statuses" }, { title: "Partially Paid" }],
     emptyDetail: "Select an invoice to see its details",
-    empty: { message: "Try another number, customer, or status.", action: "sync", showAllStatuses: true },
+    empty: { message: "Try another number, customer, or status.", action: "sync", showAll: "Show all statuses" },
   });
 
   await lookUp(app, "packages");
   expect(paneOf(app, "packages").empty?.message).toBe("Zoho had no packages at the last sync.");
+});
+
+test("where the status hides the number that was typed, no other document is taken for it", async () => {
+  const list = [
+    zohoDocument("invoices", "7", { status: "sent" }),
+    zohoDocument("invoices", "70", { status: "paid", reference_number: "After INV-7" }),
+  ];
+  const app = officeOf({ invoices: list });
+  const { invoices } = app.documents;
+  await lookUp(app, "invoices");
+  invoices.statusFilter = "paid";
+  for (const typed of ["INV-0007", "7", "inv-7"]) {
+    invoices.query = typed;
+    expect(paneOf(app, "invoices")).toMatchObject({ filteredOut: { text: "A filter hides INV-7." }, detail: null });
+  }
+  invoices.moveSelection(1);
+  expect(invoices.selectedID).toBe("70");
+  invoices.showAll();
+  expect(paneOf(app, "invoices")).toMatchObject({ filteredOut: null, statusFilter: "", detail: { number: "INV-7" } });
+
+  invoices.statusFilter = "void";
+  invoices.query = "inv-70";
+  expect(paneOf(app, "invoices").empty).toMatchObject({
+    message: "A filter hides INV-70.",
+    showAll: "Show all statuses",
+  });
 });
 
 describe("an invoice's payments", () => {

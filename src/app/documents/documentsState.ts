@@ -2,23 +2,28 @@ import { choices } from "../../core/controls/choice";
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
 import type { DocumentRow, DocumentsPane, EmptyDocuments } from "../../core/documents/documentsView";
+import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { isFilling, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
+import { filteredOut, isFilling, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
 import { documentDetail, documentHeading } from "./documentDetailState";
 import type { DocumentModel } from "./documentModel";
+
+const SHOW_ALL = "Show all statuses";
 
 export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
   const { kind, query, statusFilter, statuses, results, selected, selectedID, count } = documents;
   const singular = DocumentKind.singular(kind).toLowerCase();
+  const hidden = filteredOut(documents.filteredOut?.number, SHOW_ALL);
   return {
     title: DocumentKind.title(kind),
     symbol: DocumentKind.symbol(kind),
     header: query === "" ? "Recent" : "Matches",
     statusFilter,
     statusOptions: [{ value: "", title: "All statuses" }, ...choices(statuses, statusTitle)],
+    filteredOut: hidden,
     rows: results.map(record => documentRow(record, record.id === selectedID)),
-    empty: results.length === 0 ? emptyDocuments(app, documents) : null,
+    empty: results.length === 0 ? emptyDocuments(app, documents, hidden) : null,
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,
     emptyDetail: `Select ${/^[aeiou]/.test(singular) ? "an" : "a"} ${singular} to see its details`,
@@ -43,19 +48,19 @@ function rowAmount(record: DocumentRecord): string {
   return Document.formattedAmount(record, record.total);
 }
 
-function emptyDocuments(app: AppModel, documents: DocumentModel): EmptyDocuments {
+function emptyDocuments(app: AppModel, documents: DocumentModel, hidden: FilteredOut | null): EmptyDocuments {
   const { kind, statusFilter, needsAccess, hasDirectory } = documents;
   const plural = DocumentKind.title(kind).toLowerCase();
-  const isBusy = isFilling(documents);
+  const isBusy = !hidden && isFilling(documents);
   const whyNone = needsAccess && !hasDirectory ? `No access to ${plural}` : `No matching ${plural}`;
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : DocumentKind.symbol(kind),
     title: isBusy ? `Loading ${plural}…` : whyNone,
-    message: emptyMessage(documents, plural),
+    message: hidden?.text ?? emptyMessage(documents, plural),
     action: remedy(documents),
     syncLabel: `Sync ${plural}`,
-    showAllStatuses: statusFilter !== "",
+    showAll: statusFilter === "" ? null : SHOW_ALL,
     numberModes: numberOffers(app),
   };
 }

@@ -2,13 +2,22 @@ import { Task } from "../http/runtime";
 import type { AppPlatform } from "../shell/platform";
 import type { Toast } from "./toast";
 
-/** An empty text is copied nowhere. The label says what was copied: "SKU". `done` is called once it is on the clipboard. */
-export type Copy = (text: string, label: string, done?: () => void) => void;
+/**
+ * Null is the text of a record while none is selected. The label says what is copied: "SKU". `done` is called once it is
+ * on the clipboard.
+ */
+export type Copy = (text: string | null, label: string, done?: () => void) => void;
 
-/** Says that a text is copied once it is on the clipboard, or that it isn't. */
+/**
+ * Says that a text is copied once it is on the clipboard, or that it isn't. Where there is none that is said too: whoever
+ * hears nothing pastes what was there before.
+ */
 export function copier(platform: AppPlatform, toast: Toast): Copy {
   return (text, label, done) => {
-    if (text === "") return;
+    if (!text) {
+      toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
+      return;
+    }
     new Task(async () => {
       try {
         await platform.copy(text);
@@ -20,4 +29,9 @@ export function copier(platform: AppPlatform, toast: Toast): Copy {
       }
     });
   };
+}
+
+/** "SKU" keeps its capitals. */
+function inSentence(label: string): string {
+  return label.replace(/^\p{Lu}(?!\p{Lu})/u, letter => letter.toLowerCase());
 }

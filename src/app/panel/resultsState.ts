@@ -1,4 +1,4 @@
-import type { NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
+import type { FilteredOut, NumberOffer, RecordReading, Remedy } from "../../core/panel/resultsView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -9,6 +9,11 @@ import { MOST_RESULTS } from "./searchedRecords";
 /** The line under a list. `all` counts what is searched: "17 indexed". */
 export function resultsFooter(shown: number, all: string): string {
   return shown === MOST_RESULTS ? `First ${MOST_RESULTS} matches · refine search` : `${shown} shown · ${all}`;
+}
+
+/** `name` is what was typed, as it is written. */
+export function filteredOut(name: string | undefined, showAll: string): FilteredOut | null {
+  return name === undefined ? null : { text: `A filter hides ${name}.`, showAll };
 }
 
 export function numberOffers({ search }: AppModel): NumberOffer[] {

@@ -18,6 +18,8 @@ export class SearchModel {
   panelVisible = false;
   /** Grows with each wish to put the focus into the search field. */
   focusRequest = 0;
+  /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
+  typed = 0;
 
   constructor(
     private readonly modes: Readonly<Record<"items" | "customers", SearchedRecords>> & DocumentModels,
@@ -68,7 +70,7 @@ export class SearchModel {
   /** Types a text into a mode's search, as a person could. */
   search(text: string, mode: SearchMode): void {
     this.switchMode(mode);
-    this.records.query = text;
+    this.records.search(text);
   }
 
   openSearch({ query, mode }: TessanSearchLink): void {
@@ -91,8 +93,8 @@ export class SearchModel {
 
   /** By the mode's key. It takes the number along while the empty list says that it does. */
   takeModeKey(mode: SearchMode): void {
-    const { selectedID, query } = this.records;
-    if (selectedID === null && this.numberModes(query).some(offered => offered === mode)) this.searchNumberIn(mode);
+    const { results, query } = this.records;
+    if (results.length === 0 && this.numberModes(query).some(offered => offered === mode)) this.searchNumberIn(mode);
     else this.switchMode(mode);
   }
 

@@ -3,9 +3,31 @@ import type { FilterCycles } from "../../core/panel/panelView";
 /** How many results the panel shows. */
 export const MOST_RESULTS = 100;
 
+interface Found<Row> {
+  readonly results: readonly Row[];
+  /** The one whose SKU, number or name was typed whole, where only a filter keeps it out of the results. */
+  readonly filteredOut: Row | null;
+}
+
+/**
+ * What is selected once a search has run: the record of that ID while it is listed, else the best match. Keys act
+ * on it unseen, so no other is taken for the one that was typed whole.
+ */
+export function selectedOf<Row extends { readonly id: string }>(
+  { results, filteredOut }: Found<Row>,
+  id: string | null,
+): Row | null {
+  return results.find(row => row.id === id) ?? (filteredOut ? null : (results[0] ?? null));
+}
+
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */
-export interface SearchedRecords {
+export interface SearchedRecords extends Found<unknown> {
+  /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
   query: string;
+  /** Looks for a text from elsewhere. The best match is selected, also when the text is there already. */
+  search(text: string): void;
+  /** Takes the filters away, and selects the best match. */
+  showAll(): void;
   readonly selectedID: string | null;
   /** Stops at the first record and the last. */
   moveSelection(rows: number): void;

@@ -30,8 +30,6 @@ export interface ItemRow extends ResultRow {
 
 export interface EmptyItems extends NoResults {
   readonly showSync: boolean;
-  /** A filter may be hiding what is searched for. */
-  readonly showAllItems: boolean;
 }
 
 export interface ItemDetail extends RecordReading {
@@ -84,8 +82,6 @@ export interface ItemsIntents {
   selectItem(id: string): void;
   setCatalogCategory(category: CatalogCategoryFilter): void;
   setCatalogAssembly(assembly: CatalogAssemblyFilter): void;
-  /** Takes both filters away. */
-  showAllItems(): void;
   setStockBasis(basis: StockBasis): void;
   copySKU(): void;
   copyDescription(): void;

@@ -46,6 +46,21 @@ test.each([
   ).toEqual(ids),
 );
 
+test.each(["HDP-15_WS", " hdp-15_ws\t"])("“%s” finds the SKU written so before others with its letters", typed => {
+  const longer = Array.from({ length: 120 }, (_, id) => item({ id: String(id), sku: `HDP-15_WS${id}` }));
+  const index = SearchIndex.of([
+    ...longer,
+    item({ id: "other", sku: "HDP-1.5_WS" }),
+    item({ id: "exact", sku: "HDP-15_WS" }),
+  ]);
+  expect(
+    index
+      .search(typed)
+      .slice(0, 2)
+      .map(({ id }) => id),
+  ).toEqual(["exact", "other"]);
+});
+
 test("merging keeps one record for an ID: the composite one, in the regular one's place", () => {
   const [a, b, c] = [item({ id: "a" }), item({ id: "b" }), item({ id: "c" })];
   const composite = item({ id: "b", kind: "composite" });

@@ -1,6 +1,6 @@
 import { atOnce, forEachInSteps, type Steps, sortedInSteps } from "../http/steps";
 import { Lines } from "../values/lines";
-import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
+import { localizedStandardCompare, normalize, sameFolded, splitWhitespace, trim } from "../values/text";
 import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import { CatalogCategory, CatalogCategoryFilter } from "./catalogCategory";
 import { type InventoryItem, itemIsActive } from "./inventoryItem";
@@ -22,7 +22,10 @@ export class SearchIndex {
   private filtered: FilteredItems | null = null;
 
   /** The entries are in the order in which equally good matches are listed. */
-  private constructor(private readonly entries: readonly Entry[]) {}
+  private constructor(
+    private readonly entries: readonly Entry[],
+    private readonly skus: Lines,
+  ) {}
 
   /** Of items whose texts are as they were, the folded ones and the order are taken over from the index before. */
   static *building(items: readonly InventoryItem[], before?: SearchIndex): Steps<SearchIndex> {
@@ -36,7 +39,8 @@ export class SearchIndex {
       entries.push(item === entry.item ? entry : { ...entry, item });
     });
     yield* forEachInSteps(fresh.values(), item => entries.push(newEntry(item)));
-    return new SearchIndex(yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item)));
+    const sorted = yield* sortedInSteps(entries, (left, right) => compareItems(left.item, right.item));
+    return new SearchIndex(sorted, yield* Lines.building(sorted, ({ sku }) => sku));
   }
 
   static of(items: readonly InventoryItem[], before?: SearchIndex): SearchIndex {
@@ -56,7 +60,7 @@ export class SearchIndex {
     return found;
   }
 
-  /** Gives the best matches first. Case, accents, spaces and signs don't count. */
+  /** Gives the best matches first. Case, accents, spaces and signs don't count, but between SKUs that differ in them alone. */
   search(
     query: string,
     limit = 100,
@@ -66,16 +70,22 @@ export class SearchIndex {
     return atOnce(this.filtering(assembly, category)).search(query, limit);
   }
 
+  /** The item whose SKU was typed, where only the filters keep it from being found. */
+  filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
+    const whole = normalize(query);
+    if (whole === "" || (assembly === "all" && category === "all")) return null;
+    const places = this.skus.having([`\n${whole}\n`], Number.POSITIVE_INFINITY);
+    const named = places.flatMap(place => this.entries[place] ?? []).filter(({ canBeFound }) => canBeFound);
+    if (named.some(entry => letsThrough(entry, assembly, category))) return null;
+    return named.find(isWritten(query))?.item ?? named[0]?.item ?? null;
+  }
+
   /** What the first search with these filters would have to do first. */
   *filtering(assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): Steps<SearchedEntries> {
     if (this.filtered?.assembly !== assembly || this.filtered.category !== category) {
       const shown: Entry[] = [];
       yield* forEachInSteps(this.entries, entry => {
-        const isShown =
-          entry.canBeFound &&
-          CatalogAssemblyFilter.includes(assembly, entry.assembly) &&
-          CatalogCategoryFilter.includes(category, entry.category);
-        if (isShown) shown.push(entry);
+        if (entry.canBeFound && letsThrough(entry, assembly, category)) shown.push(entry);
       });
       const entries = yield* SearchedEntries.building(shown);
       this.filtered = { assembly, category, entries };
@@ -114,18 +124,19 @@ class SearchedEntries {
     const matches = this.at(this.texts.having(words, limit));
     // Where there are fewer than asked for, only these have to be looked at again.
     const ranked = matches.length < limit ? atOnce(SearchedEntries.building(matches)) : this;
-    return ranked.bestFirst(normalize(query), words, limit).map(({ item }) => item);
+    return ranked.bestFirst(query, words, limit).map(({ item }) => item);
   }
 
-  private bestFirst(whole: string, words: readonly string[], limit: number): readonly Entry[] {
+  private bestFirst(query: string, words: readonly string[], limit: number): readonly Entry[] {
+    const whole = normalize(query);
     const ranks: readonly [Lines, readonly string[]][] = [
-      [this.skus, [`\n${whole}\n`]],
       [this.skus, [`\n${whole}`]],
       [this.skus, [whole]],
       [this.names, [`\n${whole}`]],
       [this.texts, words],
     ];
-    const found = new Set<Entry>();
+    const named = whole === "" ? [] : this.at(this.skus.having([`\n${whole}\n`], limit));
+    const found = new Set([...named.filter(isWritten(query)), ...named]);
     for (const [lines, parts] of whole === "" ? ranks.slice(-1) : ranks) {
       if (found.size < limit) for (const entry of this.at(lines.having(parts, limit))) found.add(entry);
     }
@@ -135,6 +146,17 @@ class SearchedEntries {
   private at(places: readonly number[]): readonly Entry[] {
     return places.flatMap(place => this.entries[place] ?? []);
   }
+}
+
+/** Whether the SKU is the text also by its signs. */
+function isWritten(query: string): (entry: Entry) => boolean {
+  return ({ item }) => sameFolded(trim(item.sku), trim(query));
+}
+
+function letsThrough(entry: Entry, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): boolean {
+  return (
+    CatalogAssemblyFilter.includes(assembly, entry.assembly) && CatalogCategoryFilter.includes(category, entry.category)
+  );
 }
 
 function sameTexts(left: InventoryItem, right: InventoryItem): boolean {

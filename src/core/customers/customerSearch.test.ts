@@ -11,15 +11,17 @@ const index = DirectoryIndex.of(CUSTOMER_SEARCH, [
   customerRecord({ id: "4", name: "Builder 9", people: [PERSON] }),
   customerRecord({ id: "5", name: "Walk-in", contactName: "Smith" }),
   customerRecord({ id: "6", name: "Smith", status: "Inactive" }),
+  customerRecord({ id: "7", name: "A & B", contactName: "Walk-in" }),
 ]);
 
 test.each([
   { what: "a whole name, then the start of a name, of an address, anywhere", query: "SMITH", found: "5132" },
   { what: "inactive customers when asked", query: "smith", group: "", found: "65132" },
+  { what: "a customer of that name before those who only have such a contact", query: "Walk-in", found: "57" },
   { what: "by name and phone together", query: "smith 555", found: "2" },
   { what: "by a person, whatever the signs and accents", query: "zoe oneil", found: "4" },
   { what: "by a phone number written otherwise", query: "312-700.1234", found: "4" },
-  { what: "all by name for nothing but signs", query: "?! -", found: "24315" },
+  { what: "all by name for nothing but signs", query: "?! -", found: "724315" },
   { what: "nobody by the end of one field and the start of the next", query: "smithann", found: "" },
   { what: "nobody by being active", query: "active", found: "" },
 ])("finds $what", ({ query, group = ACTIVE, found }) => {

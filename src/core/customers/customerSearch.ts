@@ -21,11 +21,12 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
 
   group: customer => (customerIsActive(customer) ? ACTIVE : ""),
 
-  /** A whole name or address, the start of a name, the start of an address, then every word anywhere. */
+  /** Their own name, another whole name or address, the start of a name, of an address, then every word anywhere. */
   ranks(query) {
     const whole = normalize(query);
     if (whole === "") return [{ parts: [] }];
-    return [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))].map(parts => ({ parts }));
+    const others = [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))];
+    return [{ parts: [`\n<=${whole}=`], isName: true }, ...others.map(parts => ({ parts }))];
   },
 };
 

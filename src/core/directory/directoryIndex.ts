@@ -10,10 +10,12 @@ export interface DirectoryRow {
 }
 
 export interface Rank {
-  /** What a line has to have, all of it. */
+  /** What a line has to have, all of it. A line begins with its break. */
   readonly parts: readonly string[];
   /** Only the rows that have this key are looked at, which takes no time however long the list is. */
   readonly key?: string;
+  /** The text is the whole name or number of the rows that it finds. */
+  readonly isName?: true;
 }
 
 /** How one kind of record is found. Texts are folded to letters and digits, so other signs can mark where they begin. */
@@ -88,6 +90,14 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     const filter = group ? [groupMark(group)] : [];
     const ranks = this.rules.ranks(query).map(rank => ({ ...rank, parts: [...rank.parts, ...filter] }));
     return this.having(ranks, limit);
+  }
+
+  /** The row whose name or number was typed, where only its group keeps it from being found. */
+  filteredOut(query: string, group: string): Row | null {
+    if (group === "") return null;
+    const names = this.rules.ranks(query).filter(({ isName }) => isName);
+    const named = this.having(names, Number.POSITIVE_INFINITY);
+    return named.some(row => this.rules.group(row) === group) ? null : (named[0] ?? null);
   }
 
   having(ranks: readonly Rank[], limit: number): readonly Row[] {

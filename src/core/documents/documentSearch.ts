@@ -30,8 +30,8 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     if (whole === "") return [{ parts: [] }];
     const { letters, key } = serial(whole);
     return [
-      { key, parts: [`=${whole}=`] },
-      { key, parts: [`=${letters}`] },
+      { key, parts: [`=${whole}=`], isName: true },
+      { key, parts: [`=${letters}`], isName: true },
       { parts: [...new Set(splitWhitespace(query).map(compact))] },
     ];
   },

@@ -44,8 +44,6 @@ export interface DocumentRow extends ResultRow, DocumentHeading {
 export interface EmptyDocuments extends NoResults {
   readonly action: Remedy;
   readonly syncLabel: string;
-  /** The status filter may be hiding what is searched for. */
-  readonly showAllStatuses: boolean;
 }
 
 export interface DocumentDetail extends DocumentHeading, RecordReading {

@@ -158,6 +158,8 @@ export interface PanelFrameIntents {
   cycleSearchFilter(secondary: boolean, offset: number): void;
   /** Takes the typed text to a mode whose numbers it looks like. */
   searchNumberIn(mode: SearchMode): void;
+  /** Takes away the filters of the mode. */
+  showAll(): void;
   syncActiveMode(): void;
   /** These act on what is selected when they arrive. */
   copySelection(): void;

@@ -4,11 +4,19 @@ import type { SearchMode } from "./searchMode";
 /** What the pane of every search mode has, whatever it lists. */
 export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly header: string;
+  readonly filteredOut: FilteredOut | null;
   readonly rows: readonly Row[];
   /** Stands in for the rows while there are none. */
   readonly empty: Empty | null;
   readonly footer: string;
   readonly syncDisabled: boolean;
+}
+
+/** The record whose SKU, number or name was typed whole is there, but a filter hides it. Said over the rows. */
+export interface FilteredOut {
+  readonly text: string;
+  /** The button that shows it. */
+  readonly showAll: string;
 }
 
 /** A row's fields are flat: that is how the page sees that a pushed row is the one it has drawn. */
@@ -25,6 +33,8 @@ export interface NoResults {
   readonly symbol: SymbolName;
   readonly title: string;
   readonly message: string | null;
+  /** The button that takes the filters away, while one may be hiding what is searched for. */
+  readonly showAll: string | null;
   readonly numberModes: readonly NumberOffer[];
 }
 

@@ -51,6 +51,8 @@ export const SearchMode = {
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   shortcut: (mode: SearchMode): string => SHORTCUTS[mode],
+  /** The same as `chord` writes it. */
+  chord: (mode: SearchMode): string => SHORTCUTS[mode].replace(/\d/, "Digit$&"),
   shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
   /** The neighbour in the row of tabs, round its end. */
   offset: (mode: SearchMode, places: -1 | 1): SearchMode => ALL.at((ALL.indexOf(mode) + places) % ALL.length) ?? mode,

@@ -15,7 +15,6 @@ export function itemsIntents({ items, preferences }: AppModel): IntentTable<Item
     setCatalogAssembly: assembly => {
       if (CatalogAssemblyFilter.isFilter(assembly)) preferences.change({ catalogAssembly: assembly });
     },
-    showAllItems: () => items.showAllItems(),
     setStockBasis: basis => {
       if (isOneOf(StockBasis.allCases, basis)) preferences.change({ basis });
     },

@@ -3,11 +3,8 @@ import type { EmptyItems, ItemRow, ItemsPane } from "../../core/catalog/itemsVie
 import { Amount, Button } from "../controls/controls";
 import { FilterMenu } from "../panel/filterMenu";
 import { NothingFound, Result, ResultList, syncActiveMode } from "../panel/results";
-import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { ItemPhoto } from "./itemPhoto";
-
-const showAll = thenSearch(() => send("showAllItems"));
 
 export function ItemsList({ items }: { readonly items: ItemsPane }) {
   const { category, categoryOptions, assembly, assemblyOptions, rows, empty } = items;
@@ -72,7 +69,6 @@ function withoutMiddle(name: string): string {
 function NoItems({ empty }: { readonly empty: EmptyItems }) {
   return (
     <NothingFound empty={empty}>
-      {empty.showAllItems && <Button onClick={showAll}>Show all items</Button>}
       {empty.showSync && <Button onClick={syncActiveMode}>Sync catalog</Button>}
     </NothingFound>
   );

@@ -4,10 +4,7 @@ import { Amount, Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { FilterMenu } from "../panel/filterMenu";
 import { NothingFound, Result, ResultList, syncActiveMode } from "../panel/results";
-import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
-
-const showAllStatuses = thenSearch(() => send("setStatusFilter", ""));
 
 export function DocumentsList({ documents }: { readonly documents: DocumentsPane }) {
   const { title, symbol, statusFilter, statusOptions, rows, empty } = documents;
@@ -52,7 +49,6 @@ const Row = memo(function Row(row: DocumentRow & Pick<DocumentsPane, "symbol">) 
 function NoDocuments({ empty }: { readonly empty: EmptyDocuments }) {
   return (
     <NothingFound empty={empty}>
-      {empty.showAllStatuses && <Button onClick={showAllStatuses}>Show all statuses</Button>}
       {empty.action === "settings" && <Button onClick={() => send("showSettings")}>Open Settings</Button>}
       {empty.action === "sync" && <Button onClick={syncActiveMode}>{empty.syncLabel}</Button>}
     </NothingFound>

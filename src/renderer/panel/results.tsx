@@ -7,6 +7,7 @@ import { thenSearch } from "./returnToSearch";
 import { send } from "./send";
 
 export const syncActiveMode = thenSearch(() => send("syncActiveMode"));
+const showAll = thenSearch(() => send("showAll"));
 
 interface ResultListProps {
   readonly results: Results<ResultRow, NoResults>;
@@ -28,6 +29,15 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
         <span className="section-label">{results.header}</span>
         {filters}
       </header>
+      {results.filteredOut && !results.empty && (
+        <div className="filtered-out banner" role="status">
+          <Icon name="exclamationmark.triangle" size={16} />
+          <span>{results.filteredOut.text}</span>
+          <Button small onClick={showAll}>
+            {results.filteredOut.showAll}
+          </Button>
+        </div>
+      )}
       <div className="results-found scroller" tabIndex={-1}>
         {results.empty ? (
           children
@@ -92,6 +102,7 @@ export function NothingFound({ empty, children }: { readonly empty: NoResults; r
             <Icon name={symbol} /> {label}
           </Button>
         ))}
+        {empty.showAll && <Button onClick={showAll}>{empty.showAll}</Button>}
         {children}
       </div>
     </div>

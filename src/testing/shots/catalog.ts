@@ -1,5 +1,7 @@
+import { item } from "../items";
 import {
   composing,
+  hiddenItem,
   itemsShowing,
   loadingItems,
   longItem,
@@ -20,6 +22,7 @@ const PHOTOS_NOT_UPDATED = {
   refreshing: false,
 };
 
+const LEGS = item({ id: "901", sku: "LEG4", name: "Four legs for B30_WS" });
 const ON_QUOTE = composing(({ quote }) => quote.hide());
 
 export const SHOTS: readonly Shot[] = [
@@ -31,6 +34,10 @@ export const SHOTS: readonly Shot[] = [
   { name: "items-no-stock-small", state: itemsShowing("W0936_WS"), viewport: SMALLEST },
   { name: "items-none", state: noItems, viewport: NORMAL },
   { name: "items-none-small", state: noItems, viewport: SMALLEST },
+  { name: "items-hidden", state: hiddenItem(), viewport: NORMAL },
+  { name: "items-hidden-small", state: hiddenItem(), viewport: SMALLEST },
+  { name: "items-hidden-others", state: hiddenItem(LEGS), viewport: NORMAL },
+  { name: "items-hidden-others-small", state: hiddenItem(LEGS), viewport: SMALLEST },
   { name: "items-long", state: longItem, viewport: NORMAL },
   { name: "items-long-small", state: longItem, viewport: SMALLEST },
   { name: "items-loading", state: loadingItems, viewport: NORMAL },

@@ -1,0 +1,63 @@
+import { expect, test, vi } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
+import { item } from "../../testing/items";
+import { testModel } from "../../testing/models";
+import type { AppModel } from "../appModel";
+
+test("a text is said to be copied once it is on the clipboard, and a failure is said too", async () => {
+  let finish = () => {};
+  const app = testModel({ copy: () => new Promise(resolve => (finish = resolve)) });
+  app.copy("B30_WS", "SKU");
+  await null;
+  expect(app.toast.text).toBeNull();
+  finish();
+  await expect.poll(() => app.toast.text).toBe("SKU copied");
+
+  const error = vi.spyOn(console, "error").mockReturnValue();
+  const held = testModel({ copy: () => Promise.reject(new Error("The clipboard is held.")) });
+  held.copy("B30_WS", "SKU");
+  await expect.poll(() => held.toast.text).toBe("SKU could not be copied. Try again.");
+  expect(held.toast.isFailure).toBe(true);
+  error.mockRestore();
+});
+
+const search = (text: string, mode: "items" | "customers" | "quotes") => (app: AppModel) =>
+  app.search.search(text, mode);
+const withoutTexts = ({ catalog }: AppModel) => catalog.replace(catalogOf([item({ sku: "", name: "B30 hinge" })]));
+const selected = ({ search }: AppModel) => search.records.copySelection();
+const identifier = ({ search }: AppModel) => search.records.copyIdentifier();
+const NONE_SELECTED = "Nothing is selected to copy.";
+
+test.each([
+  {
+    what: "an item without a description",
+    first: withoutTexts,
+    copy: selected,
+    says: "There is no description to copy.",
+  },
+  { what: "an item without a SKU", first: withoutTexts, copy: identifier, says: "There is no SKU to copy." },
+  {
+    what: "a line whose item has no SKU",
+    first: withoutTexts,
+    copy: ({ lineItems }: AppModel) => lineItems.copyItemSKU("101"),
+    says: "There is no SKU to copy.",
+  },
+  { what: "no item", first: search("zz", "items"), copy: selected, says: NONE_SELECTED },
+  { what: "no customer", first: search("zz", "customers"), copy: identifier, says: NONE_SELECTED },
+  { what: "no quote", first: search("zz", "quotes"), copy: selected, says: NONE_SELECTED },
+  {
+    what: "an empty composer",
+    first: () => {},
+    copy: ({ quoteActions }: AppModel) => quoteActions.copyQuoteDraft(),
+    says: "There is no quote to copy.",
+  },
+])("of $what nothing is copied, and the panel says so", async ({ first, copy, says }) => {
+  const copied: string[] = [];
+  const app = testModel({ copied });
+  app.connection.useDemo();
+  first(app);
+  app.toast.clear();
+  copy(app);
+  await null;
+  expect([app.toast.text, app.toast.isFailure, copied]).toEqual([says, true, []]);
+});
