@@ -25,7 +25,7 @@ export function quoteListState({ list, quote }: AppModel): QuoteListState {
     list: listPaneState(list, quote),
     listError: list.error,
     listAdded: list.adding.listsAdded,
-    pasteListDisabled: !quote.canEditDraft,
+    pasteListDisabled: !quote.takesChanges,
     listPicture: listPictureState(list),
   };
 }
@@ -50,7 +50,7 @@ function listPaneState(list: ListModel, quote: QuoteModel): ListPaneState | null
     summary: summary(estimate),
     counts: counts(rows),
     addTitle: adding ? "Adding…" : addTitle(estimate, list.replacesLines),
-    addDisabled: adding || !isReadyToAdd(estimate) || !quote.canEditDraft,
+    addDisabled: adding || !isReadyToAdd(estimate) || !quote.takesChanges,
     adding,
     error: list.error,
     quoteLineCount: quote.draft.lines.length,

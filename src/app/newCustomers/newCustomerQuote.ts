@@ -115,21 +115,23 @@ export class NewCustomerQuote {
   /** A form that is there stays as far as it is filled in. */
   begin(): void {
     const { quote } = this;
-    if (quote.isBusy) return;
-    this.focusRequest += 1;
-    if (!this.current || quote.creation.hasCreatedCurrentDraft) this.changeToNewCustomer();
-    else quote.show();
+    quote.inTurn(isThere => {
+      if (!this.current || quote.creation.hasCreatedCurrentDraft) this.changeToNewCustomer();
+      else if (isThere()) this.showForm();
+    });
   }
 
   changeToNewCustomer(): void {
-    const { quote, isStarted } = this;
-    if (quote.isBusy || !quote.customer.replaceCustomer(null, null)) return;
-    const total = Draft.preTaxTotal(quote.draft);
-    quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
-    this.focusRequest += 1;
-    this.followDealChoices();
-    quote.tell(isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null);
-    quote.show();
+    const { quote } = this;
+    quote.inTurn(isThere => {
+      const { isStarted } = this;
+      if (!quote.customer.replaceCustomer(null, null)) return;
+      const total = Draft.preTaxTotal(quote.draft);
+      quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
+      this.followDealChoices();
+      quote.tell(isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null);
+      if (isThere()) this.showForm();
+    });
   }
 
   /** What the CRM has already stays as it has it. */
@@ -205,7 +207,7 @@ export class NewCustomerQuote {
       this.checkpoint.clear();
       return true;
     } catch (error) {
-      this.quote.publish(describe(error), true);
+      this.quote.fail(describe(error), { isAll: true });
       return false;
     }
   }
@@ -231,6 +233,11 @@ export class NewCustomerQuote {
   reset(): void {
     this.dealChoices.reset();
     this.checkpoint.forget();
+  }
+
+  private showForm(): void {
+    this.focusRequest += 1;
+    this.quote.show();
   }
 
   private edit(form: NewCustomerQuoteForm): void {

@@ -50,15 +50,15 @@ function quoteFacts({ quote, quoteActions }: AppModel): QuoteFacts {
   const { creation, edits } = quote;
   return {
     composerOpen: quote.isPresented,
-    canEditDraft: quote.canEditDraft,
+    canEditDraft: quote.takesChanges,
     canImportQuote: !creation.isCreating,
     hasLines: quote.draft.lines.length > 0,
     canCreateOrOpen: creation.canCreateOrOpen,
     createTitle: creation.createButtonTitle,
     canClear: quote.canClear,
-    canUndo: quote.canUndo,
+    canUndo: quote.canUndo && edits.undoTitle !== null,
     undoTitle: edits.undoTitle,
-    canRedo: quote.canRedo,
+    canRedo: quote.canRedo && edits.redoTitle !== null,
     redoTitle: edits.redoTitle,
     hasCreatedQuote: creation.createdQuoteURL !== null,
     hasQuoteLink: quoteActions.createdQuoteLink !== null,

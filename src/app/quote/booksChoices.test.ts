@@ -155,7 +155,7 @@ test("new defaults move a quote that has the old ones, and no step brings those 
   expect(at.pane).toMatchObject({ taxID: "", needsTaxSelection: false, locationID: LOCATION_IDS.warehouse });
 });
 
-test("a default tax that is set while prices load doesn't let the quote go out untaxed", async () => {
+test("a quote whose tax has gone follows a default that is set while prices load", async () => {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
   at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== massachusetts);
@@ -163,7 +163,5 @@ test("a default tax that is set while prices load doesn't let the quote go out u
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   at.quote.tax.setDefaultTax(ohio);
   await at.atRest();
-  expect(at.pane).toMatchObject({ taxID: "", blocker: expect.stringContaining("tax setting") });
-  await at.sync();
   expect(at.pane).toMatchObject({ taxID: ohio, blocker: null });
 });

@@ -15,10 +15,10 @@ const TAX_TREATMENTS: readonly Choice<TaxTreatment>[] = [
 ];
 
 export function chargesState(quote: QuoteModel): QuoteChargesState {
-  const { discountText, discountError, shippingText, shippingError } = quote.state;
+  const { discountText, discountError, shippingText, shippingError } = quote.typedState;
   const { discount } = quote.draft;
   return {
-    chargesDisabled: !quote.canEditDraft,
+    chargesDisabled: !quote.takesChanges,
     discountKind: discount?.kind ?? "none",
     discountLabel: discount?.kind === "percentage" ? "Discount percentage" : "Discount amount",
     discountText,
@@ -32,9 +32,9 @@ export function chargesState(quote: QuoteModel): QuoteChargesState {
   };
 }
 
-function shippingCalculator({ state, shipping }: QuoteModel): ShippingCalculatorState {
+function shippingCalculator({ typedState, state, shipping }: QuoteModel): ShippingCalculatorState {
   return {
-    destination: state.shippingDestination,
+    destination: typedState.shippingDestination,
     busy: shipping.isEstimatingShipping,
     calculateDisabled: !shipping.canCalculate,
     unavailable: shipping.unavailable,
@@ -60,9 +60,9 @@ function priceListState({ draft: { priceList }, prices, choices }: QuoteModel) {
   };
 }
 
-function taxState({ state, draft, choices: { current, isArriving } }: QuoteModel) {
+function taxState({ state, typedState, draft, choices: { current, isArriving } }: QuoteModel) {
   const { tax, taxExemption } = draft;
-  const { customTax } = state.sheet;
+  const { customTax } = typedState.sheet;
   return {
     taxMode: customTax ? ("picture" as const) : QuoteTaxMode.of(draft),
     taxModes: TAX_TREATMENTS,

@@ -4,6 +4,11 @@ import { booksBlocker } from "../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { QuoteModel } from "./quoteModel";
 
+/** Something is on its way to the quote, and soon there. */
+export function hasPassingBlocker({ prices, importing, customer }: QuoteModel): boolean {
+  return prices.isPricing || importing.isLoadingQuote || customer.isResolvingCustomer;
+}
+
 /** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
 export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
   if (quote.prices.isPricing) return "Wait for Books price-list rates to finish loading.";

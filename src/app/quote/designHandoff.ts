@@ -110,7 +110,7 @@ export class DesignHandoff {
     const { designLink } = quote.design; // Each opening has a record of its own, also of the same design.
     new Task(async () => {
       const customer = await customers.find(id);
-      quote.prices.whenPriced(() => {
+      quote.inTurn(() => {
         const hasNone = !quote.draft.customer && !quote.newCustomer.current && !quote.customer.isResolvingCustomer;
         if (quote.design.designLink === designLink && hasNone) this.choose(customer);
       });

@@ -2,8 +2,8 @@ import type { PictureDetailsState } from "../../core/quote/quoteView";
 import { feeAmount, INVALID_FEE } from "../../core/quotePicture/quoteSheet";
 import type { AppModel } from "../appModel";
 
-export function pictureDetailsState({ quote: { state, picture }, pictures }: AppModel): PictureDetailsState {
-  const { customTax, ...typed } = state.sheet;
+export function pictureDetailsState({ quote: { typedState, picture }, pictures }: AppModel): PictureDetailsState {
+  const { customTax, ...typed } = typedState.sheet;
   return {
     typed,
     namePrompt: picture.pictureCustomerName || "Customer's name",

@@ -6,8 +6,6 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { stillThere } from "../panel/stillThere";
-import type { Landing } from "./quotePrices";
 
 /**
  * Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. Whoever wants a sheet while
@@ -53,21 +51,30 @@ export class QuoteActions {
   }
 
   addSelectedToQuote(): void {
-    const { search, items, customers, documents, quote } = this.app;
-    if (search.mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
-    if (search.mode === "items" && items.selected) this.add(items.selected);
-    if (search.mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
+    const { search, items, customers, documents, quote, toast } = this.app;
+    const { mode, records } = search;
+    if (mode === "customers" && customers.selected) quote.customer.selectCustomer(customers.selected);
+    else if (mode === "items" && items.selected) this.add(items.selected);
+    else if (mode === "quotes" && documents.quotes.selected) this.load(documents.quotes.selected);
+    else if (records.selectedID === null) toast.show("Nothing is selected for the quote.", true);
   }
 
   requestQuoteImport(): void {
-    if (this.app.quote.creation.isCreating) return;
+    if (this.app.quote.creation.isCreating) {
+      this.app.toast.show("Import a quote once Zoho has created this one.", true);
+      return;
+    }
     if (!this.app.covers.hasOpenSheet) this.importRequest += 1;
     this.showQuoteComposer();
   }
 
   requestPasteList(): void {
-    const { connection, quote, list, covers } = this.app;
-    if (!connection.canSearch || !quote.canEditDraft) return;
+    const { connection, quote, list, covers, toast } = this.app;
+    if (!connection.canSearch) return;
+    if (!quote.takesChanges) {
+      toast.show(quote.obstacle ?? "Paste a list once Zoho has answered for this quote.", true);
+      return;
+    }
     if (!covers.hasOpenSheet) {
       this.listRequest += 1;
       list.expect();
@@ -76,15 +83,18 @@ export class QuoteActions {
   }
 
   removeSelectedFromQuote(): void {
-    const { search, items, quote, toast } = this.app;
+    const { search, items, quote } = this.app;
     const item = search.mode === "items" ? items.selected : null;
     if (!item) return;
     const label = lineLabel(item);
     const quantity = () => Draft.line(quote.draft, item.id)?.quantity ?? null;
     const sentence = () =>
       quantity() ? `One ${label} removed · ${Format.quantity(quantity())} left` : `${label} removed · ${this.inQuote}`;
-    if (quantity()) quote.lines.subtractOne(item, this.saying(sentence));
-    else toast.show(`${label} is not in the quote`, true);
+    const done = (landed: boolean) => {
+      if (landed) quote.mention(sentence());
+      else if (!quantity()) quote.mention(`${label} is not in the quote`, true);
+    };
+    quote.lines.subtractOne(item, { done });
   }
 
   copyQuoteDraft(): void {
@@ -115,36 +125,36 @@ export class QuoteActions {
     return `${Format.quantity(Draft.itemCount(this.app.quote.draft))} in quote`;
   }
 
+  /** With a price list it is there later, and may never be. Whoever saw nothing would press again. */
   private add(item: InventoryItem): void {
-    const sentence = () => `${lineLabel(item)} added · ${this.inQuote}`;
-    this.app.quote.lines.add(item, this.saying(sentence));
+    const { quote } = this.app;
+    let isOver = false;
+    const done = (landed: boolean) => {
+      isOver = true;
+      if (landed) quote.mention(`${lineLabel(item)} added · ${this.inQuote}`);
+    };
+    quote.lines.add(item, { done });
+    if (!isOver) quote.mention(`Adding ${lineLabel(item)}…`);
   }
 
   /** The customer's phone and address follow, once the customers on this computer have been read. */
   private load(record: DocumentRecord): void {
     const { quote, customers } = this.app;
-    const isThere = stillThere(this.app);
-    quote.importing.loadQuote(record, () => {
+    quote.importing.loadQuote(record, isThere => {
       if (isThere()) this.showQuoteComposer();
       void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
     });
   }
 
-  /** Once the change has landed: with a price list that is later, and may be never. */
-  private saying(sentence: () => string): Landing {
-    return {
-      done: landed => {
-        if (landed) this.app.toast.show(sentence());
-      },
-    };
-  }
-
   private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {
     const { quote, toast } = this.app;
-    quote.prices.whenPriced(() => {
+    const copy = () => {
       quote.shipping.finishEditingDestination();
       if (quote.shipping.blocker) toast.show(quote.shipping.blocker, true);
-      else if (quote.draft.lines.length > 0) this.app.copy(write(quote.draft, quote.currencyCode), label);
-    });
+      else this.app.copy(quote.draft.lines.length > 0 ? write(quote.draft, quote.currencyCode) : "", label);
+    };
+    // What is being sent to Books is what is copied.
+    const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;
+    quote.inTurn(copy, { isDue });
   }
 }

@@ -9,21 +9,25 @@ export class QuoteCharges {
 
   /** Another kind starts at zero. */
   setDiscountKind(kind: DiscountKind): void {
-    const { canEditDraft, draft, edits } = this.quote;
-    if (!canEditDraft) return;
     const discount = kind === "none" ? null : { kind, value: Decimal.zero };
-    edits.edit({ draft: { ...draft, discount }, discountText: "", discountError: null });
+    this.quote.change(() => {
+      const { draft, edits } = this.quote;
+      edits.edit({ draft: { ...draft, discount }, discountText: "", discountError: null });
+    });
   }
 
   setDiscountText(discountText: string): void {
-    const { canEditDraft, draft, edits } = this.quote;
-    if (!canEditDraft || !draft.discount) return;
-    const { kind } = draft.discount;
-    const value = typedAmount(discountText);
-    if (value && (kind === "amount" || value.lte(Decimal.hundred))) {
-      edits.edit({ draft: { ...draft, discount: { kind, value } }, discountText, discountError: null });
-    } else {
-      edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
-    }
+    this.quote.showTyped({ discountText });
+    this.quote.change(() => {
+      const { draft, edits } = this.quote;
+      if (!draft.discount) return;
+      const { kind } = draft.discount;
+      const value = typedAmount(discountText);
+      if (value && (kind === "amount" || value.lte(Decimal.hundred))) {
+        edits.edit({ draft: { ...draft, discount: { kind, value } }, discountText, discountError: null });
+      } else {
+        edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
+      }
+    });
   }
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { objectArray } from "../../core/values/json";
 import { demoModel } from "../../testing/models";
 import { atRest } from "../../testing/office";
 import { lineID, Quoting, TAXES } from "../../testing/quoting";
@@ -43,7 +44,6 @@ test("the quote is created once however often Create is pressed, and Quotes show
   at.app.documents.quotes.query = "something else";
   at.send.createOrOpenQuoteDraft();
   at.send.createOrOpenQuoteDraft();
-  at.send.setQuantity(B30, "5");
   expect(at.pane).toMatchObject({ createTitle: "Working in Zoho…", createDisabled: true, linesDisabled: true });
   await at.atRest();
   await atRest(at.app);
@@ -117,6 +117,9 @@ test("whoever comes back to an unconfirmed quote is still told so, however old B
 
 test.each<{ what: string; goOn: (at: Quoting) => unknown; mode: string; open?: string }>([
   { what: "went to another mode", goOn: at => at.send.switchMode("customers"), mode: "customers" },
+  { what: "types the next SKU", goOn: at => at.send.setQuery("w30"), mode: "items" },
+  { what: "types a quantity", goOn: at => (at.app.search.typed += 1), mode: "items" },
+  { what: "closed the panel and came back", goOn: at => [at.app.hidden(), at.app.shown()], mode: "items" },
   { what: "describes the next quote", goOn: at => at.send.openDescribe(), mode: "items", open: "Describe a quote" },
   { what: "is at Pickups", goOn: at => at.send.showPickups(), mode: "items", open: "Pickups" },
 ])("whoever $what while the quote is created hears of it and stays there", async ({ goOn, mode, open }) => {
@@ -130,6 +133,36 @@ test.each<{ what: string; goOn: (at: Quoting) => unknown; mode: string; open?: s
   const isOpen = { "Describe a quote": drafting.isOpen, Pickups: pickups.schedule.isOpen };
   expect([search.mode, at.toast]).toEqual([mode, "Draft QT-00001 created in Zoho Books."]);
   if (open) expect(isOpen).toMatchObject({ [open]: true });
+});
+
+test("what is asked while the quote is created comes after that: to the quote on the screen, then to the next", async () => {
+  const at = await readyToCreate();
+  const answer = at.service.hold(CREATE_ESTIMATE);
+  at.send.createOrOpenQuoteDraft();
+  at.press("TK8_WS");
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  at.press("W3030_WS");
+  expect(at.pane.lines).toHaveLength(2);
+  answer();
+  await at.atRest();
+  const sizes = at.service.zoho
+    .of(Documents)
+    .all("quotes")
+    .map(({ line_items: lines }) => objectArray(lines)?.length);
+  expect([sizes, at.lines, at.app.search.mode]).toEqual([[3, 2], ["1 W3030_WS 50.00"], "items"]);
+});
+
+test("a quote that may not be in Books isn't left for the next one, and the warning stays", async () => {
+  const at = await readyToCreate();
+  at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+  at.send.createOrOpenQuoteDraft();
+  at.press("TK8_WS");
+  at.send.clearQuote();
+  at.press("W3030_WS");
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50", "1 TK8_WS 20.00"]);
+  expect(at.notice).toMatch(/^Could not confirm draft creation.* What you asked for after that was left out\.$/s);
 });
 
 test("an answer that comes after a sign-out shows nothing, and the person is told to look it up", async () => {

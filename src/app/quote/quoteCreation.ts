@@ -10,7 +10,7 @@ import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
 import { NewCustomerRoad } from "../newCustomers/newCustomerRoad";
 import type { ZohoAccess } from "../plandrel/connectionModel";
-import { creationBlocker } from "./creationBlocker";
+import { creationBlocker, hasPassingBlocker } from "./creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
 export const UNCONFIRMED =
@@ -22,7 +22,9 @@ const LEFT_BEHIND =
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
   private readonly creating = new Errand();
-  private refusal: QuoteNotice | null = null;
+  private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
+  /** When it was last pressed, as the quote's turns count. */
+  private pressed = 0;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -50,15 +52,16 @@ export class QuoteCreation {
 
   /** The notice says why Create was refused, and that has been mended since, or has passed. */
   get isRefusalOver(): boolean {
-    return this.quote.notice === this.refusal && this.refusal?.text !== this.creationBlocker;
+    return this.refusal?.notice === this.quote.notice && this.refusal?.blocker !== this.creationBlocker;
   }
 
   get creationBlocker(): string | null {
     return creationBlocker(this.quote, this.surroundings.connection);
   }
 
+  /** Now, or once what is on its way has landed. */
   get canCreateOrOpen(): boolean {
-    return !this.isCreating && this.creationBlocker === null;
+    return !this.isCreating && (hasPassingBlocker(this.quote) || this.creationBlocker === null);
   }
 
   get createButtonTitle(): string {
@@ -85,17 +88,13 @@ export class QuoteCreation {
     this.creating.cancel();
   }
 
+  /** Pressed twice in a row it is one wish. */
   createOrOpen(): void {
-    if (this.isCreating) return;
-    const isInBooks = this.hasCreatedCurrentDraft || this.quote.newCustomer.holdsQuote;
-    if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
-    const { creationBlocker: blocker, quote, surroundings } = this;
-    const { createdEstimate } = quote.state;
-    const { zoho } = surroundings.connection;
-    if (blocker) this.refuse(blocker);
-    else if (createdEstimate) surroundings.onOpenCreated(createdEstimate);
-    else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho);
-    else if (zoho) this.create(zoho);
+    const { quote } = this;
+    if (quote.isBusy && quote.turns.asked === this.pressed) return;
+    const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
+    quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, endsQuote: "sent" });
+    this.pressed = quote.turns.asked;
   }
 
   openCreatedInZoho(): void {
@@ -103,14 +102,30 @@ export class QuoteCreation {
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  private refuse(blocker: string): void {
-    this.quote.tell(blocker, true);
-    this.refusal = this.quote.notice;
+  private createOrOpenNow(isThere: () => boolean): void {
+    const isInBooks = this.hasCreatedCurrentDraft || this.quote.newCustomer.holdsQuote;
+    if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
+    const { creationBlocker: blocker, quote, surroundings } = this;
+    const { createdEstimate } = quote.state;
+    const { zoho } = surroundings.connection;
+    if (blocker) this.refuse(blocker);
+    else if (createdEstimate) this.open(createdEstimate, isThere);
+    else if (zoho && quote.newCustomer.current) this.createWithCustomer(zoho, isThere);
+    else if (zoho) this.create(zoho, isThere);
   }
 
-  private create(zoho: ZohoAccess): void {
+  /** Nobody who has gone on is led away from there. */
+  private open(estimate: CreatedEstimate, isThere: () => boolean): void {
+    if (isThere()) this.surroundings.onOpenCreated(estimate);
+  }
+
+  private refuse(blocker: string): void {
+    this.quote.fail(blocker, { inFooter: false });
+    this.refusal = { blocker, notice: this.quote.notice };
+  }
+
+  private create(zoho: ZohoAccess, isThere: () => boolean): void {
     const { draft, lines } = this.quote;
-    const isThere = this.surroundings.stillThere();
     const linked = lines.applyBooksMappings(draft);
     this.creating.start(signal => createEstimate({ ...zoho, signal, now: clock.now }, linked), {
       done: estimate => this.created(estimate, draft, isThere),
@@ -120,10 +135,9 @@ export class QuoteCreation {
   }
 
   /** What it has done stays done. It says what came in the way, and the next press goes on from there. */
-  private createWithCustomer(zoho: ZohoAccess): void {
+  private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
     const { quote } = this;
     const { newCustomer } = quote;
-    const isThere = this.surroundings.stillThere();
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, newCustomer.onStep).run();
     this.creating.start(road, {
       done: estimate => this.created(estimate, quote.draft, isThere),
@@ -139,14 +153,12 @@ export class QuoteCreation {
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
     if (quote.draft === draft) quote.edits.absorb(inBooksAs(quote.state, createdEstimate));
-    if (isThere()) this.surroundings.onOpenCreated(createdEstimate);
+    this.open(createdEstimate, isThere);
     quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.`);
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */
   private report(problem: string): void {
-    const { quote } = this;
-    if (quote.isPresented) quote.tell(problem, true);
-    else quote.publish(problem, true);
+    this.quote.fail(problem, { inFooter: !this.quote.isPresented });
   }
 }

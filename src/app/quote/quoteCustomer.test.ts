@@ -5,6 +5,7 @@ import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { ZOHO } from "../../testing/service/zoho";
 import { PRICE_LIST_IDS, zohoTax } from "../../testing/service/zohoBooks";
 import { Contacts } from "../../testing/service/zohoCustomers";
+import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 
 const MATCH_ANN = `${ZOHO}?service=books&path=contacts/11`;
 
@@ -40,7 +41,7 @@ test.each([
   const release = at.service.hold(MATCH_ANN);
   await at.pick("Ann");
   await expect.poll(() => at.service.askedOf(MATCH_ANN), { interval: 1 }).toHaveLength(1);
-  expect([at.pane.resolvingCustomer, at.pane.createDisabled, at.quote.canUndo]).toEqual([true, true, false]);
+  expect([at.pane.resolvingCustomer, at.pane.blocker]).toEqual([true, expect.stringContaining("finish matching")]);
   await overtake(at);
   release();
   await at.atRest();
@@ -80,6 +81,29 @@ test.each([
   expect(at.quote.state).toMatchObject({ draft: { customer: { name: edit.name } }, sourceCustomerPhone: edit.phone });
   at.send.undoQuote();
   expect(at.quote.draft.customer?.name).not.toBe("Ann Plain");
+});
+
+test("a tax that is chosen while Books looks for the customer comes after theirs", async () => {
+  const at = await Quoting.with("B30_WS");
+  const release = at.service.hold(MATCH_ANN);
+  await at.pick("Ann");
+  at.send.setTaxMode("none");
+  at.press("W3030_WS");
+  release();
+  await at.atRest();
+  expect(at.pane).toMatchObject({ customer: { name: "Ann Plain" }, taxMode: "none", lines: { length: 2 } });
+});
+
+test("no quote is created for another customer than the one that was asked for", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.service.zoho.of(Contacts).inBooks = [];
+  await at.pick("Bill");
+  at.send.createOrOpenQuoteDraft();
+  at.send.clearQuote();
+  await at.atRest();
+  expect([at.service.askedOf(CREATE_ESTIMATE).length, at.pane.customer?.name]).toEqual([0, "Ann Plain"]);
+  expect(at.notice).toMatch(/^No active Zoho Books customer.* What you asked for after that was left out\.$/s);
 });
 
 test("a customer that Books hasn't leaves the quote as it was", async () => {

@@ -43,15 +43,18 @@ export class QuoteCustomer {
 
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
+    this.quote.inTurn(() => this.select(source, stillValid));
+  }
+
+  private select(source: Customer, stillValid: () => boolean): void {
     const { quote } = this;
     const { isDemo, isConnected, zoho } = this.connection;
-    if (quote.isBusy) return;
     this.cancelCustomerLookup();
     if (source.id === quote.state.sourceCustomerID) quote.publish(`${source.name} is already the quote customer.`);
     else if (isDemo) this.selectInDemo(source);
     else if (zoho) this.match(source, zoho, stillValid);
-    else if (!isConnected) quote.publish("Connect Zoho before selecting a quote customer.", true);
-    else quote.publish("Choose a Zoho Books organization in Settings before selecting a quote customer.", true);
+    else if (!isConnected) quote.fail("Connect Zoho before selecting a quote customer.");
+    else quote.fail("Choose a Zoho Books organization in Settings before selecting a quote customer.");
   }
 
   /** For a quote from Books, which knows neither phone nor address. An ID alone may be another organization's. */
@@ -64,11 +67,10 @@ export class QuoteCustomer {
 
   /** Somebody has changed a customer in Zoho, here. A quote of theirs follows, in all its steps. */
   customerEdited(source: Customer): void {
-    const { edits, shipping, prices } = this.quote;
+    const { edits, shipping } = this.quote;
     if (this.isResolvingCustomer && source.id === this.soughtID) this.selectCustomer(source, this.stillValid);
-    prices.whenPriced(() => {
+    this.quote.inTurn(() => {
       edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
-      if (this.quote.isBusy) return; // It is on its way to Books as it was sent, or gives way to another.
       const quote = withEditedCustomer(edits.state, source);
       if (quote.shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
       edits.absorb(quote);
@@ -76,10 +78,11 @@ export class QuoteCustomer {
   }
 
   clearCustomer(): void {
-    const { isBusy, newCustomer } = this.quote;
-    const remaining = newCustomer.isStarted ? " Existing records remain in Zoho." : "";
-    if (isBusy || !this.replaceCustomer(null, null)) return;
-    this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);
+    this.quote.inTurn(() => {
+      const remaining = this.quote.newCustomer.isStarted ? " Existing records remain in Zoho." : "";
+      if (!this.replaceCustomer(null, null)) return;
+      this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);
+    });
   }
 
   cancelCustomerLookup(): void {
@@ -94,13 +97,18 @@ export class QuoteCustomer {
   private selectInDemo(source: Customer): void {
     const customer = withID(DEMO_BOOKS_CUSTOMERS, source.id);
     if (customer) this.take(customer, source);
-    else this.quote.publish("This demo customer is not available for a demo quote.", true);
+    else this.quote.fail("This demo customer is not available for a demo quote.");
   }
 
   private match(source: Customer, zoho: ZohoAccess, stillValid: () => boolean): void {
     this.soughtID = source.id;
     this.stillValid = stillValid;
-    this.matching.start(signal => booksCustomer({ ...zoho, signal, now: clock.now }, source), {
+    const read = async (signal: AbortSignal) => {
+      const found = await booksCustomer({ ...zoho, signal, now: clock.now }, source);
+      while (this.quote.prices.isPricing) await this.quote.prices.settled; // A sync may have begun to price the lines.
+      return found;
+    };
+    this.matching.start(read, {
       done: ({ customer, deliveryAddress }) => {
         // Whoever is quick chooses a row of the list, which has no addresses.
         if (stillValid())
@@ -110,7 +118,7 @@ export class QuoteCustomer {
             `${source.name} wasn't made the quote's customer: ChatGPT's request ended before Books answered.`,
           );
       },
-      failed: error => this.quote.publish(describe(error), true),
+      failed: error => this.quote.fail(describe(error)),
     });
     this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
   }

@@ -112,6 +112,15 @@ test("Undo is offered after what takes something away, and a new edit ends Redo"
   expect([edits.offersUndo, at.quote.canRedo]).toEqual([false, false]);
 });
 
+test("a change that passes by the answer that is on its way is a fault in the code", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  const { edits, draft } = at.quote;
+  expect(() => edits.edit({ draft: { ...draft, lines: [] } })).toThrow("out of turn");
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 90.00"]);
+});
+
 function randomAction(pick: <Value>(values: readonly Value[]) => Value): Action {
   const sku = pick<ShopSKU>(["B30_WS", "B30_WSx", "TK8_WS", "HINGE_SC", "UNPRICED"]);
   const [id, text] = [lineID(sku), pick(["1", "12", "0.5", "", "x", "150"])];

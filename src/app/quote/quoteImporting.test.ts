@@ -156,13 +156,17 @@ test("whoever has left Quotes while a quote loads stays where they are, and find
   expect(at.lines).toEqual(["2 Shelf 10.00"]);
 });
 
-test("while prices load nothing is imported or loaded", async () => {
+test("while prices load nothing is imported, and a quote from Books waits for them", async () => {
   const at = await withQuotesInBooks();
-  at.service.hold(PRICE_LIST_RATES);
+  const release = at.service.hold(PRICE_LIST_RATES);
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   expect(() => at.quote.importing.importQuoteText(text({}))).toThrow("Wait for the current Zoho request");
   load(at, "QT-501");
-  expect(at.quote.importing.isLoadingQuote).toBe(false);
+  release();
+  await at.atRest();
+  expect(at.lines).toEqual(["2 Shelf 10.00"]);
+  at.send.undoQuote();
+  expect(at.pane).toMatchObject({ priceListID: PRICE_LIST_IDS.trade, lines: [{ title: "TK8_WS" }] });
 });
 
 test("a quote that was created loads as it was, with its number and its customer's phone", async () => {
@@ -214,6 +218,26 @@ test("a tax whose rate has changed since the quote was made holds it back, and U
   await at.sync();
   at.send.undoQuote();
   expect(at.lines).toEqual(["1 TK8_WS 20.00"]);
+});
+
+test("what is asked while a quote loads is meant for it", async () => {
+  const at = await withQuotesInBooks();
+  load(at, "QT-501");
+  at.press("B30_WS");
+  at.send.setShippingText("5");
+  await at.atRest();
+  at.app.quoteActions.showQuoteComposer();
+  expect([at.lines, at.pane.shippingText]).toEqual([["2 Shelf 10.00", "1 B30_WS 100.00"], "5"]);
+});
+
+test("what was asked for a quote that doesn't come is left out, and that is said", async () => {
+  const at = await withQuotesInBooks({ currency_code: "CAD" });
+  const { draft } = at.quote;
+  load(at, "QT-501");
+  at.press("B30_WS");
+  await at.atRest();
+  expect(at.quote.draft).toBe(draft);
+  expect(at.toast).toMatch(/The current quote was kept\. What you asked for after that was left out\.$/);
 });
 
 test("while a quote loads the composer waits, and a second load takes the first one's place", async () => {

@@ -43,10 +43,21 @@ export class QuoteImporting {
     this.quote.show();
   }
 
-  /** The last one asked for counts. `onLoaded` may show it. */
-  loadQuote(record: DocumentRecord, onLoaded: () => void): void {
+  /** What is asked of the quote while it loads is meant for it, and gives way with it to the next. `onLoaded` may show it. */
+  loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean) => void): void {
     const { quote } = this;
-    if (record.kind !== "quotes" || quote.creation.isCreating || quote.prices.isPricing) return;
+    if (record.kind !== "quotes") return;
+    if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
+    const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
+    quote.inTurn(isThere => this.load(record, () => onLoaded(isThere)), { isDue, endsQuote: "left" });
+  }
+
+  reset(): void {
+    this.loading.cancel();
+  }
+
+  private load(record: DocumentRecord, onLoaded: () => void): void {
+    const { quote } = this;
     const { project, number } = record;
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
@@ -58,14 +69,10 @@ export class QuoteImporting {
       },
       failed: error => {
         quote.shown(); // No sync could start meanwhile.
-        quote.publish(describe(error), true);
+        quote.fail(describe(error), { isAll: true });
       },
     });
     quote.publish(`Loading ${name} into the quote editor…`);
-  }
-
-  reset(): void {
-    this.loading.cancel();
   }
 
   /** A sync of Books' choices goes on. It only ever finds the records that the new quote names. */

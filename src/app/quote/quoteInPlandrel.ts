@@ -42,11 +42,12 @@ export class QuoteInPlandrel {
     return !(this.plandrelLink instanceof PlandrelLinkError);
   }
 
-  /** A quantity that was just typed lands only with its price, so that is waited for. */
+  /** A quantity that was just typed lands only with its price, so that is waited for. The browser takes the keyboard. */
   openInPlandrel(): void {
-    this.quote.prices.whenPriced(() => {
+    this.quote.inTurn(isThere => {
       const link = this.plandrelLink;
       if (link instanceof PlandrelLinkError) this.quote.publish(link.message, true);
+      else if (!isThere()) this.quote.mention("You had gone on, so the Plandrel wasn't opened.");
       else this.open(link);
     });
   }

@@ -10,13 +10,13 @@ import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { CatalogModel } from "../catalog/catalogModel";
 import type { QuoteModel } from "./quoteModel";
-import { answer, type Landing } from "./quotePrices";
+import type { ChangedLines, Landing, LineChange } from "./quotePrices";
 
 /** Begins the ID of a line that was loaded from Books. It came with its item, whatever its SKU would match. */
 const FROM_BOOKS = "estimate-";
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
 
-/** What is done to the quote's lines. While it can't be edited nothing is, and nothing is said. */
+/** What is done to the quote's lines: each in its turn, and to the lines as they are then. */
 export class QuoteLines {
   constructor(
     private readonly quote: QuoteModel,
@@ -25,126 +25,118 @@ export class QuoteLines {
 
   /** One more of it. */
   add(item: InventoryItem, landing: Landing = {}): void {
-    const next = this.adding(this.quote.draft, { item, quantity: Decimal.one });
-    if (!this.commit(next, [item.id], landing)) return;
     const label = lineLabel(item);
-    if (item.rate) this.quote.tell(`Added ${label} to the quote.`);
-    else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, true);
+    const tell = () => {
+      const { draft, prices } = this.quote;
+      if (Draft.line(draft, item.id)?.rate) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}`);
+      else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, true);
+    };
+    this.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
 
   /** All of them as one step, or none. */
   addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
-    const { draft, canEditDraft, prices } = this.quote;
-    if (!canEditDraft || additions.length === 0) {
-      landing.done?.(false);
-      return;
-    }
-    const next = additions.reduce((sum, each) => this.adding(sum, each), replacing ? { ...draft, lines: [] } : draft);
-    const ids = additions.map(({ item }) => item.id);
-    const done = (landed: boolean) => {
-      if (landed) this.quote.tell(listNotice(additions, replacing) + prices.unpricedByList);
-      landing.done?.(landed);
+    const change: LineChange = ({ draft }) => {
+      if (additions.length === 0) return null;
+      if (!replacing) return this.adding(draft, additions);
+      const next = this.adding({ ...draft, lines: [] }, additions);
+      return { ...next, renewed: next.toPrice };
     };
-    prices.commitPrices(next, replacing ? ids : this.withoutKeptRates(ids), {
-      ...landing,
-      done,
-      renewed: replacing ? ids : [],
-    });
+    const tell = () => this.quote.tell(listNotice(additions, replacing) + this.quote.prices.unpricedByList);
+    this.change(change, landing, tell);
   }
 
   /** As one step. What takes its own line's place is priced like any new line. */
   replaceLines(replacement: Replacement, landing: Landing = {}): void {
-    const { draft, canEditDraft, prices, choices } = this.quote;
     const { lineIDs: renewed, additions } = replacement;
-    const next = replacingLines(draft, replacement, sku => choices.current.booksItems.matchingBooksItemID(sku));
-    if (!canEditDraft || !next) {
-      landing.done?.(false);
-      return;
-    }
-    const ids = additions.map(({ item }) => item.id);
-    const toPrice = [...this.withoutKeptRates(ids), ...ids.filter(id => renewed.includes(id))];
-    const undo = replacementTitle(draft, replacement);
-    const done = (landed: boolean) => {
-      if (landed) this.quote.tell(`${undo}.${ratesAdvice(additions)}${prices.unpricedByList}`);
-      landing.done?.(landed);
+    const toPrice = additions.map(({ item }) => item.id);
+    const change: LineChange = ({ draft }) => {
+      const next = replacingLines(draft, replacement, this.booksItemID);
+      return next && { draft: next, toPrice, renewed, undo: replacementTitle(draft, replacement) };
     };
-    prices.commitPrices(next, toPrice, { ...landing, done, undo, renewed });
+    const tell = ({ undo }: ChangedLines) =>
+      this.quote.tell(`${undo}.${ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
+    this.change(change, landing, tell);
   }
 
-  /** Exactly that many of each item, as a step that joins no other. */
+  /** Exactly that many of each item. */
   setTrim(settings: TrimSettings, landing: Landing): void {
-    const { quote } = this;
-    const { booksItems } = quote.choices.current;
-    const { draft, lineIDs } = settingTrim(quote.draft, settings.lines, sku => booksItems.matchingBooksItemID(sku));
-    const done = (landed: boolean) => {
-      const lacksRates = lineIDs.some(id => !Draft.line(quote.draft, id)?.rate);
-      const isProblem = lacksRates || settings.missing.length > 0;
-      quote.edits.endRun();
-      if (landed) quote.tell(trimNotice(settings, lacksRates) + quote.prices.unpricedByList, isProblem);
-      landing.done?.(landed);
+    const change: LineChange = quote => {
+      const { draft, lineIDs: toPrice } = settingTrim(quote.draft, settings.lines, this.booksItemID);
+      return { draft, toPrice, standsAlone: true };
     };
-    quote.edits.endRun();
-    this.commit(draft, lineIDs, { ...landing, done });
+    const tell = () => {
+      const { draft, prices } = this.quote;
+      const { lineIDs } = settingTrim(draft, settings.lines, this.booksItemID);
+      const lacksRates = lineIDs.some(id => !Draft.line(draft, id)?.rate);
+      const isProblem = lacksRates || settings.missing.length > 0;
+      this.quote.tell(trimNotice(settings, lacksRates) + prices.unpricedByList, isProblem);
+    };
+    this.change(change, landing, tell);
   }
 
   /** Exactly that many on the line, or on a new one for the item. For a rate of its own no price list is asked. */
-  setLine(line: QuoteLine | InventoryItem, quantity: Decimal, rate: Decimal | null, landing: Landing): void {
-    const { draft } = this.quote;
-    const before = "sourceItemID" in line ? line : (Draft.line(draft, line.id) ?? this.lineOf(line));
-    const next = { ...before, quantity, rate: rate ?? before.rate };
-    const isNew = Draft.line(draft, next.sourceItemID) === null;
-    const changed = isNew ? { ...draft, lines: [...draft.lines, next] } : Draft.updateLine(draft, next);
-    this.commit(changed, rate ? [] : [next.sourceItemID], landing);
+  setLine(subject: QuoteLine | InventoryItem, quantity: Decimal, rate: Decimal | null, landing: Landing): void {
+    const change: LineChange = ({ draft }) => {
+      const suggested = "sourceItemID" in subject ? subject : this.lineOf(subject);
+      const line = Draft.line(draft, suggested.sourceItemID);
+      const next = { ...(line ?? suggested), quantity, rate: rate ?? (line ?? suggested).rate };
+      const changed = line ? Draft.updateLine(draft, next) : { ...draft, lines: [...draft.lines, next] };
+      return { draft: changed, toPrice: rate ? [] : [next.sourceItemID] };
+    };
+    this.change(change, landing);
   }
 
   /** The inverse of `add`. */
   subtractOne(item: InventoryItem, landing: Landing = {}): void {
-    const left = Draft.line(this.quote.draft, item.id)?.quantity.minus(Decimal.one);
-    if (left?.gt(Decimal.zero)) this.setQuantity(left, item.id, landing);
-    else this.removeLine(item.id, landing);
+    const change: LineChange = ({ draft }) => {
+      const left = Draft.line(draft, item.id)?.quantity.minus(Decimal.one);
+      return left?.gt(Decimal.zero) ? withQuantity(draft, item.id, left) : withoutLine(draft, item.id);
+    };
+    this.change(change, landing);
   }
 
   /** One that Books wouldn't take stays, and the quote says why it can't be created. */
   setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
-    const { draft } = this.quote;
-    const line = Draft.line(draft, lineID);
-    const hasNewPrice = quantity.gt(Decimal.zero) && !line?.quantity.eq(quantity);
-    if (line) this.commit(Draft.updateLine(draft, { ...line, quantity }), hasNewPrice ? [lineID] : [], landing);
-    else landing.done?.(false);
+    this.change(({ draft }) => withQuantity(draft, lineID, quantity), landing);
   }
 
   /** It holds until a price list prices the line again. */
   setRate(rate: Decimal | null, lineID: string): void {
-    const line = Draft.line(this.quote.draft, lineID);
-    if (line) this.commit(Draft.updateLine(this.quote.draft, { ...line, rate }), []);
+    this.change(({ draft }) => {
+      const line = Draft.line(draft, lineID);
+      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [] };
+    });
   }
 
   removeLine(lineID: string, landing: Landing = {}): void {
-    const { draft, canEditDraft, prices } = this.quote;
-    const line = Draft.line(draft, lineID);
-    if (!line || !canEditDraft) landing.done?.(false);
-    else prices.commitPrices(Draft.removeLine(draft, lineID), [], { ...landing, undo: `Removed ${lineLabel(line)}` });
+    this.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
   moveLine(lineID: string, offset: number): void {
-    this.commit(Draft.moveLine(this.quote.draft, lineID, offset), []);
+    this.change(({ draft }) => ({ draft: Draft.moveLine(draft, lineID, offset), toPrice: [] }));
   }
 
   canConvertAssembly(mode: QuoteAssemblyMode): boolean {
-    return this.quote.canEditDraft && replacementSKUs(this.quote.draft, mode).length > 0;
+    return this.quote.takesChanges && replacementSKUs(this.quote.draft, mode).length > 0;
   }
 
   convertAssembly(mode: QuoteAssemblyMode): void {
     const { quote } = this;
-    if (!quote.canEditDraft) return;
-    const skus = replacementSKUs(quote.draft, mode);
-    const next = this.converted(mode, new Set(skus));
-    if (!next) return;
-    const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
-    if (!quote.prices.commitPrices(next, changedLineIDs(quote.draft, next), { undo })) return;
-    const lacksRates = next.lines.some(line => !line.rate);
-    const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
-    quote.publish(`${undo}. Quantities kept; replacement catalog prices applied.${advice}`, lacksRates);
+    quote.change(() => {
+      const skus = replacementSKUs(quote.draft, mode);
+      const draft = this.converted(mode, new Set(skus));
+      if (!draft) return;
+      const undo = `Converted ${Format.counted(skus.length, "line")} to ${mode}`;
+      const tell = () => {
+        const lacksRates = quote.draft.lines.some(line => !line.rate);
+        const advice = lacksRates ? " Enter missing selling rates before creating the quote." : "";
+        const applied = `Quantities kept; replacement catalog prices applied.${quote.prices.unpricedByList}`;
+        quote.publish(`${undo}. ${applied}${advice}`, lacksRates);
+      };
+      const toPrice = changedLineIDs(quote.draft, draft);
+      quote.prices.changeNow(() => ({ draft, toPrice, undo }), {}, tell);
+    });
   }
 
   /** With each line linked to what Books has now under its item's SKU, which may be another than the line's by now. */
@@ -159,29 +151,32 @@ export class QuoteLines {
     return { ...draft, lines: draft.lines.map(linked) };
   }
 
-  /** After a sync. A line that is another item now gets that one's rate from the price list. */
+  /** After a sync. A line that is another item now gets that one's rate from the price list. No earlier step fits it. */
   remapLinesToBooksItems(): void {
-    const { draft, prices } = this.quote;
-    const next = this.applyBooksMappings(draft);
-    const relinked = changedLineIDs(draft, next);
-    if (relinked.length > 0) prices.commitPrices(next, this.withoutKeptRates(relinked), { endsUndo: true });
+    const { edits, prices } = this.quote;
+    const change = withoutKeptRates(({ draft }) => {
+      const next = this.applyBooksMappings(draft);
+      const relinked = changedLineIDs(draft, next);
+      return relinked.length > 0 ? { draft: next, toPrice: relinked } : null;
+    });
+    prices.changeNow(change, {}, () => edits.endUndo());
   }
 
-  private commit(next: QuoteDraft, toPrice: readonly string[], landing: Landing = {}): boolean {
-    const { canEditDraft, prices } = this.quote;
-    return canEditDraft ? prices.commitPrices(next, this.withoutKeptRates(toPrice), landing) : answer(landing, false);
+  private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {
+    this.quote.prices.change(withoutKeptRates(change), landing, tell);
   }
 
-  private adding(draft: QuoteDraft, { item, quantity }: Addition): QuoteDraft {
-    return Draft.add(draft, item, this.quote.choices.current.booksItems.matchingBooksItemID(item.sku), quantity);
+  private readonly booksItemID = (sku: string): string | null =>
+    this.quote.choices.current.booksItems.matchingBooksItemID(sku);
+
+  private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {
+    const add = (sum: QuoteDraft, { item, quantity }: Addition) =>
+      Draft.add(sum, item, this.booksItemID(item.sku), quantity);
+    return { draft: additions.reduce(add, draft), toPrice: additions.map(({ item }) => item.id) };
   }
 
   private lineOf(item: InventoryItem): QuoteLine {
-    return lineFromItem(item, this.quote.choices.current.booksItems.matchingBooksItemID(item.sku));
-  }
-
-  private withoutKeptRates(lineIDs: readonly string[]): readonly string[] {
-    return lineIDs.filter(id => !this.quote.state.preservedRateLineIDs.has(id));
+    return lineFromItem(item, this.booksItemID(item.sku));
   }
 
   /** Null when nothing comes of it, which has then been said. */
@@ -199,6 +194,26 @@ export class QuoteLines {
       return null;
     }
   }
+}
+
+/** A line that was quoted at a rate of its own keeps it, unless it is renewed. */
+function withoutKeptRates(change: LineChange): LineChange {
+  return quote => {
+    const next = change(quote);
+    const keepsRate = (id: string) => quote.preservedRateLineIDs.has(id) && !next?.renewed?.includes(id);
+    return next && { ...next, toPrice: next.toPrice.filter(id => !keepsRate(id)) };
+  };
+}
+
+function withQuantity(draft: QuoteDraft, lineID: string, quantity: Decimal): ChangedLines | null {
+  const line = Draft.line(draft, lineID);
+  const hasNewPrice = quantity.gt(Decimal.zero) && !line?.quantity.eq(quantity);
+  return line && { draft: Draft.updateLine(draft, { ...line, quantity }), toPrice: hasNewPrice ? [lineID] : [] };
+}
+
+function withoutLine(draft: QuoteDraft, lineID: string): ChangedLines | null {
+  const line = Draft.line(draft, lineID);
+  return line && { draft: Draft.removeLine(draft, lineID), toPrice: [], undo: `Removed ${lineLabel(line)}` };
 }
 
 function changedLineIDs(before: QuoteDraft, after: QuoteDraft): readonly string[] {

@@ -32,6 +32,15 @@ import { QuotePrices } from "./quotePrices";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
 import { QuoteShipping } from "./quoteShipping";
 import { QuoteTax } from "./quoteTax";
+import { QuoteTurns, type Wish } from "./quoteTurns";
+
+const IN_BOOKS = "Zoho Books may have this quote already, so it can't be changed. Go on with it, or clear it.";
+const AWAITS_ITEMS =
+  "This quote's price list needs Books items, which are still loading. Try again once they are there.";
+const LEFT_OUT = "What you asked for after that was left out.";
+const LAST_LEFT_OUT = "What you asked of the quote last was left out: Zoho hadn't answered yet.";
+
+type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shippingDestination" | "shippingText">>;
 
 export interface QuoteSurroundings {
   readonly connection: ConnectionModel;
@@ -54,6 +63,7 @@ export interface QuoteSurroundings {
 /** The one quote that is being composed. Each subject is a model of its own; what holds for all of them is here. */
 export class QuoteModel {
   readonly edits: QuoteEdits;
+  readonly turns: QuoteTurns;
   readonly choices: BooksChoices;
   readonly prices: QuotePrices;
   readonly lines: QuoteLines;
@@ -72,13 +82,19 @@ export class QuoteModel {
   /** The composer is shown beside the items. Hidden, it keeps its quote. */
   isPresented = false;
   notice: QuoteNotice | null = null;
+  /** Nothing has been typed into the search since somebody last changed the quote, so Ctrl+Z is for that. */
+  isChangedLast = false;
+  /** The notice is a problem, and what was asked for before it came up is still being done. */
+  private isProblemUnread = false;
+  private typed: TypedTexts = {};
 
   constructor(
     private readonly surroundings: QuoteSurroundings,
     private readonly onChange: () => void,
   ) {
     const notify = () => this.notify();
-    this.edits = new QuoteEdits(notify);
+    this.edits = new QuoteEdits(notify, () => this.prices.isPricing || this.creation.isCreating);
+    this.turns = new QuoteTurns(surroundings.stillThere, () => this.edits.settleEdits());
     this.choices = new BooksChoices(this, surroundings, notify);
     this.prices = new QuotePrices(this, surroundings, notify);
     this.lines = new QuoteLines(this, surroundings.catalog);
@@ -97,6 +113,11 @@ export class QuoteModel {
     return this.edits.state;
   }
 
+  /** With the texts that were typed and still wait for their turn. */
+  get typedState(): QuoteUndoState {
+    return { ...this.state, ...this.typed };
+  }
+
   get draft(): QuoteDraft {
     return this.state.draft;
   }
@@ -110,32 +131,49 @@ export class QuoteModel {
   }
 
   /** An answer for the quote as it is now is on its way, so that no other may take its place. */
-  get isBusy(): boolean {
+  get awaitsAnswer(): boolean {
     return this.prices.isPricing || this.creation.isCreating || this.importing.isLoadingQuote;
   }
 
-  /** With a price list a change would start pricing, under which a customer or Books' items must not land. */
+  /** The same, or something that was asked for still waits for its turn. */
+  get isBusy(): boolean {
+    return this.awaitsAnswer || this.turns.isWaiting;
+  }
+
+  /** Why the quote can't be changed, now and for longer than anybody would wait. Or null. */
+  get obstacle(): string | null {
+    if (this.newCustomer.holdsQuote) return IN_BOOKS;
+    return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
+  }
+
+  /** What changes the quote now does so at once. */
   get canEditDraft(): boolean {
-    const isWaiting = this.choices.awaitsBooksItems || this.customer.isResolvingCustomer;
-    return !this.isBusy && !this.newCustomer.holdsQuote && !(this.draft.priceList && isWaiting);
+    return this.turns.isFree && this.isChangeDue && this.obstacle === null;
+  }
+
+  /** What changes the quote is done, now or in its turn. While it is sent or replaced the composer offers nothing. */
+  get takesChanges(): boolean {
+    return !this.creation.isCreating && !this.importing.isLoadingQuote && this.obstacle === null;
   }
 
   get hasDraftChanges(): boolean {
     const { usesDefaultTax, preservesImportedChoices } = this.state;
     const untouched = { ...this.freshQuote, usesDefaultTax, preservesImportedChoices };
-    return this.isBusy || this.customer.isResolvingCustomer || !deepEqual(this.state, untouched);
+    return this.awaitsAnswer || this.customer.isResolvingCustomer || !deepEqual(this.state, untouched);
   }
 
   get canClear(): boolean {
-    return !this.isBusy && this.hasDraftChanges;
+    return this.turns.isWaiting || this.hasDraftChanges;
   }
 
+  /** Also what is still on its way. */
   get canUndo(): boolean {
-    return !this.historyPaused && this.edits.undoTitle !== null;
+    const isChanging = this.prices.isPricing || this.importing.isLoadingQuote || this.turns.isWaiting;
+    return !this.historyPaused && (this.edits.undoTitle !== null || isChanging);
   }
 
   get canRedo(): boolean {
-    return !this.historyPaused && this.edits.redoTitle !== null;
+    return !this.historyPaused && (this.edits.redoTitle !== null || this.turns.isWaiting);
   }
 
   /** In the quote's currency. A dash for what can't be worked out. */
@@ -166,23 +204,80 @@ export class QuoteModel {
     this.choices.sync();
   }
 
+  /**
+   * Does what somebody wants of the quote: at once, or after all that was asked for before and the answers that are on
+   * their way. The models' own methods go through here, so that no key, button or command can pass the others by.
+   */
+  inTurn(run: Wish["run"], wish: Partial<Wish> = {}): void {
+    this.turns.take({ isDue: () => !this.awaitsAnswer, run, ...wish });
+  }
+
+  /** The same for what changes the quote. Where that can't be, it says so. */
+  change(run: Wish["run"], wish: Partial<Wish> = {}): void {
+    const runOrSay: Wish["run"] = isThere => {
+      const { obstacle } = this;
+      if (obstacle === null) return run(isThere);
+      this.surroundings.toast.show(obstacle, true);
+      wish.calledOff?.();
+    };
+    this.isChangedLast = true;
+    this.inTurn(runOrSay, { isDue: () => this.isChangeDue, ...wish });
+  }
+
+  /** For a text that is typed letter by letter: the field has it before its turn, or the next letter would be lost. */
+  showTyped(texts: TypedTexts): void {
+    if (this.isBusy) this.typed = { ...this.typed, ...texts };
+  }
+
   /** Says something under the quote, or nothing any more. */
   tell(text: string | null, isProblem = false): void {
-    this.notice = text === null ? null : { text, isProblem };
+    if (!this.isProblemUnread) this.notice = text === null ? null : { text, isProblem };
     this.notify();
   }
 
   /** Also in the footer, for whoever hasn't the composer in sight. */
   publish(text: string, isProblem = false): void {
     this.tell(text, isProblem);
-    this.surroundings.toast.show(text, isProblem);
+    this.mention(text, isProblem);
+  }
+
+  /** Only in the footer. */
+  mention(text: string, isProblem = false): void {
+    const { toast } = this.surroundings;
+    if (this.isProblemUnread) toast.mention(text);
+    else toast.show(text, isProblem);
+  }
+
+  /**
+   * Says that something has come to nothing. Whoever asked for more meanwhile didn't know, so the quote isn't sent without
+   * it, nor left for the next one. With `isAll` nothing of what waits is done.
+   */
+  fail(problem: string, { isAll = false, inFooter = true } = {}): void {
+    const hasLeftOut = isAll ? this.turns.callOff() : this.turns.callOffNextQuote();
+    const text = hasLeftOut ? `${problem} ${LEFT_OUT}` : problem;
+    this.isProblemUnread = false;
+    if (inFooter) this.publish(text, true);
+    else this.tell(text, true);
+    this.isProblemUnread = this.turns.isWaiting;
+  }
+
+  /** What has waited goes on, as far as it can. */
+  goOn(): void {
+    this.turns.goOn();
+    if (this.isBusy) return;
+    this.isProblemUnread = false;
+    this.typed = {};
   }
 
   clear(): void {
-    if (!this.canClear) return;
-    const { isStarted } = this.newCustomer;
-    if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
-    this.tell(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
+    const clear = () => {
+      if (!this.hasDraftChanges) return;
+      const { isStarted } = this.newCustomer;
+      if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
+      this.tell(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
+    };
+    this.isChangedLast = true;
+    this.inTurn(clear, { endsQuote: "left" });
   }
 
   /**
@@ -198,16 +293,18 @@ export class QuoteModel {
   }
 
   undo(): void {
-    if (this.canUndo) this.tell(`Undid: ${this.takeStep("undo")}.`);
+    this.takeStep("undo", "Undid");
   }
 
   redo(): void {
-    if (this.canRedo) this.tell(`Redid: ${this.takeStep("redo")}.`);
+    this.takeStep("redo", "Redid");
   }
 
   /** Empties the composer, and forgets Books' choices. Nothing that is under way lands after this. */
   reset(): void {
     this.aside.put();
+    if (this.turns.callOff() || this.prices.isPricing) this.surroundings.toast.show(LAST_LEFT_OUT, true);
+    this.typed = {};
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();
@@ -242,12 +339,19 @@ export class QuoteModel {
   private notify(): void {
     this.shipping.quoteChanged();
     this.newCustomer.quoteChanged();
+    if (this.turns.isWaiting) void Promise.resolve().then(() => this.goOn());
     this.onChange();
   }
 
-  private takeStep(way: "undo" | "redo"): string | null {
-    this.shipping.cancelCalculation();
-    return this.edits.take(way);
+  private takeStep(way: "undo" | "redo", done: string): void {
+    const isDue = () => !this.awaitsAnswer && !this.customer.isResolvingCustomer;
+    const take = () => {
+      if (this.historyPaused || this.edits[`${way}Title`] === null) return;
+      this.shipping.cancelCalculation();
+      this.tell(`${done}: ${this.edits.take(way)}.`);
+    };
+    this.isChangedLast = true;
+    this.inTurn(take, { isDue });
   }
 
   private get freshQuote(): QuoteUndoState {
@@ -255,9 +359,13 @@ export class QuoteModel {
     return applyDefaultTax(chooseDefaultLocation(EMPTY_QUOTE, current), current);
   }
 
-  /** Nothing that is on its way may land on a step that was put back meanwhile. */
+  /** With a price list a change starts pricing, under which a customer must not land. */
+  private get isChangeDue(): boolean {
+    return !this.awaitsAnswer && !(this.draft.priceList && this.customer.isResolvingCustomer);
+  }
+
+  /** Choices that are on their way may end the history, and mustn't land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
-    const isReading = this.choices.isArriving || this.newCustomer.dealChoices.isSyncing;
-    return this.isBusy || isReading || this.customer.isResolvingCustomer || this.surroundings.isHistoryHeld();
+    return this.choices.isArriving || this.newCustomer.dealChoices.isSyncing || this.surroundings.isHistoryHeld();
   }
 }

@@ -119,13 +119,13 @@ test.each<{ what: string; before?: Action; back: Action; tax: string }>([
   expect(at.pane).toMatchObject({ pictureTax: null, totals: { taxLabel: tax }, blocker: null });
 });
 
-test("while prices load the details are kept, and the tax stays as it is", async () => {
+test("what is typed while prices load shows at once", async () => {
   const at = await forBill();
   const release = at.service.hold(PRICE_LIST_RATES);
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   at.send.setSheet("project", "Bath");
   at.send.setSheet("customTax", "7");
-  at.send.setTaxMode("picture");
+  expect(at.pane.picture.typed.project).toBe("Bath");
   release();
   await at.atRest();
   expect(at.quote.state.sheet).toEqual(emptySheet({ project: "Bath" }));

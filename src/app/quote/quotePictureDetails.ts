@@ -34,21 +34,24 @@ export class QuotePictureDetails {
     return pictureBlocker(this.quote);
   }
 
-  /** Also while the quote is locked: no answer that is on its way depends on these. */
   updateSheet(values: Partial<QuoteSheet>): void {
-    const { edits, state } = this.quote;
-    edits.edit({ sheet: { ...state.sheet, ...values } });
+    this.change(sheet => ({ ...sheet, ...values }));
   }
 
   /** The draft keeps its tax from Books meanwhile. */
   usePictureTax(): void {
-    const { canEditDraft, state } = this.quote;
-    if (canEditDraft && !state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });
+    this.quote.change(() => {
+      if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });
+    });
   }
 
   updatePictureTax(values: Partial<CustomTax>): void {
-    const { canEditDraft, state } = this.quote;
-    const { customTax } = state.sheet;
-    if (canEditDraft && customTax) this.updateSheet({ customTax: { ...customTax, ...values } });
+    this.change(sheet => (sheet.customTax ? { ...sheet, customTax: { ...sheet.customTax, ...values } } : sheet));
+  }
+
+  private change(next: (sheet: QuoteSheet) => QuoteSheet): void {
+    const { quote } = this;
+    quote.showTyped({ sheet: next(quote.typedState.sheet) });
+    quote.inTurn(() => quote.edits.edit({ sheet: next(quote.state.sheet) }));
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { dec } from "../../core/values/decimal";
+import { shownToasts } from "../../testing/models";
 import { BOOKS_ITEMS, lineID, Quoting, type ShopSKU } from "../../testing/quoting";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
@@ -59,23 +60,43 @@ test("a line that keeps its rate loses it only to a list that is chosen", async 
   expect([at.lines, at.quote.state.preservedRateLineIDs.size]).toEqual([["10 B30_WS 80.00"], 0]);
 });
 
-test("while prices load nothing else changes the quote, and an item is called added once it is", async () => {
+test("five quick presses put five cabinets on the quote, for the wait of two, and each is told as it is", async () => {
+  const at = await atTradePrices("B30_WS");
+  at.app.toast.clear();
+  const toasts = shownToasts(at.app);
+  for (let count = 0; count < 5; count++) at.press("W3030_WS");
+  expect([at.lines, at.toast]).toEqual([["1 B30_WS 90.00"], "Adding W3030_WS…"]);
+  expect(at.pane).toMatchObject({ pricing: true, linesDisabled: false, clearDisabled: false, createDisabled: false });
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 90.00", "5 W3030_WS 45.00"]);
+  expect(at.service.askedOf(PRICE_LIST_RATES)).toHaveLength(3);
+  expect(toasts).toEqual(["Adding W3030_WS…", ...[2, 3, 4, 5, 6].map(count => `W3030_WS added · ${count} in quote`)]);
+});
+
+test("a change that can't be priced doesn't take those with it that waited behind it, nor those before", async () => {
   const at = await atTradePrices("B30_WS");
   const release = at.service.hold(PRICE_LIST_RATES);
-  at.app.toast.clear();
-  at.toast = null;
+  at.press("W3030_WS");
   at.press("W3030_WS");
   at.press("TK8_WS");
-  at.send.removeLine(B30);
-  at.send.setShippingText("5");
-  at.send.clearQuote();
-  at.send.undoQuote();
-  expect([at.lines, at.toast]).toEqual([["1 B30_WS 90.00"], null]);
-  expect(at.pane).toMatchObject({ pricing: true, linesDisabled: true, clearDisabled: true, createDisabled: true });
+  at.send.createOrOpenQuoteDraft();
+  const refused = { answer: new Refusal(400, { error: "Not now." }) };
+  at.service.next(PRICE_LIST_RATES, refused); // For the two that waited, and then for the first of them alone.
+  at.service.next(PRICE_LIST_RATES, refused);
   release();
   await at.atRest();
-  expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00"]);
-  expect([at.toast, at.pane.shippingText]).toEqual(["W3030_WS added · 2 in quote", ""]);
+  expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00", "1 TK8_WS 20.00"]);
+  expect(at.notice).toMatch(/Not now\. What you asked for after that was left out\.$/);
+});
+
+test("a reset calls off what waits, and whoever asked hears so once", async () => {
+  const at = await atTradePrices("B30_WS");
+  const done = vi.fn();
+  at.press("W3030_WS");
+  at.quote.lines.setQuantity(dec("10"), B30, { done });
+  at.app.connection.disconnect();
+  await at.atRest();
+  expect([done.mock.calls, at.quote.draft.lines, at.quote.isBusy]).toEqual([[[false]], [], false]);
 });
 
 test("figures that are typed while prices load land in their turn, a step each, and a copy has them all", async () => {

@@ -3,6 +3,7 @@ import type { BooksPriceList } from "../../core/quote/booksRecords";
 import { type PricedLine, plandrelPrices } from "../../core/quote/plandrelPriceLists";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
@@ -13,6 +14,7 @@ import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
 const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
+const CHOOSE_LATER = "A price list can be chosen once Books items have loaded.";
 const NAMED_IN_A_NOTE = 3;
 
 /** For a caller that has to know what came of a change, which may have to wait for Books. */
@@ -23,30 +25,54 @@ export interface Landing {
   readonly stillValid?: () => boolean;
 }
 
-interface Commit extends Landing {
+/** The quote with other lines. */
+export interface ChangedLines {
+  readonly draft: QuoteDraft;
+  /** These lines take the rates of its price list. */
+  readonly toPrice: readonly string[];
   /** The name of its undo step, if it has one of its own. */
   readonly undo?: string | null;
+  /** It joins no step, and none joins it. */
+  readonly standsAlone?: boolean;
   /** These lines keep no rate from before, also where their ID comes back. */
   readonly renewed?: readonly string[];
-  readonly endsUndo?: boolean;
 }
 
-type LinkedLine = QuoteLine & { readonly booksItemID: string };
-type Rates = ReadonlyMap<string, Decimal>;
+/**
+ * Works a change of the lines out for the quote as it is when the change gets its turn. Null when nothing comes of it. It
+ * only ever looks: it is also asked ahead of its turn, for the prices that it will need.
+ */
+export type LineChange = (quote: QuoteUndoState) => ChangedLines | null;
+
+type Tell = (landed: ChangedLines) => void;
+
+/** A line that takes its rate from a price list. */
+interface Target extends PricedLine {
+  readonly line: QuoteLine;
+  readonly list: BooksPriceList;
+  /** The same for the same rate: the list's for so many of the item. */
+  readonly key: string;
+}
 
 interface Pricing {
-  /** The quote when the rates were asked for. */
-  readonly before: QuoteDraft;
-  readonly next: QuoteDraft;
-  readonly priceList: BooksPriceList;
-  readonly targets: readonly LinkedLine[];
+  readonly change: LineChange;
+  readonly landing: Landing;
+  readonly tell: Tell;
+  readonly targets: readonly Target[];
 }
+
+/** By the key of their target. Null where the list has none. */
+type Rates = ReadonlyMap<string, Decimal | null>;
+
+const NO_RATES: Rates = new Map();
 
 /** The one door for a change of the lines, behind which a price list has its say. */
 export class QuotePrices {
   /** The lines that the last change's list had no rate for, as a sentence to append to a notice. Or empty. */
   unpricedByList = "";
   private readonly pricing = new Errand();
+  /** For the change that asked for them, and those that waited behind it. */
+  private rates = NO_RATES;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -71,8 +97,7 @@ export class QuotePrices {
   }
 
   get canChooseList(): boolean {
-    const { canEditDraft, choices, customer } = this.quote;
-    return canEditDraft && !choices.awaitsBooksItems && !customer.isResolvingCustomer;
+    return this.quote.takesChanges && !this.quote.choices.awaitsBooksItems;
   }
 
   /** The line has its rate from the price list once it is added, or its quantity changes. */
@@ -88,106 +113,151 @@ export class QuotePrices {
     this.unpricedByList = "";
   }
 
-  /** At once, or in its turn after the prices that are loading: for what must neither be refused nor pass them by. */
-  whenPriced(action: () => void): void {
-    this.quote.edits.settleEdits();
-    if (this.isPricing) void this.settled.then(() => this.whenPriced(action));
-    else action();
-  }
-
   /** Prices every line anew. The empty text takes the list away and leaves the rates. */
   selectPriceList(id: string): void {
-    const { draft } = this.quote;
-    const priceList = withID(this.availablePriceLists, id);
-    if (!this.canChooseList || (!priceList && id !== "")) return;
-    const undo = priceList && draft.lines.length > 0 ? `Applied ${priceList.name}` : null;
-    const lineIDs = draft.lines.map(line => line.sourceItemID);
-    this.commitPrices({ ...draft, priceList }, lineIDs, { undo });
+    const { quote } = this;
+    if (quote.choices.awaitsBooksItems) {
+      quote.mention(CHOOSE_LATER, true);
+      return;
+    }
+    const change: LineChange = ({ draft }) => {
+      const priceList = withID(this.availablePriceLists, id);
+      if (!priceList && id !== "") return null;
+      const undo = priceList && draft.lines.length > 0 ? `Applied ${priceList.name}` : null;
+      return { draft: { ...draft, priceList }, toPrice: draft.lines.map(line => line.sourceItemID), undo };
+    };
+    const isDue = () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer;
+    quote.change(() => this.changeNow(change), { isDue, change });
   }
 
-  /**
-   * Makes the draft the quote, once those of its lines have the rates of its price list. False when it has come to
-   * nothing already, and whatever there is to say about that has been said.
-   */
-  commitPrices(next: QuoteDraft, lineIDs: readonly string[], commit: Commit = {}): boolean {
+  /** In its turn, and once the lines have the rates of the quote's price list. `tell` is called when it has landed. */
+  change(change: LineChange, landing: Landing = {}, tell?: Tell): void {
+    const calledOff = () => landing.done?.(false);
+    this.quote.change(() => this.changeNow(change, landing, tell), { calledOff, change });
+  }
+
+  /** For whoever has the turn, and for what comes from Books and is nobody's wish. */
+  changeNow(change: LineChange, landing: Landing = {}, tell: Tell = () => {}): void {
     this.unpricedByList = "";
-    const { priceList } = next;
-    const asked = new Set(lineIDs);
-    const targets = next.lines.filter(isLinked).filter(line => asked.has(line.sourceItemID));
-    if (!priceList || targets.length === 0) return answer(commit, this.land(next, new Map(), commit));
+    const next = change(this.quote.state);
+    const targets = next ? targetsOf(next) : [];
+    if (!next) landing.done?.(false);
+    else if (targets.every(({ key }) => this.rates.has(key))) this.land(next, targets, landing, tell);
+    else this.price({ change, landing, tell, targets }, this.targetsAhead(next));
+  }
+
+  /** Those that wait are priced together with this one: nobody waits for Books once for each press. */
+  private price(pricing: Pricing, ahead: readonly Target[]): void {
+    const { change, landing, tell, targets } = pricing;
+    const { draft } = this.quote;
     const { zoho } = this.surroundings.connection;
-    if (!zoho) return this.refuse("Connect Books before applying a price list. The quote was kept.", commit);
-    const pricing = { before: this.quote.draft, next, priceList, targets };
-    this.pricing.start(signal => this.readRates({ ...zoho, signal, now: clock.now }, pricing), {
-      done: rates => this.landPriced(pricing, rates, commit),
-      failed: error => this.refuse(`${NOT_APPLIED} ${describe(error)}`, commit),
-      cancelled: () => answer(commit, false),
+    if (!zoho) {
+      this.refuse("Connect Books before applying a price list. The quote was kept.", landing);
+      return;
+    }
+    this.pricing.start(signal => this.readRates({ ...zoho, signal, now: clock.now }, [...targets, ...ahead]), {
+      done: rates => {
+        this.notify();
+        this.rates = rates;
+        if (this.quote.draft === draft) this.changeNow(change, landing, tell);
+        else this.refuse("The quote changed while Books prices loaded. Apply the price list again.", landing);
+        this.quote.goOn();
+        this.rates = NO_RATES;
+      },
+      failed: error => {
+        if (ahead.length > 0)
+          this.price(pricing, []); // One of the others may be why.
+        else this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
+      },
+      cancelled: () => landing.done?.(false),
     });
     this.notify();
-    return true;
   }
 
-  /** By line ID. A line that the list has no rate for is missing. */
-  private async readRates(source: ZohoSource, { priceList: list, targets }: Pricing): Promise<Rates> {
-    const lines = targets.map(({ booksItemID: itemID, quantity }) => ({ itemID, quantity }));
+  /** What the changes that wait behind this one will have to know of the same price list. */
+  private targetsAhead(next: ChangedLines): readonly Target[] {
+    const targets: Target[] = [];
+    let state = withLines(this.quote.state, next);
+    for (const change of this.quote.turns.changesAhead) {
+      const later = change(state);
+      if (later && later.draft.priceList?.id !== next.draft.priceList?.id) break;
+      if (later) targets.push(...targetsOf(later));
+      if (later) state = withLines(state, later);
+    }
+    return targets;
+  }
+
+  private async readRates(source: ZohoSource, targets: readonly Target[]): Promise<Rates> {
+    const lines = [...new Map(targets.map(target => [target.key, target])).values()];
+    const [first] = lines;
+    if (!first) return NO_RATES;
+    const { list } = first;
     const rates = (await this.serviceRates(source, list, lines)) ?? (await booksRates(source, list, lines));
     if (rates.length !== lines.length) {
       throw TessanError.message("The Plandrel returned price-list rates Tessan could not read.");
     }
-    return new Map(targets.flatMap(({ sourceItemID }, place) => (rates[place] ? [[sourceItemID, rates[place]]] : [])));
+    return new Map(lines.map(({ key }, place) => [key, rates[place] ?? null]));
   }
 
   /** One request for all lines, where Books needs one for each. Null when the service can't be asked. */
   private async serviceRates(
     { organizationID, signal }: ZohoSource,
-    list: BooksPriceList,
+    { id }: BooksPriceList,
     lines: readonly PricedLine[],
   ) {
     if (!lines.every(({ quantity }) => plandrelPrices(quantity))) return null;
-    return this.surroundings.priceLists.rates(organizationID, list.id, lines, signal);
+    return this.surroundings.priceLists.rates(organizationID, id, lines, signal);
   }
 
-  private landPriced({ before, next, priceList, targets }: Pricing, rates: Rates, commit: Commit): boolean {
-    this.notify();
-    if (this.quote.draft !== before) {
-      return this.refuse("The quote changed while Books prices loaded. Apply the price list again.", commit);
+  private land(next: ChangedLines, targets: readonly Target[], { stillValid, done }: Landing, tell: Tell): void {
+    if (stillValid?.() === false) {
+      done?.(false);
+      return;
     }
-    if (!this.land(next, rates, commit)) return answer(commit, false);
-    const unpriced = targets.filter(line => !rates.has(line.sourceItemID));
-    this.unpricedByList = unpricedNote(unpriced.map(lineLabel), priceList.name);
-    this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
-    return answer(commit, true);
-  }
-
-  private land(next: QuoteDraft, rates: Rates, { stillValid, undo, renewed, endsUndo }: Commit): boolean {
-    if (stillValid?.() === false) return false;
     const { edits } = this.quote;
-    const lines = next.lines.map(line => {
-      const rate = rates.get(line.sourceItemID);
-      return rate ? { ...line, rate } : line;
-    });
-    const keepsRate = (id: string) =>
-      edits.state.preservedRateLineIDs.has(id) && !rates.has(id) && !renewed?.includes(id);
-    const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
-    edits.edit({ draft: { ...next, lines }, preservedRateLineIDs }, undo);
-    if (endsUndo) edits.endUndo();
-    return true;
+    const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
+    if (next.standsAlone) edits.endRun();
+    edits.edit(
+      withLines(edits.state, next, new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]))),
+      next.undo,
+    );
+    if (next.standsAlone) edits.endRun();
+    this.unpricedByList = unpricedNote(targets.filter(target => !rateOf(target)));
+    if (targets.length > 0) {
+      this.quote.tell(`Books price-list rates applied. Custom lines keep their rates.${this.unpricedByList}`);
+    }
+    tell(next);
+    done?.(true);
   }
 
-  private refuse(sentence: string, commit: Commit): boolean {
-    this.quote.publish(sentence, true);
-    return answer(commit, false);
+  private refuse(sentence: string, { done }: Landing): void {
+    this.quote.fail(sentence);
+    done?.(false);
   }
 }
 
-/** Tells the caller, and gives the same answer. */
-export function answer({ done }: Landing, landed: boolean): boolean {
-  done?.(landed);
-  return landed;
+/** The quote after the change. The rates are by line. */
+function withLines(
+  quote: QuoteUndoState,
+  { draft, renewed }: ChangedLines,
+  rates: ReadonlyMap<string, Decimal | null> = new Map(),
+): QuoteUndoState {
+  const lines = draft.lines.map(line => {
+    const rate = rates.get(line.sourceItemID);
+    return rate ? { ...line, rate } : line;
+  });
+  const keepsRate = (id: string) => quote.preservedRateLineIDs.has(id) && !rates.get(id) && !renewed?.includes(id);
+  const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
+  return { ...quote, draft: { ...draft, lines }, preservedRateLineIDs };
 }
 
-function isLinked(line: QuoteLine): line is LinkedLine {
-  return line.booksItemID !== null;
+function targetsOf({ draft: { lines, priceList: list }, toPrice }: ChangedLines): readonly Target[] {
+  if (!list) return [];
+  return lines.flatMap(line => {
+    const { sourceItemID, booksItemID: itemID, quantity } = line;
+    if (itemID === null || !toPrice.includes(sourceItemID)) return [];
+    return [{ line, list, itemID, quantity, key: `${list.id} ${itemID} ${quantity}` }];
+  });
 }
 
 async function booksRates(source: ZohoSource, list: BooksPriceList, lines: readonly PricedLine[]) {
@@ -196,10 +266,12 @@ async function booksRates(source: ZohoSource, list: BooksPriceList, lines: reado
   return rates;
 }
 
-function unpricedNote(labels: readonly string[], list: string): string {
-  if (labels.length === 0) return "";
+function unpricedNote(targets: readonly Target[]): string {
+  const [first] = targets;
+  if (!first) return "";
+  const labels = targets.map(({ line }) => lineLabel(line));
   const more = labels.length - NAMED_IN_A_NOTE;
   const named = labels.slice(0, NAMED_IN_A_NOTE).join(", ") + (more > 0 ? ` and ${more} more` : "");
   const outcome = labels.length === 1 ? ", so it keeps its rate." : ", so they keep their rates.";
-  return ` ${list} has no rate for ${named}${outcome}`;
+  return ` ${first.list.name} has no rate for ${named}${outcome}`;
 }

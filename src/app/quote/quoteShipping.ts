@@ -38,7 +38,7 @@ export class QuoteShipping {
   }
 
   get canCalculate(): boolean {
-    return this.quote.canEditDraft && !this.isEstimatingShipping;
+    return this.quote.takesChanges && !this.isEstimatingShipping;
   }
 
   /** Why no address would do. */
@@ -57,33 +57,47 @@ export class QuoteShipping {
     return this.isAddressPending ? this.shippingEstimateError : null;
   }
 
-  setShippingText(text: string): void {
-    const { canEditDraft, draft, edits } = this.quote;
-    if (!canEditDraft) return;
-    this.cancelCalculation();
-    edits.edit(chargedByHand(draft, text));
+  setShippingText(shippingText: string): void {
+    const { quote } = this;
+    quote.showTyped({ shippingText });
+    quote.change(() => {
+      this.cancelCalculation();
+      quote.edits.edit(chargedByHand(quote.draft, shippingText));
+    });
   }
 
   /** "25" becomes "25.00", which is no step to undo. */
   finishEditingShipping(): void {
-    const { canEditDraft, draft, edits, state } = this.quote;
-    if (!canEditDraft || state.shippingError || trim(state.shippingText) === "") return;
-    edits.absorb({ shippingText: Format.amountText(draft.shippingCharge) });
+    this.quote.change(() => {
+      const { draft, edits, state } = this.quote;
+      if (state.shippingError || trim(state.shippingText) === "") return;
+      edits.absorb({ shippingText: Format.amountText(draft.shippingCharge) });
+    });
   }
 
   prepareShippingCalculator(): void {
-    const { shippingDestination, sourceCustomerAddress, shippingEstimate } = this.quote.state;
-    if (trim(shippingDestination) === "") this.setShippingDestination(sourceCustomerAddress);
-    else if (!shippingEstimate && !this.isEstimatingShipping && !this.shippingEstimateError) this.expectCalculation();
+    this.quote.inTurn(() => {
+      const { shippingDestination, sourceCustomerAddress, shippingEstimate } = this.quote.state;
+      if (trim(shippingDestination) === "") this.setShippingDestination(sourceCustomerAddress);
+      else if (!shippingEstimate && !this.isEstimatingShipping && !this.shippingEstimateError) this.expectCalculation();
+    });
   }
 
   /** The charge for the address before stays, until another takes its place. */
   setShippingDestination(shippingDestination: string): void {
-    const { edits, state } = this.quote;
-    if (shippingDestination === state.shippingDestination) return;
-    this.cancelCalculation();
-    edits.edit({ shippingDestination, shippingEstimate: null });
-    this.expectCalculation();
+    this.quote.showTyped({ shippingDestination });
+    this.quote.inTurn(() => {
+      const { edits, state } = this.quote;
+      if (shippingDestination === state.shippingDestination) return;
+      this.cancelCalculation();
+      edits.edit({ shippingDestination, shippingEstimate: null });
+      this.expectCalculation();
+    });
+  }
+
+  /** The address's field is left. */
+  leaveDestination(): void {
+    this.quote.inTurn(() => this.finishEditingDestination());
   }
 
   /** Nothing is asked for the address before `finishEditingDestination`. */
@@ -91,13 +105,15 @@ export class QuoteShipping {
     this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
   }
 
-  /** The field is left, or the quote is about to go out. No address is asked for twice this way. */
+  /** The quote may be about to go out. No address is asked for twice this way. */
   finishEditingDestination(): void {
     if (this.isAddressPending) this.calculate();
   }
 
   calculateShipping(): void {
-    if (this.canCalculate) this.calculate();
+    this.quote.change(() => {
+      if (!this.isEstimatingShipping) this.calculate();
+    });
   }
 
   /** For whoever puts another customer, or another record, in the place of the quote's. They notify. */

@@ -89,7 +89,7 @@ function designState({ design: { designLink, designURL }, state }: QuoteModel): 
 }
 
 function customerState(quote: QuoteModel): QuoteCustomerState {
-  const { customer: choice, isBusy } = quote;
+  const { customer: choice, creation, importing } = quote;
   const { customer } = quote.draft;
   return {
     newCustomer: newCustomerState(quote),
@@ -102,7 +102,7 @@ function customerState(quote: QuoteModel): QuoteCustomerState {
       ),
     },
     resolvingCustomer: choice.isResolvingCustomer,
-    customerDisabled: isBusy,
+    customerDisabled: creation.isCreating || importing.isLoadingQuote,
     chooseCustomerLabel: customer ? "Change customer" : "Choose customer",
     currencyWarning: choice.customerCurrencyMismatch,
   };
@@ -115,7 +115,7 @@ function linesState(app: AppModel): QuoteLinesState {
   return {
     ...stock,
     lines: lines.map(line => lineState(line, quote)),
-    linesDisabled: !quote.canEditDraft,
+    linesDisabled: !quote.takesChanges,
     assembledDisabled: !quote.lines.canConvertAssembly("assembled"),
     unassembledDisabled: !quote.lines.canConvertAssembly("unassembled"),
     linkSummary: `${linked} of ${Format.counted(lines.length, "line")} linked to Books items`,

@@ -25,26 +25,28 @@ export class QuoteTax {
 
   /** From a picture-only rate, the mode that the quote had before leads back to the very tax that it had. */
   setTaxMode(mode: QuoteTaxMode): void {
-    const { canEditDraft, state, draft, choices, picture } = this.quote;
-    if (!canEditDraft) return;
-    const hasThatTax = mode === QuoteTaxMode.of(draft) && !needsCustomerTaxSelection(state, choices.current);
-    if (state.sheet.customTax && hasThatTax) picture.updateSheet({ customTax: null });
-    else this.choosePreferred(mode);
+    this.change(() => {
+      const { state, draft, choices, picture } = this.quote;
+      const hasThatTax = mode === QuoteTaxMode.of(draft) && !needsCustomerTaxSelection(state, choices.current);
+      if (state.sheet.customTax && hasThatTax) picture.updateSheet({ customTax: null });
+      else this.choosePreferred(mode);
+    });
   }
 
   /** The empty text is no tax. */
   selectTax(id: string): void {
-    this.chooseByHand(withID(this.quote.choices.current.taxes, id), null);
+    this.change(() => this.chooseByHand(withID(this.quote.choices.current.taxes, id), null));
   }
 
   selectTaxExemption(id: string): void {
-    this.chooseByHand(null, withID(this.quote.choices.current.taxExemptions, id));
+    this.change(() => this.chooseByHand(null, withID(this.quote.choices.current.taxExemptions, id)));
   }
 
   selectLocation(id: string): void {
-    const { canEditDraft, choices, draft, edits } = this.quote;
-    const location = withID(choices.current.locations.filter(isActive), id);
-    if (canEditDraft) edits.edit({ draft: { ...draft, location } });
+    this.quote.change(() => {
+      const { choices, draft, edits } = this.quote;
+      edits.edit({ draft: { ...draft, location: withID(choices.current.locations.filter(isActive), id) } });
+    });
   }
 
   /** Null leaves it to the composer, the empty text is no tax. A quote with a tax of its own keeps that. */
@@ -67,6 +69,12 @@ export class QuoteTax {
     this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
   }
 
+  /** A customer who is on the way brings a tax of their own, and what is chosen now comes after them. */
+  private change(run: () => void): void {
+    const { quote } = this;
+    quote.change(run, { isDue: () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer });
+  }
+
   private choosePreferred(mode: QuoteTaxMode): void {
     const tax = mode === "tax" ? this.preferredTax() : null;
     const exemption = mode === "exempt" ? this.preferredExemption() : null;
@@ -86,8 +94,7 @@ export class QuoteTax {
   }
 
   private chooseByHand(tax: BooksTax | null, taxExemption: BooksTaxExemption | null): void {
-    const { canEditDraft, state, draft, edits } = this.quote;
-    if (!canEditDraft) return;
+    const { state, draft, edits } = this.quote;
     edits.edit({
       draft: { ...draft, tax, taxExemption },
       sheet: { ...state.sheet, customTax: null },
@@ -106,8 +113,10 @@ export class QuoteTax {
   }
 
   private followDefault(change: (state: QuoteUndoState) => QuoteUndoState): void {
-    const { canEditDraft, edits } = this.quote;
+    const { edits } = this.quote;
     edits.endUndoIfStepsChange(change);
-    if (canEditDraft) edits.absorb(change(edits.state));
+    this.quote.inTurn(() => {
+      if (this.quote.canEditDraft) edits.absorb(change(edits.state));
+    });
   }
 }

@@ -52,7 +52,6 @@ test("only what is offered can be picked, and nothing is replaced while a quanti
 
 test.each<[string, (at: Quoting) => void]>([
   ["on a line that has gone", at => at.send.removeLine(B30)],
-  ["while prices load", at => at.send.setQuantity(B30, "10")],
   ["under another sheet", at => at.app.palette.open()],
 ])("it doesn't open %s", async (_, before) => {
   const at = await atTradePrices();
@@ -88,11 +87,9 @@ test("it is locked while Books prices, says why that failed, and replaces once f
   expect([at.lines, at.pane.replace]).toEqual([["1 B30_WSx 130.50", "1 W3030_WS 45.00"], null]);
 });
 
-test("while something else is being priced it says so, and can be tried again", async () => {
+test("it waits for what is being priced", async () => {
   const at = replacing(await atTradePrices(), 0, "b30_wsx");
   at.send.setQuantity(W3030, "20");
-  await apply(at);
-  expect(at.pane.replace).toMatchObject({ locked: false, error: expect.stringContaining("Try again in a moment.") });
   await apply(at);
   expect(at.lines).toEqual(["1 B30_WSx 130.50", "20 W3030_WS 40.00"]);
 });

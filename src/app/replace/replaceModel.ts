@@ -40,7 +40,7 @@ export class ReplaceModel {
 
   open(lineID: string): void {
     const { catalog, covers, quote } = this.app;
-    if (covers.hasOpenSheet || !quote.canEditDraft || !Draft.line(quote.draft, lineID)) return;
+    if (covers.hasOpenSheet || !quote.takesChanges || !Draft.line(quote.draft, lineID)) return;
     const form = ReplaceForm.open(lineID);
     this.opening = { catalogRevision: catalog.revision, quoteIdentity: quote.edits.quoteIdentity, form };
     this.app.notify();

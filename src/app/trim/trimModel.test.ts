@@ -165,7 +165,7 @@ test("its key needs the composer, a click shows that first, and a quantity that 
 });
 
 test.each<[string, (at: Trimming, windows: { isPanelModal: boolean }) => void, string[]]>([
-  ["the picture is asked for", at => at.send.makeQuotePicture(), ["trim"]],
+  ["the picture is asked for", at => at.send.makeQuotePicture(), ["quotePictures"]],
   ["Quick Look opens", at => at.send.quickLook(at.idOf("B24_WS"), true), ["trim"]],
   ["the page opens Import", (_, windows) => Object.assign(windows, { isPanelModal: true }), []],
   ["the composer is hidden", at => at.send.hideQuoteComposer(), []],

@@ -36,19 +36,30 @@ export class TrimModel {
   }
 
   get canOpen(): boolean {
-    const { covers, connection, quote, assistantQuotes } = this.app;
-    if (assistantQuotes.review) return false; // It would come up with the composer, and lie under this sheet.
-    return !covers.blocksPanelShortcuts && connection.canSearch && quote.canEditDraft;
+    return this.hasRoom && this.app.quote.takesChanges;
   }
 
   get state(): TrimSheetState | null {
     return this.sheet && trimSheetState(this.sheet.form, this.sheet.version);
   }
 
-  /** Its key works only in the composer. The palette shows that first. */
-  open(fromShortcut: boolean): void {
+  /**
+   * Its key works only in the composer. The palette shows that first. A quantity that was just typed is counted, so it may
+   * open later, unless something else has by then. Of some of that only the caller knows.
+   */
+  open(fromShortcut: boolean, isPanelFree = () => true): void {
+    const { quote } = this.app;
+    if (!this.hasRoom || (fromShortcut && !quote.isPresented)) return;
+    const isLate = quote.isBusy;
+    quote.change(isThere => {
+      if (!isLate || (isThere() && isPanelFree())) this.openNow();
+      else quote.mention("You had gone on, so Toe kick & molding wasn't opened.");
+    });
+  }
+
+  private openNow(): void {
     const { quote, quoteActions, covers, quickLook, catalog, payments } = this.app;
-    if (!this.canOpen || (fromShortcut && !quote.isPresented)) return;
+    if (!this.hasRoom) return;
     if (!quote.isPresented) quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet) return; // It had waited under the hidden composer.
     quickLook.close(); // It would lie above the sheet.
@@ -85,10 +96,15 @@ export class TrimModel {
     const { sheet } = this;
     const { quote } = this.app;
     if (sheet?.version !== version || sheet.form.pricing || TrimForm.setBlocker(sheet.form)) return;
-    if (!quote.canEditDraft) return;
     if (!TrimForm.hasCounted(sheet.form, quote.draft.lines)) this.giveUp(QUOTE_CHANGED);
     else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
     else this.price(sheet);
+  }
+
+  private get hasRoom(): boolean {
+    const { covers, connection, assistantQuotes } = this.app;
+    if (assistantQuotes.review) return false; // It would come up with the composer, and lie under this sheet.
+    return !covers.blocksPanelShortcuts && connection.canSearch;
   }
 
   private get hasOtherCatalog(): boolean {
@@ -96,14 +112,17 @@ export class TrimModel {
   }
 
   private price(sheet: TrimSheetModel): void {
+    const { quote } = this.app;
+    const hasCounted = () => TrimForm.hasCounted(sheet.form, quote.draft.lines);
     sheet.startPricing();
-    this.app.quote.lines.setTrim(TrimForm.settings(sheet.form), {
-      stillValid: () => sheet === this.sheet && !this.hasOtherCatalog,
+    quote.lines.setTrim(TrimForm.settings(sheet.form), {
+      stillValid: () => sheet === this.sheet && !this.hasOtherCatalog && hasCounted(),
       done: landed => {
         if (sheet !== this.sheet) return;
         if (landed) this.close();
         else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
-        else sheet.pricingFailed(this.app.quote.notice?.text ?? null); // The sheet covers that notice.
+        else if (!hasCounted()) this.giveUp(QUOTE_CHANGED);
+        else sheet.pricingFailed(quote.notice?.text ?? null); // The sheet covers that notice.
       },
     });
   }

@@ -183,6 +183,8 @@ export interface QuoteButton {
 
 /** In the footer, after a step that took something away. */
 export interface UndoOffer {
+  /** Ctrl+Z and Ctrl+Y do it. Otherwise they are for what was typed into the search since. */
+  readonly hasKeys: boolean;
   /** What Undo would take back. Null when there is only something to redo. */
   readonly title: string | null;
   readonly disabled: boolean;
@@ -223,6 +225,8 @@ export interface QuoteIntents {
   calculateShipping(): void;
   selectLocation(id: string): void;
   setSheet(field: SheetText, text: string): void;
+  /** Something was wanted of the whole quote, right after a figure that is no number. It wasn't done. */
+  refuseFigure(): void;
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;
   requestQuoteImport(): void;

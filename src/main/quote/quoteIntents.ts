@@ -9,7 +9,7 @@ import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
-export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppModel): IntentTable<QuoteIntents> {
+export function quoteIntents({ quote, quoteStock, quoteActions: actions, toast }: AppModel): IntentTable<QuoteIntents> {
   const { lines, prices, charges, shipping, tax, picture, creation } = quote;
   return {
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
@@ -19,7 +19,7 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     refreshQuoteStock: () => quoteStock.refreshNow(),
     clearCustomer: () => quote.customer.clearCustomer(),
     convertQuoteAssembly: mode => {
-      if (isOneOf(QuoteAssemblyMode.allCases, mode)) prices.whenPriced(() => lines.convertAssembly(mode));
+      if (isOneOf(QuoteAssemblyMode.allCases, mode)) lines.convertAssembly(mode);
     },
     removeLine: withText(lineID => lines.removeLine(lineID)),
     moveLine: (lineID, offset) => {
@@ -27,11 +27,11 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     },
     setQuantity: withTexts((lineID, typed) => {
       const quantity = parseNumber(typed);
-      if (quantity) prices.whenPriced(() => lines.setQuantity(quantity, lineID));
+      if (quantity) lines.setQuantity(quantity, lineID);
     }),
     setRate: withTexts((lineID, typed) => {
       const rate = parseNumber(typed);
-      if (rate || trim(typed) === "") prices.whenPriced(() => lines.setRate(rate, lineID));
+      if (rate || trim(typed) === "") lines.setRate(rate, lineID);
     }),
     selectPriceList: withText(id => prices.selectPriceList(id)),
     setDiscountKind: withText(kind =>
@@ -51,12 +51,13 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions }: AppMo
     finishShipping: () => shipping.finishEditingShipping(),
     prepareShipping: () => shipping.prepareShippingCalculator(),
     setShippingDestination: withText(text => shipping.setShippingDestination(text)),
-    finishShippingDestination: () => shipping.finishEditingDestination(),
+    finishShippingDestination: () => shipping.leaveDestination(),
     calculateShipping: () => shipping.calculateShipping(),
     selectLocation: withText(id => tax.selectLocation(id)),
     setSheet: withTexts((field, text) => {
       if (isOneOf(SHEET_TEXTS, field)) picture.updateSheet({ [field]: text });
     }),
+    refuseFigure: () => toast.show("That figure isn't a number. Check it, then try again.", true),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),
     requestQuoteImport: () => actions.requestQuoteImport(),

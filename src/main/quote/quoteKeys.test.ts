@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { Draft } from "../../core/quote/quoteDraft";
 import { testModel, testWindows } from "../../testing/models";
+import { Stage } from "../../testing/stage";
 import { NO_FOCUS } from "../bridge/dispatch";
 import { panelKey } from "../panel/panelKeys";
 
@@ -39,7 +40,7 @@ test.each<Case>([
   { keys: "Ctrl+KeyZ", focus: EMPTY_SEARCH, sees: "0 in the composer" },
   { keys: "Ctrl+KeyY=z", focus: NO_FOCUS, sees: "0 in the composer" },
   { keys: "Ctrl+KeyZ Ctrl+Shift+KeyZ Ctrl+KeyY", focus: NO_FOCUS, sees: "1 B30_WS in the composer, page" },
-  { keys: "Ctrl+KeyZ", sees: "1 B30_WS in the composer, page" },
+  { keys: "Ctrl+KeyZ Ctrl+KeyY", sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+KeyZ", focus: { ...FIELD, textEmpty: true }, sees: "1 B30_WS in the composer, page" },
   { keys: "Ctrl+KeyZ Ctrl+Enter Ctrl+Alt+KeyV", focus: NO_FOCUS, opening: "replace", sees: "1 B30_WS in the composer" },
   { keys: "Escape Alt+Enter", opening: "replace", sees: "2 B30_WS in the composer" },
@@ -68,4 +69,20 @@ test.each<Case>([
   expect([`${quote} in ${isPresented ? "the composer" : app.search.mode}`, ...happened, ...headings].join(", ")).toBe(
     sees,
   );
+});
+
+test("Ctrl+Z takes back what was done last: the quote while the footer offers it, then what was typed since", async () => {
+  const { panel } = new Stage();
+  panel.send("tryDemo");
+  for (const intent of ["addSelectedToQuote", "toggleQuoteComposer", "clearQuote"] as const) panel.send(intent);
+  panel.events.message({ kind: "field", report: SEARCH });
+  const undo = async () => [(await panel.state()).footer.undo?.hasKeys, panel.pressWithCtrl("KeyZ")];
+  expect(await undo()).toEqual([true, true]);
+  expect((await panel.state()).quote?.lines).toHaveLength(1);
+
+  panel.send("clearQuote");
+  panel.send("setQuery", "w36");
+  expect(await undo()).toEqual([false, false]);
+  panel.send("setQuery", "");
+  expect((await panel.state()).footer.undo?.hasKeys).toBe(true);
 });

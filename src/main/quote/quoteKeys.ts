@@ -1,10 +1,8 @@
-import type { KeyPress } from "../desktop/desktop";
 import type { KeyLayer, KeyScene } from "../panel/keyLayers";
 
 /** In every mode. */
 export const QUOTE_KEYS: KeyLayer = {
   rows: [
-    { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
     { keys: "Alt+Enter", once: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
     { keys: "Alt+Shift+Enter", once: true, run: ({ app }) => app.quoteActions.removeSelectedFromQuote() },
     { keys: "Ctrl+Shift+KeyN", once: true, run: ({ app }) => app.quoteActions.startNewCustomerQuote() },
@@ -50,8 +48,9 @@ export const COMPOSER_KEYS: KeyLayer = {
     },
     { keys: "Ctrl+Alt+KeyP", once: true, when: hasAllFigures, run: ({ app }) => app.quotePictures.makeQuotePicture() },
     { keys: "Ctrl+Shift+Backspace", once: true, run: ({ app }) => app.quote.clear() },
-    { keys: key => undoShortcut(key) === "undo", when: mayTake("canUndo"), run: ({ app }) => app.quote.undo() },
-    { keys: key => undoShortcut(key) === "redo", when: mayTake("canRedo"), run: ({ app }) => app.quote.redo() },
+    { keys: "Ctrl+KeyZ", when: mayTake("canUndo"), run: ({ app }) => app.quote.undo() },
+    { keys: "Ctrl+KeyY", when: mayTake("canRedo"), run: ({ app }) => app.quote.redo() },
+    { keys: "Ctrl+Shift+KeyZ", when: mayTake("canRedo"), run: ({ app }) => app.quote.redo() },
   ],
   rest: () => "page",
 };
@@ -61,15 +60,8 @@ function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
   return search || !editing;
 }
 
-/** A field undoes its own typing. An empty search has none. */
+/** A field undoes its own typing. The search does so only when that came last. */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
-  return ({ app, focus: { editing, search, textEmpty } }) =>
-    app.quote[step] && !app.covers.hasOpenSheet && (!editing || (search && textEmpty));
-}
-
-/** By the letter on the key, wherever the keyboard has it. */
-function undoShortcut({ key, ctrl, alt, shift, meta }: KeyPress): "undo" | "redo" | null {
-  const letter = ctrl && !alt && !meta ? key.toLowerCase() : "";
-  if (letter === "z") return shift ? "redo" : "undo";
-  return letter === "y" && !shift ? "redo" : null;
+  return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>
+    quote[step] && !covers.hasOpenSheet && (!editing || (search && (textEmpty || quote.isChangedLast)));
 }

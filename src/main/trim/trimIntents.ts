@@ -4,18 +4,9 @@ import { isTrimRole } from "../../core/trim/trimRole";
 import type { TrimIntents } from "../../core/trim/trimView";
 import type { PanelWishes } from "../shell/appWindows";
 
-export function trimIntents({ trim, quote }: AppModel, windows: PanelWishes): IntentTable<TrimIntents> {
-  /** By then the person may have left the composer, or opened a sheet that only the page knows of. */
-  function openLate(): void {
-    if (quote.isPresented && !windows.isPanelModal) trim.open(false);
-  }
-
+export function trimIntents({ trim }: AppModel, windows: PanelWishes): IntentTable<TrimIntents> {
   return {
-    // The key or the click may have finished a quantity, whose price is loading now.
-    openTrim: source => {
-      if (quote.prices.isPricing) quote.prices.whenPriced(openLate);
-      else trim.open(source === "shortcut");
-    },
+    openTrim: source => trim.open(source === "shortcut", () => !windows.isPanelModal),
     closeTrim: () => trim.close(),
     highlightTrim: role => {
       if (isTrimRole(role)) trim.sheet?.highlight(role);

@@ -11,6 +11,9 @@ const ROUTES = serviceRoutes();
 
 /** The stand-in without a network and without OAuth: it takes any token, and waits for no timer of its own. */
 export class MemoryService extends StandIn {
+  /** How long each answer is on its way, in milliseconds. */
+  delay = (): number => 0;
+
   constructor(
     zoho: ZohoRecords,
     /** Zoho denies the paths that this has by then. */
@@ -36,6 +39,8 @@ export class MemoryService extends StandIn {
     if (!fault || "late" in fault) {
       const answer = await this.answer(asked);
       await (typeof fault?.late === "number" ? sleep(fault.late) : fault?.late);
+      const delay = this.delay();
+      if (delay > 0) await sleep(delay);
       return answer;
     }
     if (fault.landed) await this.answer(asked);

@@ -1,0 +1,109 @@
+import type { LineChange } from "./quotePrices";
+
+export interface Wish {
+  /** Whatever it waits for ends by itself, and soon. */
+  readonly isDue: () => boolean;
+  /**
+   * It judges anew what there is to do: the quote may have changed since. What comes up in the panel, then or later, only
+   * does so while `isThere` says that the person still waits for it.
+   */
+  readonly run: (isThere: () => boolean) => void;
+  /** It won't be done any more. */
+  readonly calledOff?: () => void;
+  /** The quote is sent to Books by it, or left for another one. */
+  readonly endsQuote?: "sent" | "left";
+  /** What it does, where that is all. The prices of several are then asked for together. */
+  readonly change?: LineChange;
+}
+
+interface Waiting extends Wish {
+  readonly isThere: () => boolean;
+}
+
+/**
+ * Does what people want of the quote in the order in which they asked, also while Zoho takes its time. They press keys
+ * faster than it answers, and each press is meant for the quote as the presses before it leave it.
+ */
+export class QuoteTurns {
+  /** Grows with each wish. */
+  asked = 0;
+  private waiting: readonly Waiting[] = [];
+  private isRunning = false;
+
+  constructor(
+    private readonly stillThere: () => () => boolean,
+    private readonly endStep: () => void,
+  ) {}
+
+  get isWaiting(): boolean {
+    return this.waiting.length > 0;
+  }
+
+  /** What is asked for now passes nobody by. */
+  get isFree(): boolean {
+    return this.isRunning || !this.isWaiting;
+  }
+
+  /** The quote that is on the screen, or coming there, is still to go to Books. */
+  get sendsQuote(): boolean {
+    return this.waiting.some(({ endsQuote }) => endsQuote === "sent");
+  }
+
+  /** The changes that come next, up to the first wish that is something else. */
+  get changesAhead(): readonly LineChange[] {
+    const changes: LineChange[] = [];
+    for (const { change } of this.waiting) {
+      if (!change) break;
+      changes.push(change);
+    }
+    return changes;
+  }
+
+  /** What a wish asks for is a part of it. */
+  take(wish: Wish): void {
+    if (!this.isRunning) this.asked += 1;
+    const isThere = this.stillThere();
+    if (this.isFree && wish.isDue()) {
+      let isNow = true;
+      this.run({ ...wish, isThere: () => isNow || isThere() });
+      isNow = false;
+    } else this.waiting = [...this.waiting, { ...wish, isThere }];
+  }
+
+  /** As far as it goes now. */
+  goOn(): void {
+    while (!this.isRunning && this.waiting[0]?.isDue()) {
+      const [next, ...others] = this.waiting;
+      this.waiting = others;
+      this.endStep(); // Each was pressed by itself.
+      try {
+        this.run(next);
+      } catch (error) {
+        console.error(error); // It mustn't hold up the others.
+      }
+    }
+  }
+
+  /** True if any were waiting. */
+  callOff(wishes = this.waiting): boolean {
+    this.waiting = this.waiting.filter(wish => !wishes.includes(wish));
+    for (const { calledOff } of wishes) calledOff?.();
+    return wishes.length > 0;
+  }
+
+  /** Whoever asked for the next quote didn't know yet that this one isn't finished. */
+  callOffNextQuote(): boolean {
+    const end = this.waiting.findIndex(({ endsQuote }) => endsQuote);
+    return end >= 0 && this.callOff(this.waiting.slice(end));
+  }
+
+  private run({ run, isThere }: Waiting): void {
+    const wasRunning = this.isRunning;
+    this.isRunning = true;
+    try {
+      run(isThere);
+    } finally {
+      this.isRunning = wasRunning;
+    }
+  }
+}
