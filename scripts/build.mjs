@@ -78,7 +78,7 @@ export async function buildApp() {
     script("main/browser.ts", "browser.js"),
     // Not a module, and in two parts, since assistants wait for its start.
     script("main/assistants/quotingProcess.ts", "quotingServer.cjs", { format: "cjs", later: "quotingTools.cjs" }),
-    script("main/desktop/electron/preload.ts", "preload.cjs", { format: "cjs" }),
+    script("main/desktop/electron/page/preload.ts", "preload.cjs", { format: "cjs" }),
     buildDesktopPage(join(dist, "desktop")),
   ]);
   cpSync(join(root, "assets"), join(dist, "assets"), { recursive: true });

@@ -4,17 +4,10 @@ import { join } from "node:path";
 import { onTestFinished } from "vitest";
 import { PlandrelCredentialStore } from "../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../app/storage/persistence";
+import type { KeyPress } from "../core/bridge/keys";
 import type { WindowKind, Windows } from "../core/bridge/windows";
 import type { SafeStorageBox } from "../core/storage/secrets";
-import type {
-  Desktop,
-  DesktopWindow,
-  KeyPress,
-  MenuItem,
-  Question,
-  Rectangle,
-  WindowEvents,
-} from "../main/desktop/desktop";
+import type { Desktop, DesktopWindow, MenuItem, Question, Rectangle, WindowEvents } from "../main/desktop/desktop";
 import type { AppIdentity } from "../main/shell/identity";
 import { Shell } from "../main/shell/shell";
 import { nodeFiles } from "../main/storage/nodeFiles";

@@ -1,3 +1,4 @@
+import type { KeyPress } from "../../core/bridge/keys";
 import type { PageMessage } from "../../core/bridge/pageBridge";
 import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
@@ -132,8 +133,13 @@ export interface DesktopWindow {
 }
 
 export interface WindowEvents {
-  /** Each key pressed, before the page has it. True keeps it from the page. */
+  /**
+   * Each key but those that only type a sign or are held with others: before the page has it, and after all that the page
+   * sent before. True keeps it from the page.
+   */
   key(key: KeyPress): boolean;
+  /** Any other key was pressed. The page has it already. */
+  typed(): void;
   focused(): void;
   blurred(): void;
   /** The person closes the window. It stays as it is unless this hides it. */
@@ -142,19 +148,6 @@ export interface WindowEvents {
   loaded(): void;
   message(message: PageMessage): void;
   request(name: unknown, args: readonly unknown[]): Promise<unknown>;
-}
-
-export interface KeyPress {
-  /** The key's place on the keyboard, such as "KeyK" or "Digit0". */
-  readonly code: string;
-  /** What it types, or its name. */
-  readonly key: string;
-  readonly ctrl: boolean;
-  readonly alt: boolean;
-  readonly shift: boolean;
-  readonly meta: boolean;
-  /** The key is held. */
-  readonly repeat: boolean;
 }
 
 export interface TrayOptions {

@@ -1,7 +1,6 @@
 import type { AppModel } from "../../app/appModel";
 import type { FieldReport } from "../../core/bridge/fieldReport";
-import { chord } from "../bridge/keys";
-import type { KeyPress } from "../desktop/desktop";
+import { chord, type KeyPress } from "../../core/bridge/keys";
 import type { PanelWishes } from "../shell/appWindows";
 
 /** The panel at the moment of a key. */

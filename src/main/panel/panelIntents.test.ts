@@ -48,6 +48,12 @@ test("the page's choices reach the models", () => {
   expect(app.items.selected?.sku).toBe("B18_WS");
 });
 
+test("a quote that wasn't copied because of a figure is a problem that is said", () => {
+  const app = testModel();
+  runIntent(panelIntents(app, testWindows()), "refuseFigure", []);
+  expect(app.toast).toMatchObject({ text: "That figure isn't a number. Check it, then try again.", isFailure: true });
+});
+
 test("an intent is for the mode and the record that are shown when it arrives", async () => {
   const copied: string[] = [];
   const app = testModel({ copied });

@@ -75,7 +75,9 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     showHelp: () => windows.openHelp(),
     togglePanelPin: () => app.pin.togglePanelPin(),
     setQuery: text => {
-      if (typeof text === "string") search.records.query = text;
+      if (typeof text !== "string") return;
+      search.records.query = text;
+      app.quote.isChangedLast = false;
     },
     switchMode: mode => {
       if (SearchMode.isMode(mode)) search.switchMode(mode);
@@ -86,6 +88,7 @@ function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFra
     searchNumberIn: mode => {
       if (SearchMode.isMode(mode)) search.searchNumberIn(mode);
     },
+    showAll: () => search.records.showAll(),
     syncActiveMode: () => search.records.sync(),
     copySelection: () => search.records.copySelection(),
     copyIdentifier: () => search.records.copyIdentifier(),

@@ -145,18 +145,25 @@ test("a mode's key takes a number along only while the empty list offers that", 
   expect(from("QT-002")).toEqual(["invoices", "INV-002"]);
 });
 
-test.each(["the composer", "the invoices"])("over %s no key opens a sheet under the tour's card", place => {
-  const app = testModel();
-  app.connection.useDemo();
-  app.quoteActions.addSelectedToQuote();
-  if (place === "the composer") app.quoteActions.showQuoteComposer();
-  else app.search.switchMode("invoices");
-  app.tour.startTour();
-  for (const key of "ABCDEFGHIJKLMNOPQRSTUVWXYZ") {
-    for (const held of [CTRL, CTRL_SHIFT, { ctrl: true, alt: true }]) {
-      const press = { code: `Key${key}`, key, alt: false, shift: false, meta: false, repeat: false, ...held };
-      panelKey(press, { app, windows: testWindows(), focus: NO_FOCUS, isBlocked: true });
+test.each(["the composer", "the invoices"])(
+  "over %s no key writes, clears or opens anything under the tour's card",
+  place => {
+    const app = testModel();
+    app.connection.useDemo();
+    app.quoteActions.addSelectedToQuote();
+    if (place === "the composer") app.quoteActions.showQuoteComposer();
+    else app.search.switchMode("invoices");
+    app.tour.startTour();
+    const { draft } = app.quote;
+    const asked: string[] = [];
+    for (const key of [..."ABCDEFGHIJKLMNOPQRSTUVWXYZ", "Enter", "Backspace", "Delete"]) {
+      for (const held of [CTRL, CTRL_SHIFT, { ctrl: true, alt: true }, { alt: true }, { alt: true, shift: true }]) {
+        const code = key.length === 1 ? `Key${key}` : key;
+        const press = { code, key, ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
+        panelKey(press, { app, windows: testWindows(asked), focus: NO_FOCUS, isBlocked: true });
+      }
     }
-  }
-  expect([app.covers.hasOpenSheet, app.editors.open, app.quoteActions.listRequest]).toEqual([false, null, 0]);
-});
+    expect([app.covers.hasOpenSheet, app.editors.open, app.quoteActions.listRequest]).toEqual([false, null, 0]);
+    expect([app.quote.draft === draft, app.quote.creation.isCreating, asked]).toEqual([true, false, [does.help]]);
+  },
+);

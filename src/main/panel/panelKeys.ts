@@ -1,9 +1,9 @@
 import { openPalette } from "../../app/palette/palettePicks";
+import type { KeyPress } from "../../core/bridge/keys";
 import { SearchMode } from "../../core/panel/searchMode";
-import type { KeyPress } from "../desktop/desktop";
 import { QUICK_LOOK_KEYS } from "../quickLook/quickLookKeys";
 import { COMPOSER_KEYS, OPENING_SHEET_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
-import { TOUR_KEYS } from "../tour/tourKeys";
+import { TOUR_KEYS, UNDER_THE_TOUR } from "../tour/tourKeys";
 import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers";
 
 const PALETTE = "Ctrl+KeyK";
@@ -25,6 +25,8 @@ const FRAME: KeyLayer = {
     { keys: "Ctrl+Shift+Slash", run: ({ windows }) => windows.openHelp() },
     { keys: "F1", run: ({ windows }) => windows.openHelp() },
     { keys: "Ctrl+KeyL", once: true, run: ({ app }) => app.pin.togglePanelPin() },
+    { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
+    { keys: "Ctrl+Digit0", once: true, run: ({ app }) => app.quoteActions.toggleQuoteComposer() },
   ],
 };
 
@@ -44,7 +46,6 @@ const BLOCKED: KeyLayer = {
 
 const ANY_STATE: KeyLayer = {
   rows: [
-    { keys: "Ctrl+Comma", run: ({ windows }) => windows.openSettings() },
     { keys: "Ctrl+KeyE", once: true, run: ({ app }) => app.editors.editSelected() },
     { keys: "Ctrl+KeyR", once: true, run: ({ app }) => app.search.records.refreshSelected() },
     { keys: "Ctrl+Shift+KeyR", once: true, run: ({ app }) => app.search.records.sync() },
@@ -83,6 +84,7 @@ const LAYERS = [
   UNDER_A_SHEET,
   FRAME,
   MODES,
+  UNDER_THE_TOUR,
   BLOCKED,
   ANY_STATE,
   DOCUMENTS,
@@ -97,7 +99,7 @@ export function panelKey(key: KeyPress, scene: KeyScene): boolean {
 }
 
 function modeKey(mode: SearchMode): PanelKey {
-  return { keys: SearchMode.shortcut(mode).replace(/\d/, "Digit$&"), run: ({ app }) => app.search.takeModeKey(mode) };
+  return { keys: SearchMode.chord(mode), run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
 /** Where the mode has no such filter the key is the focused field's, blocked or not. */

@@ -3,16 +3,16 @@ import { stopwatch } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { MessageBox } from "../../app/shell/messageBox";
 import type { FileStorage } from "../../app/storage/persistence";
+import { chord, type KeyPress } from "../../core/bridge/keys";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
 import { isObject } from "../../core/values/json";
-import { chord, PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
-import type { DesktopWindow, KeyPress, MenuItem, Rectangle } from "../desktop/desktop";
+import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
 import type { AppWindows } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
-import type { WindowSurroundings } from "../shell/ordinaryWindow";
+import { PAUSE, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
@@ -82,6 +82,10 @@ export class PanelWindow {
           this.sinceUse = stopwatch();
           if (this.isSecondPress(key)) return true;
           return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+        },
+        typed: () => {
+          this.sinceUse = stopwatch();
+          app.search.typed += 1;
         },
         focused: () => app.appearanceSync.check(),
         blurred: () => {

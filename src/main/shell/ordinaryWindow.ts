@@ -1,13 +1,16 @@
 import type { AppModel } from "../../app/appModel";
 import { stopwatch } from "../../app/http/runtime";
 import type { IntentTable } from "../../core/bridge/intents";
+import { chord, type KeyPress } from "../../core/bridge/keys";
 import { WINDOW_TITLES, type WindowKind, type Windows } from "../../core/bridge/windows";
-import { chord, PAUSE } from "../bridge/keys";
 import { Page } from "../bridge/page";
 import type { StatePush } from "../bridge/statePush";
-import type { Desktop, DesktopWindow, KeyPress, Rectangle } from "../desktop/desktop";
+import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
 import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
+
+/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
+export const PAUSE = 10_000;
 
 export interface WindowSurroundings {
   readonly desktop: Desktop;
@@ -39,11 +42,11 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     private readonly options: OrdinaryWindowOptions<Kind>,
   ) {}
 
-  /** Before it is opened under a panel that stays. */
+  /** Before it is opened, or asked for again, under a panel that stays. Nobody sees what they type in a covered field. */
   moveBeside(panel: Rectangle): void {
     this.window ??= this.made();
-    const { isVisible, isMaximized, normalBounds } = this.window;
-    if (isVisible || isMaximized) return;
+    if (this.window.isMaximized) this.window.restore();
+    const { normalBounds } = this.window;
     this.window.setBounds(besidePanel(normalBounds, panel, this.surroundings.desktop.workAreaAtPointer()));
   }
 
@@ -105,6 +108,9 @@ export class OrdinaryWindow<Kind extends WindowKind> {
         key: key => {
           this.sinceKey = stopwatch();
           return this.takes(key);
+        },
+        typed: () => {
+          this.sinceKey = stopwatch();
         },
         focused: () => {
           push.send(window); // While it was minimized it was sent nothing.

@@ -1,4 +1,4 @@
-import type { KeyPress } from "../desktop/desktop";
+import type { KeyPress } from "../../core/bridge/keys";
 import type { AppWindows } from "./appWindows";
 
 /** What a window's keys do, by their chords. */

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { Stage } from "../../testing/stage";
+import { NO_FOCUS } from "../bridge/dispatch";
 
 const card = async ({ panel }: Stage) => (await panel.state()).tour?.index ?? null;
 
@@ -36,6 +37,20 @@ test("keys walk it, and all others without Ctrl do nothing", async () => {
   expect((await stage.panel.state()).palette).toBeNull();
   stage.panel.pressWithCtrl("KeyH");
   expect(stage.help.isFocused).toBe(true);
+});
+
+test("its buttons are reached and pressed by keys, and Enter alone does what the filled one says", async () => {
+  const stage = new Stage({ needsTour: true });
+  const { panel } = stage;
+  expect([panel.press("Tab"), panel.press("Tab", { shift: true })]).toEqual([false, false]);
+  panel.events.message({ kind: "field", report: { ...NO_FOCUS, control: true } });
+  expect([panel.press("Enter"), panel.press("Enter", { repeat: true }), await card(stage)]).toEqual([false, true, 0]);
+
+  panel.events.message({ kind: "field", report: NO_FOCUS });
+  for (let place = 1; place <= 6; place += 1) panel.press("Enter");
+  expect(await card(stage)).toBe(6);
+  panel.press("Enter");
+  expect([await card(stage), stage.settings.isFocused]).toEqual([null, true]);
 });
 
 test.each([

@@ -1,16 +1,33 @@
-import type { KeyLayer } from "../panel/keyLayers";
-
-/** Under a card nobody would see what these open. */
-const OPENING_A_SHEET = ["Ctrl+KeyE", "Ctrl+Shift+KeyP", "Ctrl+Shift+KeyD", "Ctrl+Alt+KeyV", "Ctrl+Alt+KeyP"];
+import { chord, type KeyPress } from "../../core/bridge/keys";
+import type { KeyLayer, KeyScene } from "../panel/keyLayers";
 
 export const TOUR_KEYS: KeyLayer = {
-  when: ({ app }) => app.tour.isShown,
+  when: isTouring,
   rows: [
     { keys: "Escape", run: ({ app }) => app.tour.finishTour() },
     { keys: "ArrowLeft", run: ({ app }) => app.tour.moveTour(-1) },
     { keys: "ArrowRight", once: true, run: ({ app }) => app.tour.moveTour(1) },
-    { keys: "Enter", once: true, run: ({ app }) => app.tour.moveTour(1) },
-    ...OPENING_A_SHEET.map(keys => ({ keys })),
+    { keys: "Enter", once: true, when: ({ focus }) => !focus.control, run: pressFilledButton },
   ],
-  rest: ({ ctrl }) => (ctrl ? "below" : "nobody"), // Nothing is typed under a card.
+  rest: takerUnderCard,
 };
+
+/** Under a card nobody would see what the keys of the panel and the quote change. */
+export const UNDER_THE_TOUR: KeyLayer = { when: isTouring, rows: [], rest: () => "nobody" };
+
+function isTouring({ app }: KeyScene): boolean {
+  return app.tour.isShown;
+}
+
+function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): void {
+  const isLast = tour.tourStep === tour.tourSteps.length - 1;
+  tour.moveTour(1);
+  if (isLast && !connection.canSearch) windows.openSettings();
+}
+
+/** The card's buttons have Tab and, once for each press, Enter. Nothing else is typed. */
+function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
+  const keys = chord(key);
+  if (keys === "Tab" || keys === "Shift+Tab" || (keys === "Enter" && !key.repeat)) return "page";
+  return key.ctrl ? "below" : "nobody";
+}

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { chordOf } from "../../core/bridge/keys";
 import { send } from "./send";
 
 /** Ctrl+S keeps the theme that is being customized, with what is still being typed in one of its fields. */
@@ -10,7 +11,7 @@ export function useSaveKey(): void {
 }
 
 function save(event: KeyboardEvent): void {
-  if (event.code !== "KeyS" || !event.ctrlKey || event.altKey || event.shiftKey || event.metaKey) return;
+  if (chordOf(event) !== "Ctrl+KeyS") return;
   event.preventDefault();
   const { activeElement } = document;
   if (activeElement instanceof HTMLElement) {

@@ -1,3 +1,4 @@
+import { chordOf } from "../../core/bridge/keys";
 import { send } from "../panel/send";
 import type { PaletteList } from "./usePaletteList";
 
@@ -6,12 +7,13 @@ const PAGE = 8;
 
 /** Runs a key of the palette's field. False: it is the field's own. */
 export function paletteKey(event: KeyboardEvent, list: PaletteList): boolean {
-  const { key, code, repeat, ctrlKey } = event;
+  const { key, repeat, ctrlKey } = event;
   if (key === "Tab") return true;
-  if (event.isComposing || event.altKey || event.shiftKey || event.metaKey) return false;
+  if (event.altKey || event.shiftKey || event.metaKey) return false;
   if (!ctrlKey) return plainKey(key, repeat, list);
-  if (code === "KeyK" && !repeat) send("paletteClose");
-  return code === "KeyK";
+  const closes = chordOf(event) === "Ctrl+KeyK";
+  if (closes && !repeat) send("paletteClose");
+  return closes;
 }
 
 function plainKey(key: string, isHeld: boolean, list: PaletteList): boolean {

@@ -1,3 +1,5 @@
+import { chordOf } from "../../core/bridge/keys";
+
 export interface PdfKeys {
   close(): void;
   print(): void;
@@ -18,7 +20,7 @@ const ZOOM_KEYS: Readonly<Partial<Record<string, Exclude<keyof PdfKeys, "close" 
 
 /** Does what a key means in the sheet. */
 export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLElement | null): void {
-  const { key, code, ctrlKey, altKey, metaKey, shiftKey, repeat } = event;
+  const { key, ctrlKey, altKey, metaKey, repeat } = event;
   const isOfView = /^(Arrow|Page|Home|End)/.test(key) || (key === " " && !(event.target as Element).matches("button"));
   if (key === "Escape") {
     event.stopPropagation();
@@ -27,7 +29,7 @@ export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLEle
     if (isOfView) view?.focus(); // The browser then scrolls it.
   } else if (ctrlKey && !altKey && !metaKey) {
     const zoom = ZOOM_KEYS[key];
-    const isPrint = code === "KeyP" && !shiftKey;
+    const isPrint = chordOf(event) === "Ctrl+KeyP";
     if (!zoom && !isPrint) return;
     event.preventDefault();
     if (zoom) actions[zoom]();

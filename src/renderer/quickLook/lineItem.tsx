@@ -1,4 +1,5 @@
 import type { DOMAttributes, KeyboardEvent } from "react";
+import { chordOf } from "../../core/bridge/keys";
 import { IconButton } from "../controls/controls";
 import { send } from "../panel/send";
 
@@ -57,10 +58,8 @@ function hasSelectedText(): boolean {
   return getSelection()?.isCollapsed === false;
 }
 
-function keyAction({ nativeEvent }: KeyboardEvent, canOpen: boolean): "look" | "open" | null {
-  const { code, key, ctrlKey, altKey, shiftKey, metaKey, isComposing } = nativeEvent;
-  if (isComposing || code !== "KeyI" || !ctrlKey || shiftKey || metaKey) return null;
-  if (!altKey) return "look";
-  // By the letter too: Windows reports AltGr as Ctrl+Alt.
-  return canOpen && key.toLowerCase() === "i" ? "open" : null;
+function keyAction(event: KeyboardEvent, canOpen: boolean): "look" | "open" | null {
+  const keys = chordOf(event);
+  if (keys === "Ctrl+KeyI") return "look";
+  return canOpen && keys === "Ctrl+Alt+KeyI" ? "open" : null;
 }

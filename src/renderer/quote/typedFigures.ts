@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef } from "react";
+import { chordOf } from "../../core/bridge/keys";
 import type { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
 import { trim } from "../../core/values/text";
 import { parseNumber } from "../../core/values/typedNumber";
@@ -21,22 +22,18 @@ type WholeQuoteIntent =
 
 export type SendWhole = (...intent: WholeQuoteIntent) => void;
 
-type Key = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "shiftKey" | "altKey" | "metaKey">;
-
-const WITH_CTRL_AND_ALT: Partial<Record<string, WholeQuoteIntent>> = {
-  KeyA: ["convertQuoteAssembly", "assembled"],
-  KeyU: ["convertQuoteAssembly", "unassembled"],
-  KeyP: ["makeQuotePicture"],
-  KeyT: ["openTrim", "shortcut"],
+const KEYS: Partial<Record<string, WholeQuoteIntent>> = {
+  "Ctrl+Enter": ["createOrOpenQuoteDraft"],
+  "Ctrl+Shift+KeyC": ["copyQuoteDraft"],
+  "Ctrl+Alt+KeyA": ["convertQuoteAssembly", "assembled"],
+  "Ctrl+Alt+KeyU": ["convertQuoteAssembly", "unassembled"],
+  "Ctrl+Alt+KeyP": ["makeQuotePicture"],
+  "Ctrl+Alt+KeyT": ["openTrim", "shortcut"],
 };
 
 /** The main process leaves these keys to the page while a figure may be unsent. */
-export function wholeQuoteKey({ key, code, ctrlKey, shiftKey, altKey, metaKey }: Key): WholeQuoteIntent | null {
-  if (!ctrlKey || metaKey || (altKey && shiftKey)) return null;
-  if (shiftKey) return code === "KeyC" ? ["copyQuoteDraft"] : null;
-  if (!altKey) return key === "Enter" ? ["createOrOpenQuoteDraft"] : null;
-  // By the letter too: Windows reports AltGr as Ctrl+Alt.
-  return (code === `Key${key.toUpperCase()}` && WITH_CTRL_AND_ALT[code]) || null;
+export function wholeQuoteKey(event: KeyboardEvent): WholeQuoteIntent | null {
+  return KEYS[chordOf(event)] ?? null;
 }
 
 /** A changed quantity or price list lands only with its prices. */
@@ -46,7 +43,7 @@ export function isPricing(state: WindowState): boolean {
 
 /**
  * Listens for those keys, and gives the `send` for their buttons. By then the key or the press has committed the figure
- * that was being typed. If that was no number nothing is sent: the quote would go out with the figure from before.
+ * that was being typed. If that was no number the wish is refused: the quote would go out with the figure from before.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
@@ -54,8 +51,8 @@ export function useWithAllFigures(): SendWhole {
   const sendWhole = useCallback<SendWhole>((...intent) => {
     const isHeldBack = wasUnreadable.current;
     wasUnreadable.current = false;
-    if (isHeldBack) return;
-    if (intent.length === 1) send(intent[0]);
+    if (isHeldBack) send("refuseFigure");
+    else if (intent.length === 1) send(intent[0]);
     else send(intent[0], intent[1]);
   }, []);
 

@@ -1,4 +1,5 @@
 import { type DragEvent, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { chordOf } from "../../core/bridge/keys";
 import { choices } from "../../core/controls/choice";
 import { Paper } from "../../core/quotePicture/paper";
 import { PICTURE_PAPERS, type PicturePaper, STALE_PICTURE_REP } from "../../core/quotePicture/picture";
@@ -49,7 +50,7 @@ export function PictureSheet({ picture, isStale, problem, onMake, onClose }: She
 
   const takeKey = useEffectEvent((event: KeyboardEvent) => {
     scrollByPageKey(event, list.current);
-    const wish = wishOf(event);
+    const wish = KEYS[chordOf(event)];
     if (!wish) return;
     event.preventDefault();
     if (!event.repeat) void ask(...wish);
@@ -79,12 +80,11 @@ export function PictureSheet({ picture, isStale, problem, onMake, onClose }: She
   );
 }
 
-/** By where the key lies on the keyboard. */
-function wishOf({ code, ctrlKey, altKey, shiftKey }: KeyboardEvent): Wish | null {
-  if (!ctrlKey || altKey) return null;
-  if (code === "KeyS") return [shiftKey ? "savePicturePdf" : "savePicture"];
-  return code === "KeyC" && !shiftKey ? ["copyPicture", 0] : null;
-}
+const KEYS: Partial<Record<string, Wish>> = {
+  "Ctrl+KeyS": ["savePicture"],
+  "Ctrl+Shift+KeyS": ["savePicturePdf"],
+  "Ctrl+KeyC": ["copyPicture", 0],
+};
 
 function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" | "onMake">) {
   return (

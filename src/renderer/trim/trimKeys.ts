@@ -1,7 +1,8 @@
+import { chordOf } from "../../core/bridge/keys";
 import type { TrimSheetState } from "../../core/trim/trimView";
 import { send } from "../panel/send";
 
-const PROFILE_STEPS: Partial<Record<string, -1 | 1>> = { BracketLeft: -1, BracketRight: 1 };
+const PROFILE_STEPS: Partial<Record<string, -1 | 1>> = { "Ctrl+BracketLeft": -1, "Ctrl+BracketRight": 1 };
 const MOVES: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
 
 /** These have a use of their own for Enter. */
@@ -13,7 +14,7 @@ export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   const isOn = (selector: string) => target instanceof Element && target.matches(selector);
   const move = ctrlKey || isOn("select") ? undefined : MOVES[key];
   if (key === "Escape") send("closeTrim");
-  else if (event.isComposing || event.altKey || event.shiftKey || event.metaKey) return false;
+  else if (event.altKey || event.shiftKey || event.metaKey) return false;
   else if (move) send("moveTrimHighlight", move);
   else if (key === "Enter" && (ctrlKey || !isOn(CONTROLS))) set(event, sheet);
   else return ctrlKey && withCtrl(event, sheet);
@@ -25,12 +26,13 @@ function set({ repeat }: KeyboardEvent, { setDisabled, version }: TrimSheetState
   if (!repeat && !setDisabled) send("setTrimOnQuote", version);
 }
 
-/** By where the key lies on the keyboard. */
-function withCtrl({ code, repeat }: KeyboardEvent, { rows, version, designButton }: TrimSheetState): boolean {
+function withCtrl(event: KeyboardEvent, { rows, version, designButton }: TrimSheetState): boolean {
   const role = rows.find(row => row.highlighted)?.role;
-  const step = PROFILE_STEPS[code];
+  const { repeat } = event;
+  const keys = chordOf(event);
+  const step = PROFILE_STEPS[keys];
   if (step && role) send("stepTrimProfile", role, version, step);
-  if (code === "KeyT" && role && !repeat) send("toggleTrimHighlighted", role, version);
-  if (code === "KeyG" && designButton?.disabled === false && !repeat) send("getTrimDesignCounts", version);
-  return step !== undefined || code === "KeyT" || code === "KeyG";
+  if (keys === "Ctrl+KeyT" && role && !repeat) send("toggleTrimHighlighted", role, version);
+  if (keys === "Ctrl+KeyG" && designButton?.disabled === false && !repeat) send("getTrimDesignCounts", version);
+  return step !== undefined || keys === "Ctrl+KeyT" || keys === "Ctrl+KeyG";
 }

@@ -1,4 +1,4 @@
-import type { KeyPress } from "../../main/desktop/desktop";
+import type { KeyPress } from "../../core/bridge/keys";
 import type { Chance } from "./chance";
 import { ERRANDS } from "./errands";
 import { INTENTS, type Parameter, REQUESTS, type Wish } from "./wishes";

@@ -19,6 +19,8 @@ export interface Stage {
   page(kind: Kind): Promise<Frame>;
   /** Goes to whatever has the keyboard. */
   readonly keyboard: Pick<Keyboard, "press" | "type">;
+  /** An input method shows what it could mean, and waits for the person. */
+  compose(word: string): Promise<void>;
   chooseInTray(item: string): Promise<void>;
   pressInBox(button: string): Promise<void>;
   pressKeyInBox(key: string): Promise<void>;
@@ -228,24 +230,37 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     ]);
   });
 
-  test("each key is decided before the page has it, with all known that was typed before", async () => {
+  /** Shows the panel, whose first field tells each key that it gets and each text. */
+  async function showTellingField(): Promise<() => Promise<readonly string[]>> {
     await showBoth();
-    const page = await stage.page("panel");
-    await page.evaluate(() => {
+    await (await stage.page("panel")).evaluate(() => {
       const field = document.getElementById("first") as HTMLInputElement;
       field.oninput = () => tessan.send(field.value);
       field.onkeydown = ({ code }) => tessan.send(`got ${code}`);
     });
-    await stage.run(({ takenKeys }) => void takenKeys.push("KeyB", "Enter"));
-    await stage.keyboard.type("abc");
-    await stage.keyboard.press("Enter");
+    return async () =>
+      (await log()).map(entry => (typeof entry === "string" ? entry : (entry as { name: string }).name));
+  }
 
-    const words = (await log()).map(entry => (typeof entry === "string" ? entry : (entry as { name: string }).name));
-    expect(words).toEqual([
-      ...["panel key KeyA", "got KeyA", "a"],
-      ...["panel key KeyB", "panel key KeyC", "got KeyC", "ac"],
-      "panel key Enter",
+  test("a key is decided before the page has it, with all known that was typed before", async () => {
+    const words = await showTellingField();
+    await stage.run(({ takenKeys }) => void takenKeys.push("KeyB", "Enter"));
+    await stage.keyboard.type("ab");
+    for (const keys of ["Control+b", "Alt+Enter", "F2"]) await stage.keyboard.press(keys);
+    expect(await words()).toEqual([
+      ...["panel typed", "got KeyA", "a", "panel typed", "got KeyB", "ab"],
+      ...["got ControlLeft", "panel key KeyB", "got AltLeft", "panel key Enter"],
+      ...["panel key F2", "got F2"],
     ]);
+  });
+
+  test("while a word is composed, keys are the input method's", async () => {
+    const words = await showTellingField();
+    await stage.run(({ takenKeys }) => void takenKeys.push("Enter", "Escape"));
+    await stage.compose("に");
+    await stage.keyboard.press("Enter");
+    await stage.keyboard.press("Escape");
+    expect(await words()).toEqual(["に", "panel typed", "panel typed"]);
   });
 
   test("Tab goes round within its window", async () => {
@@ -266,7 +281,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
     await showBoth();
     await stage.keyboard.press("Control+Shift+Space");
-    expect(await log()).toEqual(["panel key ControlLeft", "panel key ShiftLeft", "shortcut"]);
+    expect(await log()).toEqual(["shortcut"]);
 
     await stage.run(({ notes, panel, log }) => {
       notes.hide();
@@ -283,7 +298,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     });
     await hasKeyboard("panel");
     await stage.keyboard.press("Control+Shift+Space");
-    expect(await log()).toEqual(["panel key ControlLeft", "panel key ShiftLeft", "panel key Space"]);
+    expect(await log()).toEqual(["panel key Space"]);
   });
 
   test("the tray's menu does what is chosen in it", async () => {

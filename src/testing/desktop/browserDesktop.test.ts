@@ -72,6 +72,10 @@ async function start(): Promise<BrowserStage> {
       return frame;
     },
     keyboard: screen.keyboard,
+    async compose(text) {
+      const session = await context.newCDPSession(screen);
+      await session.send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: text.length });
+    },
     async chooseInTray(item) {
       await screen.locator(".tray").click();
       await screen.getByRole("menuitem", { name: item }).click();

@@ -47,6 +47,7 @@ export async function startTestApp(desktop: Desktop, folder: string): Promise<Te
           log.push(`${kind} key ${code}`);
           return takenKeys.includes(code);
         },
+        typed: note(`${kind} typed`),
         focused: note(`${kind} focused`),
         blurred: note(`${kind} blurred`),
         closing: note(`${kind} closing`),

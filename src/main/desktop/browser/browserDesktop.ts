@@ -3,12 +3,12 @@ import { readFileSync } from "node:fs";
 import { access } from "node:fs/promises";
 import type { Server } from "node:net";
 import { basename, dirname, join } from "node:path";
+import type { KeyPress } from "../../../core/bridge/keys";
 import type {
   AppDescription,
   AppEvents,
   Desktop,
   DesktopWindow,
-  KeyPress,
   MenuItem,
   Pictures,
   Rectangle,

@@ -1,4 +1,5 @@
-import type { DesktopWindow, KeyPress, Rectangle, WindowEvents, WindowOptions } from "../desktop";
+import type { KeyPress } from "../../../core/bridge/keys";
+import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../desktop";
 import type { PointInWindow, WindowMessage, WindowView } from "./page/protocol";
 import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
@@ -136,6 +137,9 @@ export class BrowserWindow implements DesktopWindow {
       case "loaded":
         if (this.isFocused) this.place.order.handOverKeyboard(); // It was shown before it had a page to give it to.
         this.events.loaded();
+        break;
+      case "typed":
+        this.events.typed();
         break;
       case "pressed":
         this.pointer = { window: this.id, x: message.x, y: message.y };

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { WebSocket } from "ws";
-import type { KeyPress } from "../desktop";
+import type { KeyPress } from "../../../core/bridge/keys";
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { type Answer, LocalServer } from "./localServer";
 import { encode } from "./page/codec";

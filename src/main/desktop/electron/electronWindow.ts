@@ -1,8 +1,10 @@
 import { join } from "node:path";
 import { BrowserWindow, nativeImage } from "electron";
+import type { KeyPress } from "../../../core/bridge/keys";
 import type { PageMessage } from "../../../core/bridge/pageBridge";
 import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../desktop";
-import { CHANNEL } from "./channels";
+import { sendAltEnterAgain } from "./altEnter";
+import { CHANNEL } from "./page/channels";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
@@ -128,10 +130,17 @@ export class ElectronWindow implements DesktopWindow {
     });
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));
-    page.on("before-input-event", (event, input) => {
-      if (input.type !== "keyDown") return;
-      const { code, key, control: ctrl, alt, shift, meta, isAutoRepeat: repeat } = input;
-      if (events.key({ code, key, ctrl, alt, shift, meta, repeat })) event.preventDefault();
+    sendAltEnterAgain(page);
+    page.ipc.on(CHANNEL.key, (event, press: KeyPress) => {
+      let isTaken = false;
+      try {
+        isTaken = event.senderFrame === page.mainFrame && events.key(press);
+      } finally {
+        event.returnValue = isTaken; // Without it the page would stand still for good.
+      }
+    });
+    page.ipc.on(CHANNEL.typed, ({ senderFrame }) => {
+      if (senderFrame === page.mainFrame) events.typed();
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
       if (senderFrame === page.mainFrame) events.message(message);

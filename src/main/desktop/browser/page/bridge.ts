@@ -1,7 +1,7 @@
 import type { PageBridge } from "../../../../core/bridge/pageBridge";
+import { decideKeys } from "../../page/decideKeys";
 import { decode, encode } from "./codec";
 import { keepFocus } from "./keepFocus";
-import { keyPress } from "./keyPress";
 import { moveByPage } from "./moveByPage";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./protocol";
 
@@ -11,6 +11,9 @@ const socket = new WebSocket(
 );
 script?.remove();
 socket.binaryType = "arraybuffer";
+
+/** In bytes. So much leaves only while this thread is free, so that no key may wait for it. */
+const LARGE = 50_000;
 
 let posted = 0;
 const opened = new Promise<void>(done => {
@@ -69,22 +72,17 @@ Object.defineProperty(window, "tessan", { value: Object.freeze(bridge), enumerab
 
 const keyAddress = new URL("key", location.href);
 
-addEventListener(
-  "keydown",
-  event => {
-    if (!event.isTrusted) return;
-    // A large message leaves only while this thread is free, so it isn't waited for.
-    const after = socket.bufferedAmount > 0 ? 0 : posted;
-    const question: KeyQuestion = { press: keyPress(event), after };
+decideKeys({
+  isTaken(press) {
+    const after = socket.bufferedAmount > LARGE ? 0 : posted;
+    const question: KeyQuestion = { press, after };
     const request = new XMLHttpRequest();
     request.open("POST", keyAddress, false);
     request.send(JSON.stringify(question));
-    if (request.responseText !== "taken") return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
+    return request.responseText === "taken";
   },
-  { capture: true },
-);
+  typed: () => post({ kind: "typed" }),
+});
 
 addEventListener("pointerdown", ({ clientX: x, clientY: y }) => post({ kind: "pressed", x, y }), { capture: true });
 addEventListener("load", () => post({ kind: "loaded" }));

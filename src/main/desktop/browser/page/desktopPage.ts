@@ -1,7 +1,7 @@
+import { keyPress } from "../../../../core/bridge/keys";
 import { drawBar } from "./bar";
 import { decode } from "./codec";
 import { post, socket } from "./connection";
-import { keyPress } from "./keyPress";
 import { make } from "./make";
 import { type DesktopUpdate, type DesktopView, TAKEN_OVER } from "./protocol";
 import { isShortcut } from "./shortcut";

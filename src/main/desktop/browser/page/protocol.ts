@@ -1,5 +1,6 @@
+import type { KeyPress } from "../../../../core/bridge/keys";
 import type { PageMessage } from "../../../../core/bridge/pageBridge";
-import type { ChosenFile, KeyPress, OpenFileOptions, Question, Rectangle, ThemeSource } from "../../desktop";
+import type { ChosenFile, OpenFileOptions, Question, Rectangle, ThemeSource } from "../../desktop";
 
 /** All that the desktop page draws. */
 export interface DesktopView {
@@ -99,6 +100,7 @@ export type WindowMessage =
   | PageMessage
   | { readonly kind: "request"; readonly id: number; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "loaded" }
+  | { readonly kind: "typed" }
   | { readonly kind: "focused" }
   /** The pointer went down in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }

@@ -1,4 +1,4 @@
-import type { KeyPress } from "../../desktop";
+import type { KeyPress } from "../../../../core/bridge/keys";
 
 /** Whether a key press is a shortcut such as "Ctrl+Shift+Space". */
 export function isShortcut(shortcut: string, { code, ctrl, alt, shift, meta }: KeyPress): boolean {

@@ -2,6 +2,8 @@
 export const CHANNEL = {
   message: "tessan:message",
   request: "tessan:request",
+  key: "tessan:key",
+  typed: "tessan:typed",
   state: "tessan:state",
   appeared: "tessan:appeared",
 } as const;

@@ -1,5 +1,6 @@
 import { contextBridge, type IpcRendererEvent, ipcRenderer } from "electron";
-import type { PageBridge, PageMessage } from "../../../core/bridge/pageBridge";
+import type { PageBridge, PageMessage } from "../../../../core/bridge/pageBridge";
+import { decideKeys } from "../../page/decideKeys";
 import { CHANNEL } from "./channels";
 
 const post = (message: PageMessage): void => ipcRenderer.send(CHANNEL.message, message);
@@ -21,3 +22,8 @@ const bridge: PageBridge = {
 };
 
 contextBridge.exposeInMainWorld("tessan", bridge);
+
+decideKeys({
+  isTaken: press => ipcRenderer.sendSync(CHANNEL.key, press),
+  typed: () => ipcRenderer.send(CHANNEL.typed),
+});
