@@ -54,9 +54,9 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
   }
 
   function takeKey(event: KeyboardEvent) {
-    const { key, ctrlKey, nativeEvent } = event;
+    const { key, ctrlKey } = event;
     const picked = rows[chosen];
-    if (!isOpen || nativeEvent.isComposing) return;
+    if (!isOpen) return;
     if (key === "Tab" && picked) pick(picked);
     if (key === "Enter" && ctrlKey) close();
     if (key === "Tab" || ctrlKey) return; // They go on to what they are for.

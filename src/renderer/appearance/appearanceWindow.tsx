@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { AppearanceState } from "../../core/appearance/appearanceView";
 import { Button, Segmented } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { usePlaceFocus } from "../controls/placeFocus";
 import { AccessTab } from "./accessTab";
 import { CustomizeTab } from "./editor/customizeTab";
 import { send } from "./send";
@@ -20,7 +19,6 @@ type Tab = (typeof TABS)[number]["value"];
 export function AppearanceWindow({ state }: { readonly state: AppearanceState }) {
   const [tab, setTab] = useTab(state.editor?.session ?? null);
   useSaveKey();
-  usePlaceFocus();
   return (
     <div className="appearance" data-place tabIndex={-1}>
       <header className="line-below">

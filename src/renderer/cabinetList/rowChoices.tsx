@@ -97,7 +97,7 @@ function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readon
   useLayoutEffect(() => void box.current?.scrollIntoView({ block: "nearest" }), [query]);
 
   function closeOnEscape(event: KeyboardEvent) {
-    if (event.key !== "Escape" || event.nativeEvent.isComposing) return;
+    if (event.key !== "Escape") return;
     event.stopPropagation();
     send("searchList", null, "", seen);
   }

@@ -40,7 +40,7 @@ const ROW_KEYS: readonly RowKey[] = [
 
 export function takeRowKey(event: KeyboardEvent): void {
   const { key, target } = event;
-  if (event.ctrlKey || event.altKey || event.shiftKey || event.nativeEvent.isComposing) return;
+  if (event.ctrlKey || event.altKey || event.shiftKey) return;
   if (!(target instanceof HTMLElement)) return;
   const row = target.closest(ROW);
   const taken = ROW_KEYS.find(({ keys, on }) => keys.includes(key) && target.matches(on));

@@ -2,7 +2,6 @@ import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
-import { usePlaceFocus } from "../controls/placeFocus";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
@@ -12,7 +11,6 @@ import { CheckoutCard } from "./checkoutCard";
 /** A quote's payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
   const { quoteID, message, showSettings, checkAgain, showList, card, start, notice } = checkout;
-  usePlaceFocus();
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…

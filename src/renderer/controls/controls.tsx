@@ -1,4 +1,4 @@
-import { type CSSProperties, type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useState } from "react";
 import type { SymbolName } from "../../core/bridge/symbols";
 import type { Choice } from "../../core/controls/choice";
 import { Icon } from "./icons";
@@ -44,31 +44,27 @@ interface ButtonProps {
 
 export function Button(props: ButtonProps) {
   const { kind = "secondary", small, destructive, disabled, locked, onClick, title, label, children } = props;
-  const button = useRef<HTMLButtonElement>(null);
-  const hadFocus = useRef(false);
-
-  // A button that isn't available while it works loses the focus, and has it again afterwards.
-  useLayoutEffect(() => {
-    if (disabled) hadFocus.current = document.activeElement === button.current;
-    else if (hadFocus.current && document.activeElement === document.body) button.current?.focus();
-  }, [disabled]);
+  const [hasFocus, setHasFocus] = useState(false);
+  // The browser would take the focus from it, and the next press of Enter would be for another one.
+  const isLocked = locked || (disabled && hasFocus);
 
   return (
     <button
-      ref={button}
       type="button"
       className={classes("button", kind, small && "small", destructive && "destructive", props.class)}
-      disabled={disabled}
+      disabled={disabled && !hasFocus}
       title={title}
       aria-label={label}
       aria-pressed={props.pressed}
       aria-expanded={props.expanded}
-      aria-disabled={props.onlyLooks ? false : locked || undefined}
+      aria-disabled={props.onlyLooks ? false : isLocked || undefined}
       tabIndex={props.tabIndex}
       // biome-ignore lint/a11y/noAutofocus: a sheet leads the keyboard to its main action
       autoFocus={props.autoFocus}
       onMouseDown={props.leavesFocus || props.onlyLooks ? event => event.preventDefault() : undefined}
-      onClick={locked ? undefined : onClick}
+      onFocus={() => setHasFocus(true)}
+      onBlur={() => setHasFocus(false)}
+      onClick={isLocked ? undefined : onClick}
     >
       {children}
     </button>

@@ -1,22 +1,31 @@
 import { useLayoutEffect } from "react";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
+import { keepFocus, stopsIn } from "./keptFocus";
 
 let openSheets = 0;
+
+/** A pane has something that ends with its record, and so with another search. It says so by `data-half-done`. */
+export function isHalfDone(): boolean {
+  return document.querySelector("[data-half-done]") !== null;
+}
 
 /** What has the focus now. */
 export function currentFocus(): FieldReport {
   const focused = document.activeElement;
   const field = isTextField(focused) ? focused : null;
+  const search = !!field?.matches(".search-field");
   return {
     editing: field !== null,
     textEmpty: !field?.value,
     modal: openSheets > 0,
     control: !field && !!focused?.matches("button, select, input, summary"),
-    search: !!field?.matches(".search-field"),
+    search,
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.
-    arrows: !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible"),
+    arrows:
+      !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible") ||
+      (!search && isHalfDone()),
   };
 }
 
@@ -30,8 +39,9 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
   return element instanceof HTMLTextAreaElement;
 }
 
-/** Reports the focus wherever it goes, and each change of a text before the change itself is sent. */
+/** Keeps the focus, and reports it wherever it goes, and each change of a text before the change itself is sent. */
 export function watchFocus(): void {
+  keepFocus();
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
@@ -65,18 +75,13 @@ export function useModal(isOpen: boolean): void {
   }, [isOpen]);
 }
 
-export const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
-
 /** Keeps Tab inside an open sheet. */
 export function trapTab(
   event: Pick<KeyboardEvent, "key" | "shiftKey" | "preventDefault">,
   box: HTMLElement | null,
 ): void {
   if (event.key !== "Tab" || !box) return;
-  // A hidden file chooser can't take the focus, so it is no end to turn round at.
-  const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(
-    stop => stop.tabIndex >= 0 && stop.checkVisibility(),
-  );
+  const stops = stopsIn(box);
   const [first, last] = [stops.at(0), stops.at(-1)];
   const focused = document.activeElement;
   const isAtEnd = event.shiftKey ? focused === first || focused === box : focused === last;

@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { classes } from "./controls";
 import { useModal } from "./focus";
+import { endOf, type Followed, follow, returnTo } from "./keptFocus";
 
 interface OverlayProps {
   /** Its name for assistive technology. */
@@ -25,7 +26,7 @@ const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
  */
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
-  const [opener] = useState(document.activeElement);
+  const [opener] = useState(() => follow(document.activeElement));
   useModal(keys === "page");
 
   useLayoutEffect(() => {
@@ -66,11 +67,11 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /** Unless something else has taken it meanwhile. */
-function giveFocusBack(opener: Element | null): void {
+function giveFocusBack(opener: Followed): void {
+  const element = endOf(opener);
   if (document.activeElement !== document.body) return;
   const top = openDialogs().at(-1);
-  const isThere = opener instanceof HTMLElement && opener.matches("body :not(:disabled)");
-  if (isThere && (top ?? document).contains(opener)) opener.focus();
+  if (element?.isConnected && (top ?? document).contains(element)) returnTo(element);
   else (top ? firstStops.get(top)?.current : document.querySelector<HTMLElement>(".search-field"))?.focus();
 }
 

@@ -3,7 +3,7 @@ import type { KeyboardEvent } from "react";
 /** Ctrl+Enter does what a sheet or a box in it is for, if anything, and Escape leaves it. Neither goes further. */
 export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null, leave: () => void): void {
   const confirms = confirm && event.key === "Enter" && event.ctrlKey && !event.altKey && !event.shiftKey;
-  if (event.nativeEvent.isComposing || (!confirms && event.key !== "Escape")) return;
+  if (!confirms && event.key !== "Escape") return;
   event.preventDefault();
   event.stopPropagation();
   if (confirms) confirm();

@@ -28,7 +28,7 @@ export function Footer({ footer }: { readonly footer: FooterState }) {
   );
 }
 
-function UndoStrip({ undo: { title, disabled, redo } }: { readonly undo: UndoOffer }) {
+function UndoStrip({ undo: { hasKeys, title, disabled, redo } }: { readonly undo: UndoOffer }) {
   return (
     <div className="undo-strip">
       {title !== null && (
@@ -37,14 +37,20 @@ function UndoStrip({ undo: { title, disabled, redo } }: { readonly undo: UndoOff
           <span className="footer-text" title={title}>
             {title}
           </span>
-          <Button kind="plain" small title="Undo · Ctrl+Z" disabled={disabled} onClick={undoQuote}>
-            <KeyHint keys="Ctrl+Z" label="Undo" />
+          <Button kind="plain" small title={hasKeys ? "Undo · Ctrl+Z" : "Undo"} disabled={disabled} onClick={undoQuote}>
+            {hasKeys ? <KeyHint keys="Ctrl+Z" label="Undo" /> : "Undo"}
           </Button>
         </>
       )}
       {redo && (
-        <Button kind="plain" small title={`Redo ${redo.title} · Ctrl+Y`} disabled={redo.disabled} onClick={redoQuote}>
-          <KeyHint keys="Ctrl+Y" label="Redo" />
+        <Button
+          kind="plain"
+          small
+          title={`Redo ${redo.title}${hasKeys ? " · Ctrl+Y" : ""}`}
+          disabled={redo.disabled}
+          onClick={redoQuote}
+        >
+          {hasKeys ? <KeyHint keys="Ctrl+Y" label="Redo" /> : "Redo"}
         </Button>
       )}
     </div>

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { chordOf } from "../../core/bridge/keys";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
 import { currentFocus } from "../controls/focus";
@@ -22,28 +23,23 @@ interface FilterStep {
   readonly offset: 1 | -1;
 }
 
-type Key = Pick<KeyboardEvent, "code" | "ctrlKey" | "shiftKey" | "altKey" | "metaKey" | "isComposing">;
+const FILTER_KEYS: Partial<Record<string, FilterStep>> = {
+  "Ctrl+BracketLeft": { secondary: false, offset: -1 },
+  "Ctrl+BracketRight": { secondary: false, offset: 1 },
+  "Ctrl+Shift+BracketLeft": { secondary: true, offset: -1 },
+  "Ctrl+Shift+BracketRight": { secondary: true, offset: 1 },
+};
 
-/** What a key that reached the page does in the panel, by where it lies on the keyboard. */
-export function panelShortcutAction(key: Key, { covered, filters }: PageFacts): FilterStep | null {
-  if (covered || key.isComposing || !key.ctrlKey || key.altKey || key.metaKey) return null;
-  if (key.code !== "BracketLeft" && key.code !== "BracketRight") return null;
-  if (!(key.shiftKey ? filters.secondary : filters.primary)) return null;
-  return { secondary: key.shiftKey, offset: key.code === "BracketRight" ? 1 : -1 };
+/** What keys that reached the page do in the panel. */
+function panelShortcutAction(keys: string, { covered, filters }: PageFacts): FilterStep | null {
+  const step = FILTER_KEYS[keys];
+  return step && !covered && filters[step.secondary ? "secondary" : "primary"] ? step : null;
 }
 
 /** A sheet or a menu has the keys. */
 export function isCovered(): boolean {
   const { modal, menu } = currentFocus();
   return modal || menu || document.querySelector(COVERING_SELECTOR) !== null;
-}
-
-function modeOf({ code, key, ctrlKey, altKey, shiftKey, metaKey }: KeyboardEvent): SearchMode | undefined {
-  const digit = code.replace("Digit", "");
-  // By the typed digit too: Windows reports AltGr as Ctrl+Alt.
-  if (!ctrlKey || shiftKey || metaKey || (altKey && key !== digit)) return undefined;
-  const pressed = `Ctrl+${altKey ? "Alt+" : ""}${digit}`;
-  return SearchMode.allCases.find(mode => SearchMode.shortcut(mode) === pressed);
 }
 
 /** A mode's key is the page's only under a sheet. The key before may have closed that, and then this one is meant for the panel. */
@@ -59,10 +55,11 @@ export function usePageKeys(filters: FilterCycles): void {
     function listen(event: KeyboardEvent) {
       const { editing, search } = currentFocus();
       const covered = isCovered();
-      const step = panelShortcutAction(event, { covered, filters });
+      const keys = chordOf(event);
+      const step = panelShortcutAction(keys, { covered, filters });
       const isPlain = !event.ctrlKey && !event.altKey && !event.metaKey;
-      const isPaste = event.ctrlKey && event.code === "KeyV" && !event.altKey && !event.metaKey;
-      const mode = modeOf(event);
+      const isPaste = keys === "Ctrl+KeyV" || keys === "Ctrl+Shift+KeyV";
+      const mode = SearchMode.allCases.find(each => SearchMode.chord(each) === keys);
       if (step) {
         event.preventDefault();
         send("cycleSearchFilter", step.secondary, step.offset);

@@ -1,12 +1,26 @@
-import { currentFocus } from "../controls/focus";
+import { currentFocus, isHalfDone } from "../controls/focus";
 
-/** Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it. */
+/**
+ * Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it, or another search
+ * would take something half done out of sight.
+ */
 export function returnToSearch(): void {
   const { editing, modal, search } = currentFocus();
+  if (!modal && !(editing && !search) && !isHalfDone()) goToSearch();
+}
+
+/** For the button that gives up what is half done. */
+export function giveUpForSearch(action: () => void): () => void {
+  return () => {
+    action();
+    goToSearch();
+  };
+}
+
+function goToSearch(): void {
   const field = document.querySelector<HTMLInputElement>(".search-field");
-  if (modal || (editing && !search) || !field) return;
-  field.focus();
-  field.select();
+  field?.focus();
+  field?.select();
 }
 
 /** After a click, Enter is for the result. Whoever came by keyboard stays, since a second Space would type over the search. */

@@ -23,9 +23,9 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
   }
 
   function takeKey(event: KeyboardEvent) {
-    const { key, repeat, target, nativeEvent } = event;
+    const { key, repeat, target } = event;
     const confirms = key === "Enter" && target === field.current;
-    if (nativeEvent.isComposing || (!confirms && key !== "Escape")) return;
+    if (!confirms && key !== "Escape") return;
     event.stopPropagation();
     event.preventDefault(); // Enter would go on to the button that gets the focus back.
     if (repeat) return; // It may be held since that button was pressed.

@@ -18,7 +18,10 @@ interface LineProps extends Omit<QuoteLineState, "stock">, StockBadgeState {
   readonly onFocus: (id: string) => void;
 }
 
-const FIGURE = { isWorking: isPricing, isFinishedBy: (key: KeyboardEvent) => wholeQuoteKey(key) !== null };
+const FIGURE = {
+  isWorking: isPricing,
+  isFinishedBy: ({ nativeEvent }: KeyboardEvent) => wholeQuoteKey(nativeEvent) !== null,
+};
 
 /** Takes its fields one by one, so that a pushed copy of it isn't drawn again. */
 export const Line = memo(function Line(line: LineProps) {
@@ -84,7 +87,6 @@ function Tools({ line, tabIndex }: { readonly line: LineProps; readonly tabIndex
       <IconButton
         {...tool}
         symbol="arrow.triangle.swap"
-        class="replace"
         title="Replace this line with one or more items, or tick others to combine them into one alternative · Undo with Ctrl+Z"
         label="Replace or combine lines"
         onClick={() => send("openReplace", id)}

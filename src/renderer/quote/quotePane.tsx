@@ -4,7 +4,6 @@ import { selectFigure } from "../controls/fields";
 import { send } from "../panel/send";
 import { ChargesSection } from "./chargesSection";
 import { CustomerSection } from "./customerSection";
-import { useKeptFocus } from "./keptFocus";
 import { LineSection } from "./lineSection";
 import { PictureSection } from "./pictureSection";
 import { QuoteActions } from "./quoteActions";
@@ -14,7 +13,6 @@ import { useWithAllFigures } from "./typedFigures";
 /** Reads like the quote on paper, above a foot that stays in sight. A feature's section is one line here. */
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
-  useKeptFocus();
   return (
     <section className="quote-pane" aria-label="Quote composer" onFocus={selectFigure}>
       <div className="quote-sheet scroller">

@@ -27,20 +27,24 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
   const { heading, title, locked, loading, saving, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
+  const lastField = useRef<HTMLElement>(null);
+  const isNew = useRef(true);
+  const isAsking = confirmation !== null;
 
-  // What can't be changed now is scrolled with the keys.
+  // A save leaves the focus where it is, unless that field can't be changed any more.
   useLayoutEffect(() => {
-    const field = locked ? null : body.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
-    (field ?? body.current)?.focus();
+    if (loading) isNew.current = true;
+    if (locked || !(isNew.current || lastField.current?.matches(":disabled"))) return;
+    isNew.current = false;
+    const field = body.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
+    field?.focus();
     field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
-  }, [locked]);
+  }, [locked, loading]);
 
-  // What had the focus may have gone, and nothing that closed above may have given it back.
+  // Back to editing has gone, and the button in its place closes the editor.
   useLayoutEffect(() => {
-    queueMicrotask(() => {
-      if (document.activeElement === document.body) body.current?.focus();
-    });
-  });
+    if (!isAsking && document.activeElement === document.body) lastField.current?.focus();
+  }, [isAsking]);
 
   function confirm() {
     if (confirmation) sheet.current?.querySelector<HTMLElement>(".editor-confirm")?.click();
@@ -71,7 +75,13 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
       <div ref={body} className="scroller" tabIndex={locked ? 0 : -1}>
         <WhyLocked editor={editor} />
         {above}
-        <fieldset className="editor-fields" disabled={locked}>
+        <fieldset
+          className="editor-fields"
+          disabled={locked}
+          onFocus={({ target }) => {
+            lastField.current = target;
+          }}
+        >
           {children}
         </fieldset>
       </div>
@@ -131,12 +141,13 @@ function ConfirmFoot({ confirmation }: { readonly confirmation: EditConfirmation
   const isRead = useIsRead(confirmation.confirmTitle);
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
-      <Button title="Back to editing · Esc" onClick={() => send("cancelEditConfirmation")}>
+      <Button leavesFocus title="Back to editing · Esc" onClick={() => send("cancelEditConfirmation")}>
         Back to editing
       </Button>
       <KeyHint keys="Ctrl+Enter" />
       <Button
         kind="primary"
+        leavesFocus
         class="editor-confirm"
         title={confirmation.confirmTitle}
         locked={!isRead}
@@ -166,6 +177,7 @@ function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
       <KeyHint keys="Ctrl+Enter" />
       <Button
         kind="primary"
+        leavesFocus
         class="editor-save"
         title={saveTitle}
         locked={saveDisabled}

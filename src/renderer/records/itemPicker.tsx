@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import type { RecordPicker } from "../../core/records/recordEditView";
+import { trim } from "../../core/values/text";
 import { Amount, Button } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
@@ -7,7 +8,7 @@ import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { moveInList } from "../replace/replaceKeys";
 
-/** Stands where the line is, or will be. Enter in its search takes the first result. */
+/** Stands where the line is, or will be. Enter in its search takes the first result, once something has been typed. */
 export function ItemPicker({ picker: { query, results, empty } }: { readonly picker: RecordPicker }) {
   const box = useRef<HTMLElement>(null);
   const search = useRef<HTMLInputElement>(null);
@@ -19,9 +20,10 @@ export function ItemPicker({ picker: { query, results, empty } }: { readonly pic
 
   function takeKey(event: KeyboardEvent) {
     const { key, ctrlKey } = event;
-    // What is drawn may be for fewer letters than were typed.
-    if (key === "Enter" && !ctrlKey) send("pickRecordItem", null);
-    else if (key === "ArrowDown") box.current?.querySelector<HTMLElement>("li > button")?.focus();
+    if (key === "Enter" && !ctrlKey) {
+      // What is drawn may be for fewer letters than were typed.
+      if (trim(search.current?.value ?? "") !== "") send("pickRecordItem", null);
+    } else if (key === "ArrowDown") box.current?.querySelector<HTMLElement>("li > button")?.focus();
     else return;
     event.preventDefault();
   }

@@ -36,7 +36,7 @@ export function CloseForm({ refundID, rows, isBusy, onClose }: CloseFormProps) {
   }, []);
 
   return (
-    <fieldset ref={form} className="refund-close">
+    <fieldset ref={form} className="refund-close" data-half-done>
       <legend>Close this refund in review</legend>
       <TextField
         value={answers.reason}

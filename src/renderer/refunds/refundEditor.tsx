@@ -1,11 +1,12 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
 import { Amount, Button, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";
-import { currentFocus, STOPS } from "../controls/focus";
+import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
+import { stopsIn } from "../controls/keptFocus";
 import { Warning } from "../controls/warning";
-import { thenSearch } from "../panel/returnToSearch";
+import { giveUpForSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 import { AmountField } from "./amountField";
 import { RefundLines } from "./refundLines";
@@ -16,7 +17,7 @@ const KINDS = [
   { value: "exchange", title: "Exchange" },
 ] as const;
 
-const cancel = thenSearch(() => send("closeRefund"));
+const cancel = giveUpForSearch(() => send("closeRefund"));
 
 interface EditorProps {
   readonly editor: EditorState;
@@ -33,8 +34,8 @@ export function RefundEditor({ editor }: EditorProps) {
       className="refund-editor"
       aria-label="Refund or exchange"
       data-place
+      data-half-done
       tabIndex={-1}
-      onKeyDown={hasFields ? undefined : keepFigure}
     >
       <header>
         <Segmented
@@ -91,7 +92,7 @@ function useFirstField(hasFields: boolean) {
 
   useLayoutEffect(() => {
     const { editing, search } = currentFocus();
-    if (!editing || search) box.current?.querySelector<HTMLElement>(STOPS)?.focus();
+    if ((!editing || search) && box.current) stopsIn(box.current)[0]?.focus();
   }, []);
 
   useLayoutEffect(() => {
@@ -101,11 +102,6 @@ function useFirstField(hasFields: boolean) {
   }, [hasFields]);
 
   return box;
-}
-
-/** What is typed before there is a field for it is no search. */
-function keepFigure(event: KeyboardEvent): void {
-  if (/^[\d.]$/.test(event.key)) event.stopPropagation();
 }
 
 /** What an exchange sells instead. */

@@ -2,7 +2,6 @@ import type { RefundStartOffer, RefundSection as SectionState } from "../../core
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
-import { usePlaceFocus } from "../controls/placeFocus";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
@@ -12,7 +11,6 @@ import { RefundEditor } from "./refundEditor";
 /** What goes back of an invoice. One press of what moves money is one, however long or often it is pressed. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const { invoiceID, message, showSettings, card, editor, start, notice } = refund;
-  usePlaceFocus();
   return (
     <Section title="Refunds and exchanges">
       <div

@@ -6,7 +6,7 @@ const STEPS: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowLeft: -1, Arr
 /** Enter never asks the drawn state whether it may: that can be a few letters behind, and the model knows. */
 export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null): void {
   const { key, ctrlKey, altKey, shiftKey, target } = event;
-  if (event.nativeEvent.isComposing || !(target instanceof HTMLElement)) return;
+  if (!(target instanceof HTMLElement)) return;
   const isControl = target.matches("button, [type=checkbox]");
   if (key === "Escape") take(event, "closeReplace");
   else if (key === "Enter" && !altKey && !shiftKey) {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef } from "react";
 import type { ReplaceSheetState } from "../../core/replace/replaceView";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
@@ -11,7 +11,6 @@ import { TakeOut } from "./takeOut";
 /** What goes stands beside what comes, so that the search is in sight however long the quote is. */
 export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
   const search = useRef<HTMLInputElement>(null);
-  useReturnToLine();
 
   // The row that had the focus may have gone.
   useLayoutEffect(() => {
@@ -70,23 +69,4 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
       </Button>
     </footer>
   );
-}
-
-/** When the line that opened the sheet has gone with it, the one in its place gets the focus. */
-function useReturnToLine(): void {
-  const [opener] = useState(document.activeElement);
-  useLayoutEffect(() => {
-    const place = replaceButtons().indexOf(opener as HTMLElement);
-    // A parent is taken down first, so this runs before the overlay falls back on the search.
-    return () =>
-      queueMicrotask(() => {
-        if (place < 0 || opener?.isConnected || document.activeElement !== document.body) return;
-        const buttons = replaceButtons();
-        (buttons[place] ?? buttons.at(-1))?.focus();
-      });
-  }, [opener]);
-}
-
-function replaceButtons(): readonly HTMLElement[] {
-  return [...document.querySelectorAll<HTMLElement>(".quote-line .replace")];
 }

@@ -19,7 +19,7 @@ export function Replacements({ sheet, search }: ReplacementsProps) {
   const section = useRef<HTMLElement>(null);
 
   function goToResults(event: KeyboardEvent) {
-    if (event.key !== "ArrowDown" || event.nativeEvent.isComposing) return;
+    if (event.key !== "ArrowDown") return;
     event.preventDefault();
     section.current?.querySelector<HTMLElement>(".replace-results button")?.focus();
   }

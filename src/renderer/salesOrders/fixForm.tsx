@@ -38,8 +38,8 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
   }
 
   // A letter may have been typed since this was drawn, so the model says whether there is something to save.
-  function takeKey({ key, repeat, target, nativeEvent }: KeyboardEvent) {
-    if (key === "Enter" && !repeat && !nativeEvent.isComposing && target instanceof HTMLInputElement) saveFix();
+  function takeKey({ key, repeat, target }: KeyboardEvent) {
+    if (key === "Enter" && !repeat && target instanceof HTMLInputElement) saveFix();
   }
 
   return (

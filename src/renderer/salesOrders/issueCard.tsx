@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import {
   isOverrideReason,
   OVERRIDE_CAPTION,
@@ -7,6 +7,7 @@ import {
 } from "../../core/salesOrders/overrideReason";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
+import { stopsIn } from "../controls/keptFocus";
 import { send } from "../panel/send";
 import { Labelled } from "../records/editorFields";
 import { Fixes } from "./fixForm";
@@ -54,8 +55,17 @@ interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue"> {
 function IssueBody({ review, issue, isShown }: IssueBodyProps) {
   const { estimateID, busy } = review;
   const { id, title, detail, fixes, override, acknowledged } = issue;
+  const body = useRef<HTMLDivElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when it opens
+  useLayoutEffect(() => {
+    const box = body.current;
+    box?.scrollIntoView({ block: "nearest" }); // Of a long form the beginning.
+    if (fixes.length > 0 && box?.parentElement?.contains(document.activeElement)) enter(box);
+  }, []);
+
   return (
-    <div ref={bringIntoSight} className="issue-body" hidden={!isShown}>
+    <div ref={body} className="issue-body" hidden={!isShown}>
       {detail.length > 0 && <p className="caption written">{detail.join("\n")}</p>}
       <Fixes review={review} fixes={fixes} />
       {override === "person" && <OverrideForm estimateID={estimateID} id={id} title={title} isBusy={busy !== null} />}
@@ -75,9 +85,11 @@ function IssueBody({ review, issue, isShown }: IssueBodyProps) {
   );
 }
 
-/** Of a long form the beginning. */
-function bringIntoSight(body: HTMLElement | null): void {
-  body?.scrollIntoView({ block: "nearest" });
+/** Whoever taps to fix it types what is missing at once. */
+function enter(form: HTMLElement): void {
+  const stops = stopsIn(form);
+  const missing = stops.find(stop => stop instanceof HTMLInputElement && stop.value === "");
+  (missing ?? stops[0])?.focus();
 }
 
 interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
@@ -88,7 +100,7 @@ interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
 function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
   const [reason, type] = useState("");
   return (
-    <div className="fix-form">
+    <div className="fix-form" data-half-done={reason !== "" || undefined}>
       <Labelled label="Reason for overriding">
         <textarea
           className="field"

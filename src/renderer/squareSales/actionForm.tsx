@@ -42,8 +42,8 @@ export function ActionForm({ itemID, offer, isBusy, typed, onType, onClose }: Ac
   }
 
   function takeKey(event: KeyboardEvent) {
-    const { key, repeat, target, nativeEvent } = event;
-    if (repeat || nativeEvent.isComposing) return; // It may be held since the button that opened the form.
+    const { key, repeat, target } = event;
+    if (repeat) return; // It may be held since the button that opened the form.
     if (key === "Enter" && target instanceof HTMLInputElement) submit();
     if (key !== "Escape") return;
     event.stopPropagation();
