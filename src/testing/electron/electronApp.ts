@@ -1,0 +1,109 @@
+import { setTimeout as pause } from "node:timers/promises";
+import type { BrowserContext, Page } from "playwright-core";
+import { expect } from "vitest";
+import { WebSocket } from "ws";
+import type { WindowKind } from "../../core/bridge/windows";
+import { encode } from "../../main/desktop/browser/page/codec";
+import { onMessage } from "../../main/desktop/browser/pageSocket";
+import type { Program } from "../app/programs";
+import { chordMoves, signMoves } from "./keyboard";
+import { OpenPages, type PageParts } from "./openPages";
+import type { Deed, News, Question, Screen } from "./wire";
+
+export interface ElectronAppParts extends PageParts {
+  readonly program: Program;
+  /** To the double in the app's process. */
+  readonly socket: WebSocket;
+  readonly context: BrowserContext;
+  /** Runs the app once more. Gives the exit code. */
+  startAgain(args: readonly string[]): Promise<number>;
+}
+
+/** The built app on a double of Electron, with the person and all of Windows in the test's hands. */
+export class ElectronApp {
+  screen: Screen = { visible: [], inFront: "" };
+  /** All that the app has copied, in order. */
+  readonly copied: string[] = [];
+  /** How often Windows has beeped. */
+  beeps = 0;
+  private readonly questions = new Set<Question>();
+  /** Errors that nothing in the app has caught, and those in its pages' consoles. */
+  private readonly faults: string[] = [];
+  private readonly pages: OpenPages;
+
+  constructor(private readonly parts: ElectronAppParts) {
+    this.pages = new OpenPages(parts.context, parts, {
+      loaded: page => this.does({ kind: "loaded", page }),
+      crashed: page => this.does({ kind: "crashed", page }),
+      failed: reason => void this.faults.push(reason),
+    });
+    onMessage<News>(parts.socket, news => this.hear(news));
+  }
+
+  page(kind: WindowKind): Promise<Page> {
+    return this.pages.find(kind);
+  }
+
+  /** The person does something, or something happens. Nothing waits for what comes of it. */
+  does(deed: Deed): void {
+    const { socket } = this.parts;
+    if (socket.readyState === WebSocket.OPEN) socket.send(encode(deed)); // The app may have ended.
+  }
+
+  press(keys: string): void {
+    for (const move of chordMoves(keys)) this.does({ kind: "key", ...move });
+  }
+
+  /** With a pause in milliseconds between the signs, and none after the last. */
+  async type(text: string, between: () => number): Promise<void> {
+    for (const [place, sign] of [...text].entries()) {
+      if (place > 0) await pause(between());
+      for (const move of signMoves(sign)) this.does({ kind: "key", ...move });
+    }
+  }
+
+  /** Answers what the app asks of Windows by this function of Electron, once it does. Gives what it asked. */
+  async answer(by: string, answer: unknown): Promise<unknown> {
+    const found = () => [...this.questions].find(question => question.by === by);
+    await expect.poll(found).toBeDefined();
+    const question = found();
+    if (!question) throw new Error(`The app doesn't ask for ${by}.`);
+    this.questions.delete(question);
+    this.does({ kind: "answered", question: question.number, answer });
+    return question.details;
+  }
+
+  startAgain(...args: readonly string[]): Promise<number> {
+    return this.parts.startAgain(args);
+  }
+
+  /** Fails when something went wrong that no test looked at. */
+  async stop(): Promise<void> {
+    const { program, context } = this.parts;
+    program.kill();
+    await Promise.all([program.ended, context.close()]);
+    expect(this.faults).toEqual([]);
+  }
+
+  private hear(news: News): void {
+    switch (news.kind) {
+      case "screen":
+        this.screen = news.screen;
+        break;
+      case "copied":
+        this.copied.push(news.text);
+        break;
+      case "beeped":
+        this.beeps += 1;
+        break;
+      case "asked":
+        this.questions.add(news.question);
+        break;
+      case "failed":
+        this.faults.push(news.reason);
+        break;
+      default:
+        this.pages.hear(news);
+    }
+  }
+}

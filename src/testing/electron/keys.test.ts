@@ -1,0 +1,75 @@
+import { expect, onTestFinished, test } from "vitest";
+import { CatalogCategory } from "../../core/catalog/catalogCategory";
+import { startService } from "../service/service";
+import { ZohoRecords, zohoItem } from "../service/zoho";
+import type { ElectronApp } from "./electronApp";
+import { startElectronApp } from "./startElectronApp";
+
+const PANEL = "Quorvel Tessan";
+const AWAY = { visible: [], inFront: "another program" };
+const HERE = { visible: [PANEL], inFront: PANEL };
+
+/** Between two keys, in milliseconds: the fastest people's, and slower ones. */
+function pauses(): () => number {
+  let count = 0;
+  return () => {
+    count += 1;
+    return 3 + ((count * 7919) % 38);
+  };
+}
+
+/** On the quote, by SKU. */
+async function quantities(app: ElectronApp): Promise<Record<string, string>> {
+  const fields = (await app.page("panel")).getByLabel(/^Quantity of /);
+  const found = await fields.evaluateAll(all => all.map(field => [field.ariaLabel, (field as HTMLInputElement).value]));
+  return Object.fromEntries(found.map(([label, value]) => [label?.replace("Quantity of ", ""), value]));
+}
+
+test("an item is typed and copied, and the shortcut takes the panel away and brings it back", async () => {
+  const app = await startElectronApp();
+  onTestFinished(() => app.stop());
+  await expect.poll(() => app.screen).toEqual(HERE);
+  const panel = await app.page("panel");
+  await panel.getByRole("button", { name: "Try the demo" }).click();
+  await panel.waitForFunction(() => getSelection()?.toString() === "B30");
+
+  await app.type("w0936", pauses());
+  app.press("Enter");
+  await expect.poll(() => app.copied).toEqual([expect.stringMatching(/^9″ × 36″ White Shaker Wall Cabinet/)]);
+  app.press("Alt+Space");
+  await expect.poll(() => app.screen).toEqual(AWAY);
+  app.press("Alt+Space");
+  await expect.poll(() => app.screen).toEqual(HERE);
+  app.press("Escape");
+  await expect.poll(() => app.screen).toEqual(AWAY);
+});
+
+test("Enter and Alt+Enter right after a SKU are for that item, however fast all of it is typed", async () => {
+  const service = await startService();
+  onTestFinished(() => service.stop());
+  const skus = CatalogCategory.rows.flatMap(([sku]) =>
+    CatalogCategory.isHiddenFromBrowsing(sku) ? [] : [sku, `${sku}x`],
+  );
+  service.zoho = new ZohoRecords(skus.map((sku, place) => zohoItem(`${place}`, sku, 9, { description: `For ${sku}` })));
+  const app = await startElectronApp({ service });
+  onTestFinished(() => app.stop());
+  await expect.poll(() => app.screen).toEqual(HERE);
+  await (await app.page("panel")).getByText("First 100 matches").waitFor(); // The catalog has been read.
+
+  const between = pauses();
+  const copied: string[] = [];
+  const quoted: Record<string, string> = {};
+  for (let count = 0; count < 48; count += 1) {
+    const sku = skus[(count * 7) % skus.length] ?? "";
+    const isCopied = count % 4 < 2;
+    app.press("Control+a");
+    await app.type(sku, between);
+    app.press(isCopied ? "Enter" : "Alt+Enter");
+    if (isCopied) copied.push(`For ${sku}`);
+    else quoted[sku] = "1";
+  }
+  await expect.poll(() => app.copied).toEqual(copied);
+  app.press("Control+0");
+  await expect.poll(() => quantities(app)).toEqual(quoted);
+  expect(app.beeps).toBe(0);
+});

@@ -1,0 +1,134 @@
+import { mkdirSync } from "node:fs";
+import { isAbsolute } from "node:path";
+import type { App, LoginItemSettings, LoginItemSettingsOptions, Settings } from "electron";
+import type { Start } from "../wire";
+import { openWindows } from "./browserWindow";
+import { Emitter, type EventsOf, PreventableEvent } from "./emitter";
+import { readLoginItems, writeLoginItem } from "./loginItems";
+import { readiness } from "./readiness";
+import { claimPlace } from "./singleInstance";
+
+type AppEvents = EventsOf<
+  App,
+  {
+    "before-quit": [event: PreventableEvent];
+    "second-instance": [event: PreventableEvent, argv: string[], folder: string, data: unknown];
+    "will-quit": [event: PreventableEvent];
+    "window-all-closed": [];
+  }
+>;
+
+type AppCalls =
+  | ("exit" | "getAppPath" | "getLoginItemSettings" | "getPath" | "isPackaged" | "quit" | "requestSingleInstanceLock")
+  | ("setAppUserModelId" | "setAsDefaultProtocolClient" | "setLoginItemSettings" | "setName" | "setPath" | "whenReady");
+
+const endProcess = process.exit.bind(process);
+
+class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls> {
+  isPackaged = true;
+  private readonly paths = new Map<string, string>();
+  private appFolder = "";
+  private id = "";
+  private isQuitting = false;
+  /** What has to leave this process before it ends. */
+  private farewell: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    super(["before-quit", "second-instance", "will-quit", "window-all-closed"]);
+    openWindows.onKept = () => {
+      this.isQuitting = false;
+    };
+    openWindows.onLastClosed = () => {
+      if (this.isQuitting) this.end();
+      else if (this.isHeard("window-all-closed")) this.emit("window-all-closed");
+      else this.quit();
+    };
+  }
+
+  begin({ appFolder, userFolder, isInstalled }: Start): void {
+    this.isPackaged = isInstalled;
+    this.appFolder = appFolder;
+    for (const name of ["appData", "pictures", "documents", "temp"]) this.paths.set(name, userFolder);
+  }
+
+  getAppPath(): string {
+    return this.appFolder;
+  }
+
+  setName(_name: string): void {}
+
+  setAppUserModelId(id: string): void {
+    this.id = id;
+  }
+
+  getPath(name: string): string {
+    const path = this.paths.get(name);
+    if (path === undefined) throw new Error(`Failed to get '${name}' path`);
+    return path;
+  }
+
+  setPath(name: string, path: string): void {
+    if (!isAbsolute(path)) throw new Error("Path must be absolute");
+    if (name === "userData") readiness.tooLate("setPath of userData");
+    this.paths.set(name, path);
+  }
+
+  requestSingleInstanceLock(data: object = {}): boolean {
+    const folder = this.getPath("userData");
+    mkdirSync(folder, { recursive: true });
+    const others = claimPlace(
+      folder,
+      { argv: process.argv, folder: process.cwd(), data: structuredClone(data) },
+      start => {
+        void readiness.whenReady.then(() => {
+          this.emit("second-instance", new PreventableEvent(), start.argv, start.folder, start.data);
+        });
+      },
+    );
+    if (others) this.farewell = others;
+    return !others;
+  }
+
+  whenReady(): Promise<void> {
+    return readiness.whenReady;
+  }
+
+  setAsDefaultProtocolClient(_scheme: string): boolean {
+    return true;
+  }
+
+  getLoginItemSettings(options: LoginItemSettingsOptions = {}): LoginItemSettings {
+    return readLoginItems(this.id, options);
+  }
+
+  setLoginItemSettings(settings: Settings): void {
+    writeLoginItem(this.id, settings);
+  }
+
+  quit(): void {
+    if (this.isQuitting) return;
+    const event = new PreventableEvent();
+    this.emit("before-quit", event);
+    if (event.defaultPrevented) return;
+    this.isQuitting = true;
+    if (openWindows.all.size === 0) this.end();
+    for (const window of openWindows.all) window.close();
+  }
+
+  /** Asks nobody. */
+  exit(code = 0): void {
+    this.isQuitting = true;
+    openWindows.onLastClosed = () => {};
+    for (const window of openWindows.all) window.destroy();
+    void this.farewell.finally(() => endProcess(code));
+  }
+
+  private end(): void {
+    const event = new PreventableEvent();
+    this.emit("will-quit", event);
+    if (event.defaultPrevented) this.isQuitting = false;
+    else void this.farewell.finally(() => endProcess(0));
+  }
+}
+
+export const app = new AppDouble();

@@ -1,0 +1,201 @@
+import { pathToFileURL } from "node:url";
+import type { BrowserWindow, BrowserWindowConstructorOptions, WebPreferences } from "electron";
+import type { Named } from "../fit";
+import { Emitter, type EventsOf, PreventableEvent } from "./emitter";
+import { checkOptions, destroy } from "./known";
+import { outside } from "./outside";
+import { readiness } from "./readiness";
+import { WORK_AREA } from "./screen";
+import { WebContentsDouble } from "./webContents";
+import { type OrderedWindow, windowOrder } from "./windowOrder";
+
+type WindowEvents = EventsOf<
+  BrowserWindow,
+  {
+    blur: [];
+    close: [event: PreventableEvent];
+    focus: [];
+    "session-end": [];
+  }
+>;
+
+const OPTIONS: readonly (keyof BrowserWindowConstructorOptions)[] = [
+  ...(["width", "height", "minWidth", "minHeight", "center", "frame", "show", "title", "icon"] as const),
+  ...(["backgroundColor", "fullscreenable", "minimizable", "skipTaskbar", "webPreferences"] as const),
+];
+const PREFERENCES: readonly (keyof WebPreferences)[] = [
+  ...(["preload", "sandbox", "contextIsolation", "spellcheck", "javascript"] as const),
+];
+/** Those of these levels lie over the taskbar. */
+const HIGH_LEVELS: readonly string[] = ["pop-up-menu", "screen-saver"];
+
+/** The windows that there are, and what the app's end depends on. */
+export const openWindows = {
+  all: new Set<BrowserWindowDouble>(),
+  /** A window refused to close. */
+  onKept: (): void => {},
+  onLastClosed: (): void => {},
+};
+
+type WindowCalls =
+  | ("blur" | "close" | "destroy" | "focus" | "hide" | "isDestroyed" | "isFocused" | "isMaximized" | "isVisible")
+  | ("getNormalBounds" | "loadFile" | "loadURL" | "maximize" | "moveTop" | "removeMenu" | "setAlwaysOnTop")
+  | ("setBackgroundColor" | "setBounds" | "show" | "showInactive" | "unmaximize");
+
+export class BrowserWindowDouble
+  extends Emitter<WindowEvents>
+  implements Pick<BrowserWindow, WindowCalls>, Named<BrowserWindow, "webContents">
+{
+  private readonly contents: WebContentsDouble;
+  private readonly place: Place;
+  private bounds: Electron.Rectangle;
+  private isLarge = false;
+  private isGone = false;
+
+  constructor(options: BrowserWindowConstructorOptions) {
+    super(["blur", "close", "focus", "session-end"]);
+    readiness.needed("BrowserWindow");
+    const { title = "Electron", width = 800, height = 600, webPreferences = {} } = options;
+    checkOptions(options, OPTIONS);
+    checkOptions(webPreferences, PREFERENCES);
+    this.bounds = { x: 0, y: 0, width, height };
+    this.contents = new WebContentsDouble(webPreferences.preload ?? null);
+    this.place = new Place(title, hasKeyboard => (hasKeyboard ? this.emit("focus") : this.emit("blur")));
+    windowOrder.add(this.place);
+    openWindows.all.add(this);
+    if (options.show !== false) this.show();
+  }
+
+  get webContents(): WebContentsDouble {
+    return this.contents;
+  }
+
+  loadURL(address: string): Promise<void> {
+    const opened = this.contents.open(address);
+    this.resized(this.bounds);
+    return opened;
+  }
+
+  loadFile(file: string): Promise<void> {
+    return this.loadURL(pathToFileURL(file).href);
+  }
+
+  isDestroyed(): boolean {
+    return this.isGone;
+  }
+
+  isVisible(): boolean {
+    return this.place.isShown;
+  }
+
+  isFocused(): boolean {
+    return windowOrder.hasKeyboard(this.place);
+  }
+
+  isMaximized(): boolean {
+    return this.isLarge;
+  }
+
+  getNormalBounds(): Electron.Rectangle {
+    return this.bounds;
+  }
+
+  setBounds(bounds: Partial<Electron.Rectangle>): void {
+    if (!Object.values(bounds).every(Number.isInteger)) throw new TypeError("Error processing argument at index 0");
+    const { width, height } = this.bounds;
+    this.bounds = { ...this.bounds, ...bounds };
+    if (width !== this.bounds.width || height !== this.bounds.height) this.resized(this.bounds);
+  }
+
+  maximize(): void {
+    this.isLarge = true;
+    this.place.isShown = true;
+    this.resized(WORK_AREA);
+    windowOrder.activate(this.place);
+  }
+
+  unmaximize(): void {
+    this.isLarge = false;
+    this.resized(this.bounds);
+  }
+
+  show(): void {
+    this.place.isShown = true;
+    windowOrder.activate(this.place);
+  }
+
+  showInactive(): void {
+    this.place.isShown = true;
+    windowOrder.changed();
+  }
+
+  moveTop(): void {
+    windowOrder.raise(this.place);
+  }
+
+  focus(): void {
+    if (this.place.isShown) windowOrder.activate(this.place);
+  }
+
+  blur(): void {
+    if (this.place.isShown) windowOrder.leave(this.place);
+  }
+
+  /** Windows passes the keyboard on to nobody. */
+  hide(): void {
+    this.place.isShown = false;
+    windowOrder.changed();
+  }
+
+  removeMenu(): void {}
+
+  setBackgroundColor(_colour: string): void {}
+
+  setAlwaysOnTop(isOnTop: boolean, level = "floating"): void {
+    this.place.isOnTop = isOnTop;
+    this.place.isUnderTaskbar = isOnTop && !HIGH_LEVELS.includes(level);
+    windowOrder.raise(this.place);
+  }
+
+  close(): void {
+    const event = new PreventableEvent();
+    this.emit("close", event);
+    if (event.defaultPrevented) openWindows.onKept();
+    else setTimeout(() => this.destroy()); // The page is asked first.
+  }
+
+  destroy(): void {
+    if (this.isGone) return;
+    windowOrder.remove(this.place);
+    this.contents.close();
+    this.isGone = true;
+    openWindows.all.delete(this);
+    destroy(this);
+    if (openWindows.all.size === 0) openWindows.onLastClosed();
+  }
+
+  /** Windows signs the person out. */
+  sessionEnds(): void {
+    this.emit("session-end");
+  }
+
+  whileDialog<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    return windowOrder.whileDialog(answer, this.place);
+  }
+
+  private resized({ width, height }: Electron.Rectangle): void {
+    outside.tell({ kind: "sized", page: this.contents.number, width, height });
+  }
+}
+
+/** What the order of windows knows of one. */
+class Place implements OrderedWindow {
+  isShown = false;
+  isOnTop = false;
+  isUnderTaskbar = false;
+
+  constructor(
+    readonly title: string,
+    readonly keyboardMoved: (isHere: boolean) => void,
+  ) {}
+}

@@ -1,0 +1,40 @@
+import type { Dialog, MessageBoxOptions, OpenDialogOptions, SaveDialogOptions } from "electron";
+import type { Named } from "../fit";
+import type { BrowserWindowDouble } from "./browserWindow";
+import { checkOptions, Known } from "./known";
+import { outside } from "./outside";
+import { readiness } from "./readiness";
+import { windowOrder } from "./windowOrder";
+
+/** A dialog belongs to the window that is given first, or to none. */
+type Asked<Options> = [window: BrowserWindowDouble, options: Options] | [options: Options];
+
+class DialogDouble extends Known implements Named<Dialog, "showMessageBox" | "showOpenDialog" | "showSaveDialog"> {
+  showMessageBox(...asked: Asked<MessageBoxOptions>): Promise<Electron.MessageBoxReturnValue> {
+    const known = ["type", "title", "message", "detail", "buttons", "defaultId", "cancelId", "noLink"] as const;
+    return ask("showMessageBox", asked, known);
+  }
+
+  showOpenDialog(...asked: Asked<OpenDialogOptions>): Promise<Electron.OpenDialogReturnValue> {
+    return ask("showOpenDialog", asked, ["title", "filters", "buttonLabel", "properties", "defaultPath"]);
+  }
+
+  showSaveDialog(...asked: Asked<SaveDialogOptions>): Promise<Electron.SaveDialogReturnValue> {
+    return ask("showSaveDialog", asked, ["title", "filters", "defaultPath"]);
+  }
+}
+
+/** The test answers with what Electron gives. */
+function ask<Options extends object, Answer>(
+  by: string,
+  asked: Asked<Options>,
+  known: readonly (keyof Options)[],
+): Promise<Answer> {
+  readiness.needed("dialog");
+  const [owner, options] = asked.length === 2 ? asked : [null, asked[0]];
+  checkOptions(options, known);
+  const answer = outside.ask<Answer>(by, options);
+  return owner ? owner.whileDialog(answer) : windowOrder.whileDialog(answer, null);
+}
+
+export const dialog = new DialogDouble();

@@ -1,0 +1,10 @@
+/** What the app gets for the module "electron". */
+export { app } from "./app";
+export { BrowserWindowDouble as BrowserWindow } from "./browserWindow";
+export { dialog } from "./dialog";
+export { globalShortcut } from "./globalShortcut";
+export { MenuDouble as Menu, TrayDouble as Tray } from "./menus";
+export { nativeImage } from "./pictures";
+export { protocol, session } from "./protocol";
+export { screen } from "./screen";
+export { clipboard, nativeTheme, safeStorage, shell } from "./system";

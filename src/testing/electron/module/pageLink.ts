@@ -1,0 +1,65 @@
+import type { WebSocket } from "ws";
+import { encode } from "../../../main/desktop/browser/page/codec";
+import { onMessage } from "../../../main/desktop/browser/pageSocket";
+import type { PageMessage, PageUpdate, SyncMessage } from "../wire";
+
+/** Gives the reply to a message that waits for one. */
+export type TakeMessage = (message: PageMessage) => Promise<unknown>;
+
+/** What crosses between one page and the main process. All that the page sends arrives in its order. */
+export class PageLink {
+  private socket: WebSocket | null = null;
+  private life = "";
+  private received = 0;
+  private caughtUp = (): void => {};
+
+  constructor(private readonly take: TakeMessage) {}
+
+  connected(socket: WebSocket): void {
+    this.socket = socket;
+    onMessage<PageMessage>(socket, message => {
+      if (socket === this.socket) this.receive(message);
+    });
+  }
+
+  /** A page that is loading hears nothing. */
+  send(update: PageUpdate): void {
+    this.socket?.send(encode(update));
+  }
+
+  /** The page stands still until this is done. */
+  async sync({ before, message }: SyncMessage): Promise<unknown> {
+    this.recognize(message);
+    const [first = message] = before;
+    while (this.received < first.number - 1) {
+      await new Promise<void>(resolve => {
+        this.caughtUp = resolve;
+      });
+    }
+    for (const earlier of before) this.receive(earlier);
+    this.received = message.number;
+    return this.take(message);
+  }
+
+  /** Some arrive twice: with the next `sendSync` too. */
+  private receive(message: PageMessage): void {
+    this.recognize(message);
+    if (message.number <= this.received) return;
+    this.received = message.number;
+    const reply = this.take(message);
+    if (message.kind === "invoke") this.reply(message.number, reply);
+    this.caughtUp();
+  }
+
+  private recognize({ life }: PageMessage): void {
+    if (life !== this.life) this.received = 0;
+    this.life = life;
+  }
+
+  private reply(to: number, reply: Promise<unknown>): void {
+    reply.then(
+      value => this.send({ kind: "reply", to, value }),
+      error => this.send({ kind: "failure", to, reason: String(error) }),
+    );
+  }
+}

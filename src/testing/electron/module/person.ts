@@ -1,0 +1,47 @@
+import type { Deed } from "../wire";
+import { openWindows } from "./browserWindow";
+import { globalShortcut } from "./globalShortcut";
+import { MenuDouble, TrayDouble } from "./menus";
+import type { WebContentsDouble } from "./webContents";
+import { windowOrder } from "./windowOrder";
+
+/** Does with Windows what the test says that the person does. */
+export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
+  switch (deed.kind) {
+    case "key":
+      press(deed);
+      break;
+    case "left":
+      windowOrder.activate("another program");
+      break;
+    case "clickedTray":
+      for (const tray of TrayDouble.all) tray.click();
+      break;
+    case "chose":
+      MenuDouble.choose(deed.item);
+      break;
+    case "signedOut":
+      for (const window of openWindows.all) window.sessionEnds();
+      break;
+    case "loaded":
+      pageOf(deed.page)?.loaded();
+      break;
+    case "crashed":
+      pageOf(deed.page)?.crashed();
+  }
+}
+
+function press({ stroke, isDown }: Extract<Deed, { kind: "key" }>): void {
+  if (isDown && globalShortcut.press(stroke)) return;
+  const page = [...openWindows.all].find(window => window.isFocused())?.webContents;
+  if (!isDown) {
+    page?.press({ ...stroke, step: "keyUp" });
+    return;
+  }
+  page?.press({ ...stroke, step: "rawKeyDown" });
+  if (stroke.text !== null) page?.press({ ...stroke, step: "char" });
+}
+
+function pageOf(number: number): WebContentsDouble | undefined {
+  return [...openWindows.all].map(window => window.webContents).find(page => page.number === number);
+}

@@ -1,0 +1,114 @@
+import type { BrowserContext, CDPSession, Page } from "playwright-core";
+import { type KeyStep, type News, PATH } from "./wire";
+
+export interface PageParts {
+  /** Where the double is. It serves the app's pages too. */
+  readonly address: string;
+  /** The script that gives a page its part of Electron. */
+  readonly renderer: string;
+}
+
+interface PageEvents {
+  loaded(page: number): void;
+  crashed(page: number): void;
+  failed(reason: string): void;
+}
+
+interface OpenPage {
+  readonly page: Page;
+  readonly keyboard: CDPSession;
+}
+
+type Opened = Extract<News, { readonly kind: "opened" }>;
+type Change = Exclude<Extract<News, { readonly page: number }>, Opened>;
+type Themed = Extract<News, { readonly kind: "themed" }>;
+
+/** The pages of the app's windows, each in a tab of its own. Each has its changes in their order. */
+export class OpenPages {
+  private readonly pages = new Map<number, Promise<OpenPage>>();
+  private colorScheme: "dark" | "light" = "light";
+
+  constructor(
+    private readonly context: BrowserContext,
+    private readonly parts: PageParts,
+    private readonly events: PageEvents,
+  ) {}
+
+  hear(news: Opened | Change | Themed): void {
+    if (news.kind === "opened") this.pages.set(news.page, this.open(news));
+    else if (news.kind === "themed") this.wear(news.theme === "dark" ? "dark" : "light");
+    else
+      this.pages
+        .get(news.page)
+        ?.then(page => change(page, news))
+        .catch(() => {}); // It may have closed meanwhile.
+  }
+
+  async find(kind: string): Promise<Page> {
+    for (const opened of this.pages.values()) {
+      const { page } = await opened;
+      if (new URL(page.url()).searchParams.get("window") === kind) return page;
+    }
+    throw new Error(`There is no window ${kind}.`);
+  }
+
+  private wear(colorScheme: "dark" | "light"): void {
+    this.colorScheme = colorScheme;
+    for (const opened of this.pages.values()) {
+      opened.then(({ page }) => page.emulateMedia({ colorScheme })).catch(() => {});
+    }
+  }
+
+  private async open({ page: number, address, preload }: Opened): Promise<OpenPage> {
+    const { colorScheme, events, parts } = this;
+    const page = await this.context.newPage();
+    page.on("load", () => events.loaded(number));
+    page.on("crash", () => events.crashed(number));
+    page.on("pageerror", error => events.failed(String(error.stack)));
+    page.on("console", message => {
+      if (message.type() === "error") events.failed(message.text());
+    });
+    await page.emulateMedia({ colorScheme });
+    if (preload !== null) await page.addInitScript(beginning(`${parts.address}${PATH.page}${number}`, preload, parts));
+    const keyboard = await this.context.newCDPSession(page);
+    void page.goto(address.replace(/^(?!file:)[\w-]+:\/\/app/, parts.address)).catch(() => {}); // The test may end.
+    return { page, keyboard };
+  }
+}
+
+/** Runs in a page before its own scripts. */
+function beginning(address: string, preload: string, { renderer }: PageParts): string {
+  return `if (window === top) {
+    globalThis.electronPage = {
+      address: ${JSON.stringify(address)},
+      preload(require, module, exports) {\n${preload}\n},
+    };
+    ${renderer}
+  }`;
+}
+
+async function change({ page, keyboard }: OpenPage, news: Change): Promise<unknown> {
+  switch (news.kind) {
+    case "key":
+      return keyboard.send("Input.dispatchKeyEvent", inputEvent(news.key));
+    case "sized":
+      return page.setViewportSize({ width: news.width, height: news.height });
+    case "reloaded":
+      return page.reload();
+    case "closed":
+      return page.close();
+  }
+}
+
+function inputEvent({ step, key, code, number, text, shift, control, alt, isRepeat }: KeyStep) {
+  return {
+    type: step,
+    key,
+    code,
+    windowsVirtualKeyCode: number,
+    autoRepeat: isRepeat,
+    isSystemKey: alt && !control,
+    modifiers: (alt ? 1 : 0) + (control ? 2 : 0) + (shift ? 8 : 0),
+    ...(step === "char" && text !== null && { text }),
+  };
+}

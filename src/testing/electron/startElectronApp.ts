@@ -1,0 +1,52 @@
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { WebSocket } from "ws";
+import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
+import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
+import { FileStorage } from "../../app/storage/persistence";
+import { nodeFiles } from "../../main/storage/nodeFiles";
+import { startNode } from "../app/programs";
+import { chromiumBrowser } from "../chromium";
+import type { Service } from "../service/service";
+import { ORGANIZATION } from "../signedIn";
+import { builtDouble } from "./builtDouble";
+import { ElectronApp } from "./electronApp";
+import { PATH, SECRETS, type Start } from "./wire";
+
+const ROOT = fileURLToPath(new URL("../../..", import.meta.url));
+
+interface StartOptions {
+  /** A stand-in for the company's service, where the person has signed in before. Without one there is the demo. */
+  readonly service?: Service;
+}
+
+/** For somebody who has seen the tour, and who searches through all items. */
+export async function startElectronApp({ service }: StartOptions = {}): Promise<ElectronApp> {
+  const userFolder = mkdtempSync(join(tmpdir(), "tessan-electron-"));
+  const files = new FileStorage(join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan"), nodeFiles);
+  const organization = service ? { organization: ORGANIZATION } : {};
+  files.write("preferences-v1.json", { tourCompleted: true, catalogAssembly: "all", ...organization });
+  if (service) new PlandrelCredentialStore(files, SECRETS).save(await service.connection());
+  else files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
+
+  const [browser, { program, renderer }] = await Promise.all([chromiumBrowser(), builtDouble()]);
+  const programFile = join(userFolder, "electron.mjs");
+  writeFileSync(programFile, program);
+  const start: Start = { appFolder: ROOT, userFolder, isInstalled: !service };
+  const ownArgs = service ? ["--service", service.address] : [];
+  const run = (args: readonly string[]) =>
+    startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], { ...process.env, LOCALAPPDATA: userFolder });
+  const app = run([]);
+  void app.ended.then(() => rmSync(userFolder, { recursive: true }));
+  const address = await app.said;
+  return new ElectronApp({
+    program: app,
+    socket: new WebSocket(address.replace("http", "ws") + PATH.outside),
+    context: await browser.newContext(),
+    startAgain: args => run(args).ended,
+    address,
+    renderer,
+  });
+}
