@@ -16,10 +16,15 @@ test("the composer's footer has its total, and offers to undo only what took som
   expect(footer(app)).toMatchObject({ undo: null, right: "Estimated total · $200.81", rightIsTotal: true });
 
   quote.clear();
-  expect(footer(app).undo).toEqual({ title: "Cleared the quote", disabled: false, redo: null });
+  expect(footer(app).undo).toEqual({ hasKeys: true, title: "Cleared the quote", disabled: false, redo: null });
   quote.undo();
   quote.undo();
-  expect(footer(app).undo).toEqual({ title: null, disabled: true, redo: { title: "Added B30_WS", disabled: false } });
+  expect(footer(app).undo).toEqual({
+    hasKeys: true,
+    title: null,
+    disabled: true,
+    redo: { title: "Added B30_WS", disabled: false },
+  });
 
   quoteActions.hideQuoteComposer();
   expect(footer(app)).toMatchObject({ undo: null, right: "Tessan · Zoho Inventory", rightIsTotal: false });
@@ -28,6 +33,9 @@ test("the composer's footer has its total, and offers to undo only what took som
 test("a link is hinted at where there is one to copy", async () => {
   const app = await lookUp(officeModel(company()), "quotes");
   expect(labels(app)).toEqual(["Select", "Mode", "Copy details", "Load quote", "Copy link", "Open in Zoho"]);
+
+  app.search.records.query = "QT";
+  expect(labels(app)[1]).toBe("Copy details"); // Left and right move in the text.
 
   app.quoteActions.showQuoteComposer();
   expect(labels(app).slice(-3)).toEqual(["Copy text", "Picture", "Create & open"]);

@@ -18,16 +18,18 @@ export function footer(app: AppModel): Footer {
   return {
     toast: toast.text,
     toastFailed: toast.isFailure,
-    undo: quote.isPresented ? undoOffer(quote) : null,
+    undo: quote.isPresented ? undoOffer(app) : null,
     hints: quote.isPresented ? composerHints(quote) : searchHints(app),
     right: quote.isPresented ? `Estimated total · ${quote.price(quote.totals.total)}` : source(app),
     rightIsTotal: quote.isPresented,
   };
 }
 
-function undoOffer({ edits: { offersUndo, undoTitle, redoTitle }, canUndo, canRedo }: QuoteModel): UndoOffer | null {
-  const redo = redoTitle === null ? null : { title: redoTitle, disabled: !canRedo };
-  return offersUndo ? { title: undoTitle, disabled: !canUndo, redo } : null;
+function undoOffer({ quote, search }: AppModel): UndoOffer | null {
+  const { offersUndo, undoTitle, redoTitle } = quote.edits;
+  const hasKeys = quote.isChangedLast || search.records.query === "";
+  const redo = redoTitle === null ? null : { title: redoTitle, disabled: !quote.canRedo };
+  return offersUndo ? { hasKeys, title: undoTitle, disabled: !quote.canUndo, redo } : null;
 }
 
 function composerHints({ creation }: QuoteModel): readonly Hint[] {
@@ -42,10 +44,11 @@ function composerHints({ creation }: QuoteModel): readonly Hint[] {
   ];
 }
 
-function searchHints({ connection: { canSearch, zoho }, search: { mode } }: AppModel): readonly Hint[] {
+function searchHints({ connection: { canSearch, zoho }, search: { mode, records } }: AppModel): readonly Hint[] {
   if (!canSearch) return [];
   const inZoho = [...(mode === "quotes" ? [COPY_LINK] : []), hint("Ctrl+Enter", "Open in Zoho", 4)];
-  return [SELECT, MODE, ...modeHints(mode), ...(zoho ? inZoho : [])];
+  const changesMode = records.query === ""; // In a text these keys are the caret's.
+  return [SELECT, ...(changesMode ? [MODE] : []), ...modeHints(mode), ...(zoho ? inZoho : [])];
 }
 
 function modeHints(mode: SearchMode): readonly Hint[] {

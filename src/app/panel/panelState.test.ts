@@ -28,6 +28,7 @@ test.each([
   app.connection.useDemo();
   app.search.switchMode(mode);
   expect(panes()).toEqual([pane]);
+  app.search.records.query = "";
   expect(state().footer).toMatchObject({ hints: keys.map(key => ({ keys: key })), right });
 });
 

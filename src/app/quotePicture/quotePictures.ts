@@ -55,12 +55,13 @@ export class QuotePictures {
 
   makeQuotePicture(): void {
     const { quote, covers, toast } = this.app;
-    quote.prices.whenPriced(() => {
+    quote.inTurn(isThere => {
       if (covers.hasOpenSheet || covers.blocksPanelShortcuts) return; // Its own, or what opened while prices loaded.
       quote.shipping.finishEditingDestination();
       const blocker = quote.picture.pictureBlocker;
       if (blocker) toast.show(blocker, true);
-      else this.open();
+      else if (isThere()) this.open();
+      else toast.show("You had gone on, so no quote picture was opened.");
     });
   }
 

@@ -84,7 +84,6 @@ test("one day at the counter, by keyboard alone", { timeout: 240_000 }, async ()
     }
     await keyboard.press("Enter");
     await page.locator(".issue-face[aria-expanded=true]", { hasText: title }).waitFor();
-    await keyboard.press("Tab");
   };
   await fix("Billing address");
   await fill("", "12 Elm Court", "", "Columbus", "OH", "43215");

@@ -141,7 +141,7 @@ test("two lines are combined into another item by keyboard alone, and one Undo b
   await keyboard.type("b30_wsx\n");
   await keyboard.press("Control+Enter");
   await totals("154.06");
-  await (await panel()).locator(".quote-line .replace:focus").waitFor();
+  await (await panel()).locator("[aria-label='Replace or combine lines']:focus").waitFor();
   await keyboard.press("Control+KeyZ");
   await shows("Undid: Replaced 2 lines with B30_WSx.");
   await totals("74.38");

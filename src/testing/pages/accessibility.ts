@@ -1,15 +1,13 @@
-import { createRequire } from "node:module";
 import type * as Axe from "axe-core";
 import type { Page } from "playwright-core";
-
-const AXE = createRequire(import.meta.url).resolve("axe-core/axe.min.js");
+import { AXE } from "./pages";
 
 /** In the page, once its script is added. */
 declare const axe: typeof Axe;
 
 /** What would keep somebody from using the page, with the elements that do. */
 export async function barriers(page: Page): Promise<readonly string[]> {
-  if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ path: AXE });
+  if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ url: `/${AXE}` });
   return page.evaluate(async () => {
     // What still fades in is paler than it will be.
     const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY;

@@ -40,8 +40,9 @@ test("all themes are reached and used by keyboard, with one stop of Tab", async 
 });
 
 test("a menu offers what can be done now", async () => {
+  const { page, push } = await open();
   const offered = async (state: ReturnType<typeof appearanceShowing>, theme: string) => {
-    const { page } = await open(state);
+    await push(state);
     await goTo(page, "Themes");
     await page.getByRole("button", { name: `${theme} actions` }).click();
     const offers = await page.getByRole("menuitem", { disabled: false }).allTextContents();

@@ -11,22 +11,28 @@ test.each([
   { colorScheme: "light", contrast: "more" },
   { colorScheme: "dark", contrast: "more" },
 ] as const)("a page without a theme looks as with the default one: $colorScheme, contrast $contrast", async look => {
-  for (const state of [itemsShowing("B30_WSx"), panelShowing()]) {
-    const picture = async (shown: object) => {
-      const { page } = await pages.open("panel", shown, look);
-      return page.screenshot({ animations: "disabled" });
-    };
-    const [bare, themed] = [await picture(state), await picture({ ...state, ...wornWith({}) })];
-    expect(themed.equals(bare)).toBe(true);
+  const { page, push } = await pages.open("panel", undefined, look);
+  const pictures = async (worn: object) => {
+    const taken = [];
+    for (const state of [itemsShowing("B30_WSx"), panelShowing()]) {
+      await push({ ...state, ...worn });
+      taken.push(await page.screenshot({ animations: "disabled" }));
+    }
+    return taken;
+  };
+  const bare = await pictures({}); // First, since a page keeps the theme that it was given.
+  for (const [place, themed] of (await pictures(wornWith({}))).entries()) {
+    expect(bare[place]?.equals(themed), `picture ${place}`).toBe(true);
   }
 });
 
 test("with the few colours of high contrast, what a theme draws with fills and shadows is drawn as built in", async () => {
+  const { page, push } = await pages.open("panel", undefined, { forcedColors: "active", reducedMotion: "reduce" });
   const picture = async (settings: object) => {
-    const state = { ...itemsShowing("B30_WSx"), ...wornWith(settings) };
-    const { page } = await pages.open("panel", state, { forcedColors: "active" });
+    await push({ ...itemsShowing("B30_WSx"), ...wornWith(settings) });
     return page.locator(".panel-body").screenshot(); // without the caret, which blinks
   };
   const theme = withOwnTheme({ titles: "gradient", textGlow: true, selection: "fill", fields: "outlined" });
-  expect((await picture(theme)).equals(await picture({}))).toBe(true);
+  const builtIn = await picture({});
+  expect((await picture(theme)).equals(builtIn)).toBe(true);
 });

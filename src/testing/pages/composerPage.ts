@@ -9,9 +9,10 @@ import { shown } from "./quoteStates";
 /** The page of a real model, which hears and answers only when the test says so. */
 export async function openComposer(
   pages: ReturnType<typeof pagesForTests>,
-  at: Pick<Quoting, "app" | "send">,
+  first: Pick<Quoting, "app" | "send">,
   options: OpenOptions = {},
 ) {
+  let at = first;
   const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST, ...options });
   let answered = 0;
   return {
@@ -23,6 +24,12 @@ export async function openComposer(
         runIntent(at.send, name, args);
         answered += 1;
       }
+      await push({ ...shown(at), answered });
+    },
+    /** Goes on with another model, which hears nothing of what was asked before. */
+    async turnTo(next: typeof first) {
+      at = next;
+      answered = (await intents()).length;
       await push({ ...shown(at), answered });
     },
   };

@@ -18,9 +18,10 @@ test("each control asks for what it says, of the design beside it", async () => 
 
 test.each(["light", "dark"] as const)("in the %s scheme they are accessible, and nothing spills", async colorScheme => {
   const viewport = { width: 720, height: 460 };
-  for (const state of [DESIGN_STATES.many, DESIGN_STATES.notAllowed]) {
-    const { page } = await pages.open("panel", await state(), { colorScheme, viewport });
+  const { page, push } = await pages.open("panel", await DESIGN_STATES.many(), { colorScheme, viewport });
+  for (const name of ["many", "notAllowed"] as const) {
+    await push(await DESIGN_STATES[name]());
     await page.locator(".designs").scrollIntoViewIfNeeded();
-    expect([await barriers(page), await spilling(page)]).toEqual([[], []]);
+    expect([await barriers(page), await spilling(page)], name).toEqual([[], []]);
   }
 });

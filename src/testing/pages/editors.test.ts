@@ -49,8 +49,8 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   await answer();
   await press(page, "Escape");
   await answer();
-  expect(await focused(page)).toBe("Reference");
-  await page.keyboard.type("!");
+  expect(await focused(page)).toBe("Quantity (pcs)");
+  await page.keyboard.type("0");
   const release = at.service.hold(saveRoute("invoice"));
   await press(page, "Control+Enter");
   await answer();
@@ -76,7 +76,7 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
     return focused(page);
   };
   await page.getByRole("button", { name: "Add line…" }).focus();
-  expect(await step("Enter")).toBe("Search items");
+  expect([await step("Enter"), await step("Enter")]).toEqual(["Search items", "Search items"]); // Nothing is chosen yet.
   await page.keyboard.type("b36");
   await answer();
   expect(await step("Enter")).toBe("Quantity (pcs)");

@@ -28,14 +28,15 @@ test.each([
   { what: "in the system's own few colours", options: EVERYTHING, forcedColors: "active" },
   { what: "without a wallpaper", options: { panelOpacity: 0.5, glass: true } },
 ] as const)("the panel is plain and solid $what", async ({ options, ...media }) => {
+  const { page, push } = await pages.open("panel");
+  await page.emulateMedia(media);
   const picture = async (worn: Partial<ThemeOptions>, panelOpacity: string) => {
-    const { page, push } = await pages.open("panel");
-    await page.emulateMedia(media);
     await push(wearing(worn));
     await page.evaluate(value => document.documentElement.style.setProperty("--panel-opacity", value), panelOpacity);
     return page.locator(".panel-body").screenshot({ animations: "disabled" });
   };
-  expect((await picture(options, "0.5")).equals(await picture({}, "1"))).toBe(true);
+  const plain = await picture({}, "1");
+  expect((await picture(options, "0.5")).equals(plain)).toBe(true);
 });
 
 test("what lies over the page takes no clicks", async () => {

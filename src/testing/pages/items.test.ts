@@ -1,7 +1,8 @@
 import { describe, expect, test } from "vitest";
+import { item } from "../items";
 import type { OpenPage } from "./pages";
-import { pagesForTests } from "./pagesForTests";
-import { itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
+import { pagesForTests, sharedPage } from "./pagesForTests";
+import { hiddenItem, itemsShowing, longItem, manyMatches, noItems, unrefreshedItem } from "./panelStates";
 import { isInSight, spilling } from "./sight";
 
 const pages = pagesForTests();
@@ -17,8 +18,10 @@ test("the controls ask for what they say", async () => {
   await page.getByRole("radio", { name: "Accounting" }).click();
   for (const name of ["Copy SKU", "Copy item details"]) await page.getByRole("button", { name }).click();
   await page.getByRole("button", { name: "Copy", exact: true }).click();
-  await panel.push(noItems);
-  await page.getByRole("button", { name: "Show all items" }).click();
+  for (const state of [noItems, hiddenItem(item({ id: "901", sku: "LEG", name: "Leg for B30_WS" }))]) {
+    await panel.push(state);
+    await page.getByRole("button", { name: "Show all items" }).click();
+  }
   expect(await panel.intents()).toEqual([
     ["setCatalogCategory", "wall"],
     ["setCatalogAssembly", "all"],
@@ -27,7 +30,8 @@ test("the controls ask for what they say", async () => {
     ["copySKU"],
     ["copyAll"],
     ["copyDescription"],
-    ["showAllItems"],
+    ["showAll"],
+    ["showAll"],
   ]);
 });
 
@@ -152,6 +156,7 @@ test("another item is read from its top, the same one from where it was", async 
   const panel = await openItem("B30_WSx");
   const top = () => panel.page.locator(".detail").evaluate(detail => detail.scrollTop);
   await panel.page.keyboard.press("PageDown");
+  await expect.poll(top).toBeGreaterThan(100);
   await panel.push(itemsShowing("B30_WSx", { detail: { available: "23" } }));
   expect(await top()).toBeGreaterThan(100);
   await panel.push(itemsShowing("B30_WS"));
@@ -162,10 +167,13 @@ describe.each([
   { width: 940, height: 590 },
   { width: 720, height: 460 },
 ])("at $width × $height", viewport => {
+  const panel = sharedPage("panel", itemsShowing("B30_WS"), { viewport });
+
   test("price and stock stand at the same place for every item", async () => {
-    const panel = await pages.open("panel", itemsShowing("B30_WS"), { viewport });
+    const { page, push } = await panel();
+    await push(itemsShowing("B30_WS"));
     const places = () =>
-      panel.page.locator(".metric strong").evaluateAll(figures =>
+      page.locator(".metric strong").evaluateAll(figures =>
         figures.map(figure => {
           const { x, y } = figure.getBoundingClientRect();
           return [x, y];
@@ -173,13 +181,14 @@ describe.each([
       );
     const first = await places();
     for (const sku of ["B30_WSx", "W0936_WS", "TOUCHUP KIT_WS"]) {
-      await panel.push(itemsShowing(sku));
+      await push(itemsShowing(sku));
       expect(await places()).toEqual(first);
     }
   });
 
   test("the longest texts leave the figures in sight, and nothing spills over", async () => {
-    const { page } = await pages.open("panel", longItem, { viewport });
+    const { page, push } = await panel();
+    await push(longItem);
     for (const part of await page.locator(".item-head, .metrics").all()) expect(await isInSight(part)).toBe(true);
     expect(await spilling(page)).toEqual([]);
   });

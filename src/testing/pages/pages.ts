@@ -1,4 +1,6 @@
+import { readFileSync } from "node:fs";
 import { createServer } from "node:http";
+import { createRequire } from "node:module";
 import type { AddressInfo } from "node:net";
 import { extname } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -23,6 +25,9 @@ const TYPES: Record<string, string> = {
   ".mjs": "text/javascript",
 };
 
+/** Served like a script of the app, so that Chromium keeps it compiled. */
+export const AXE = "axe-core/axe.min.js";
+
 /** The app's pages in a browser, each with a bridge whose other end the test holds. They are there until the process ends. */
 export interface Pages {
   /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
@@ -35,6 +40,8 @@ export interface OpenOptions extends Omit<BrowserContextOptions, "viewport"> {
   readonly viewport?: ViewportSize;
   /** The "window" of the page's address. */
   readonly kind?: string;
+  /** Whoever opens it closes it. */
+  readonly stays?: boolean;
   /** Replies to the page's requests. Without it each gets null. */
   readonly answer?: (name: string, ...args: readonly unknown[]) => unknown;
 }
@@ -51,7 +58,7 @@ export interface OpenPage {
 }
 
 export async function startPages(): Promise<Pages> {
-  const files = await builtFiles();
+  const files = new Map([...(await builtFiles()), [AXE, readFileSync(createRequire(import.meta.url).resolve(AXE))]]);
   const server = createServer((request, response) => {
     const name = new URL(request.url ?? "", "http://localhost").pathname.slice(1);
     const file = files.get(name);
@@ -82,18 +89,25 @@ export async function startPages(): Promise<Pages> {
   const opened = new Set<Page>();
 
   return {
-    async open(name, state, { kind = "panel", answer = () => null, viewport = NORMAL, ...options } = {}) {
+    async open(name, state, { kind = "panel", answer = () => null, viewport = NORMAL, stays, ...options } = {}) {
       const { colorScheme = "light", reducedMotion = "no-preference", ...others } = options;
       const context = await contextWith(others);
       const page = await context.newPage();
-      opened.add(page);
-      await page.setViewportSize(viewport);
-      await page.emulateMedia({ colorScheme, reducedMotion });
-      await page.exposeFunction("answerRequest", answer);
-      await page.addInitScript(placeBridge, state);
+      if (!stays) opened.add(page);
+      await Promise.all([
+        page.setViewportSize(viewport),
+        page.emulateMedia({ colorScheme, reducedMotion }),
+        page.exposeFunction("answerRequest", answer),
+        page.addInitScript(placeBridge, state),
+      ]);
       await page.goto(`${origin}/${PAGES[name]}?window=${kind}`);
-      if (name === "gallery" || state) await page.locator("#app > *").first().waitFor();
-      else if (name === "panel") await page.waitForFunction(() => test.messages.some(({ kind }) => kind === "ready"));
+      if (name === "gallery" || state) {
+        // Looks at each frame. A locator that finds nothing at first soon looks only twice a second.
+        await page.waitForFunction(() => document.querySelector("#app > *"));
+        await page.evaluate(() => test.frame()); // Effects come after it.
+      } else if (name === "panel") {
+        await page.waitForFunction(() => test.messages.some(({ kind }) => kind === "ready"));
+      }
       const messages = () => page.evaluate(() => test.messages);
       return {
         page,
@@ -101,7 +115,7 @@ export async function startPages(): Promise<Pages> {
         push: (...next) =>
           page.evaluate(async pushed => {
             for (const state of pushed) test.push(state);
-            await new Promise(done => requestAnimationFrame(() => setTimeout(done)));
+            await test.frame();
           }, next),
         intents: async () =>
           (await messages()).flatMap(message => (message.kind === "intent" ? [[message.name, ...message.args]] : [])),
@@ -138,6 +152,7 @@ async function builtFiles(): Promise<ReadonlyMap<string, string | Uint8Array>> {
 declare const test: {
   readonly messages: PageMessage[];
   push(state: unknown): void;
+  frame(): Promise<void>;
 };
 
 declare const answerRequest: PageBridge["invoke"];
@@ -163,5 +178,6 @@ function placeBridge(state: unknown) {
     },
     onAppeared: () => () => {},
   };
-  Object.assign(globalThis, { tessan, test: { messages, push } });
+  const frame = () => new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
+  Object.assign(globalThis, { tessan, test: { messages, push, frame } });
 }

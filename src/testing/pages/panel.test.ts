@@ -3,7 +3,7 @@ import { NO_FOCUS } from "../../main/bridge/dispatch";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import type { OpenPage } from "./pages";
-import { pagesForTests } from "./pagesForTests";
+import { pagesForTests, sharedPage } from "./pagesForTests";
 import { composing, crowdedPanel, longItem, longToast, noItems, panelShowing, undoOffered } from "./panelStates";
 
 const pages = pagesForTests();
@@ -162,8 +162,10 @@ describe.each([
   { viewport: { width: 940, height: 590 }, cut: [] },
   { viewport: { width: 720, height: 460 }, cut: ["brand"] },
 ])("at $viewport.width × $viewport.height", ({ viewport, cut }) => {
+  const panel = sharedPage("panel", crowdedPanel, { viewport });
+
   test("the ten tabs stand in one line with the button of a large quote", async () => {
-    const { page } = await pages.open("panel", crowdedPanel, { viewport });
+    const { page } = await panel();
     const tops = await page
       .locator(".mode-row button")
       .evaluateAll(all => all.map(one => one.getBoundingClientRect().y));
@@ -171,7 +173,7 @@ describe.each([
   });
 
   test("nothing spills over, and only long names are cut", async () => {
-    const { page } = await pages.open("panel", crowdedPanel, { viewport });
+    const { page } = await panel();
     const tooSmall = await page.evaluate(() =>
       [...document.querySelectorAll<HTMLElement>("#app, #app :not(svg *)")]
         .filter(({ clientWidth }) => clientWidth > 0)
@@ -184,14 +186,21 @@ describe.each([
 });
 
 describe.each(["light", "dark"] as const)("in the %s scheme", colorScheme => {
+  const panel = sharedPage("panel", panelShowing(), { colorScheme });
+
   test.each([
-    { what: "panel", name: "panel", state: crowdedPanel },
-    { what: "undo strip", name: "panel", state: { ...crowdedPanel, footer: undoOffered.footer } },
-    { what: "list of items", name: "panel", state: longItem },
-    { what: "empty list", name: "panel", state: noItems },
-    { what: "gallery", name: "gallery", state: null },
-  ] as const)("the $what is accessible", async ({ name, state }) => {
-    const { page } = await pages.open(name, state, { colorScheme });
+    { what: "panel", state: crowdedPanel },
+    { what: "undo strip", state: { ...crowdedPanel, footer: undoOffered.footer } },
+    { what: "list of items", state: longItem },
+    { what: "empty list", state: noItems },
+  ])("the $what is accessible", async ({ state }) => {
+    const { page, push } = await panel();
+    await push(state);
+    expect(await barriers(page)).toEqual([]);
+  });
+
+  test("the gallery is accessible", async () => {
+    const { page } = await pages.open("gallery", null, { colorScheme });
     expect(await barriers(page)).toEqual([]);
   });
 });

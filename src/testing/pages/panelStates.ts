@@ -1,5 +1,7 @@
 import type { AppModel } from "../../app/appModel";
 import { panelState } from "../../app/panel/panelState";
+import { catalogOf } from "../../core/catalog/catalog";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { ItemDetail, ItemRow, ItemsPane } from "../../core/catalog/itemsView";
 import type { PanelState } from "../../core/panel/panelView";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
@@ -70,7 +72,7 @@ interface ItemChanges {
 /** The demo's whole catalog with one item selected, and the test's own changes. */
 export function itemsShowing(sku: string, { panel, pane, row, detail }: ItemChanges = {}): PanelState {
   const app = demoModel();
-  app.items.showAllItems();
+  app.items.showAll();
   app.items.query = "";
   app.items.selectItemByID(app.items.results.find(item => item.sku === sku)?.id);
   const state = panelState(app, ...BUILD);
@@ -104,6 +106,15 @@ function nothingFound(): PanelState {
 }
 
 export const noItems = nothingFound();
+
+/** A SKU typed whole, while a filter hides it: alone, and with an item that only speaks of it. */
+export function hiddenItem(...others: readonly InventoryItem[]): PanelState {
+  const app = demoModel();
+  app.catalog.replace(catalogOf([...app.catalog.current.items, ...others]));
+  app.preferences.change({ catalogCategory: "uncategorized" });
+  app.items.query = "b30_ws";
+  return panelState(app, ...BUILD);
+}
 
 function firstSync(): PanelState {
   const app = signedInModel(signedInFiles(connectionWith()), {});

@@ -106,9 +106,9 @@ describe("a typed figure", () => {
     { field: "Rate", text: "", by: "Control+Shift+C", asked: ["setRate", "copyQuoteDraft"] },
     { field: "Rate", text: "1,250", by: "a click", asked: ["setRate", "createOrOpenQuoteDraft"] },
     { field: "Quantity", text: "5", by: "Control+Alt+a", asked: ["setQuantity", "convertQuoteAssembly"] },
-    { field: "Quantity", text: "", by: "Control+Enter", asked: ["setQuantity"] },
-    { field: "Quantity", text: "2,5", by: "Control+Shift+C", asked: ["setQuantity"] },
-    { field: "Rate", text: "189,50", by: "a click", asked: ["setRate"] },
+    { field: "Quantity", text: "", by: "Control+Enter", asked: ["setQuantity", "refuseFigure"] },
+    { field: "Quantity", text: "2,5", by: "Control+Shift+C", asked: ["setQuantity", "refuseFigure"] },
+    { field: "Rate", text: "189,50", by: "a click", asked: ["setRate", "refuseFigure"] },
     { field: "Shipping", text: "25", by: "Control+Enter", asked: ["setShippingText", "createOrOpenQuoteDraft"] },
   ])("$field $text followed by $by asks for $asked", async ({ field, text, by, asked }) => {
     const composer = await openComposer(pages, await kitchen());

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { barriers } from "./accessibility";
-import { pagesForTests } from "./pagesForTests";
+import { pagesForTests, sharedPage } from "./pagesForTests";
 import {
   companyShowing,
   demoShowing,
@@ -111,7 +111,7 @@ test("the ways out of an empty list or a denied record are in sight in the small
   }
   expect(await intents()).toEqual([
     ["searchNumberIn", "invoices"],
-    ["setStatusFilter", ""],
+    ["showAll"],
     ["syncActiveMode"],
     ["showSettings"],
     ["showSettings"],
@@ -136,8 +136,10 @@ describe.each([
   { viewport: { width: 940, height: 590 }, colorScheme: "light" },
   { viewport: SMALLEST, colorScheme: "dark" },
 ] as const)("at $viewport.width × $viewport.height, $colorScheme", options => {
+  const panel = sharedPage("panel", demoShowing("items"), options);
+
   test("the longest texts leave the answer whole and in sight, and nothing spills over", async () => {
-    const { page, push } = await pages.open("panel", demoShowing("items"), options);
+    const { page, push } = await panel();
     for (const mode of RECORD_MODES) {
       await push(await longestShowing(mode));
       const answer = page.locator(".metric.tinted strong, .contact-card .contact:has-text('Phone') strong");
@@ -152,7 +154,8 @@ describe.each([
     { what: "a paid invoice", state: () => companyShowing("invoices", "INV-0028") },
     { what: "a denied invoice", state: async () => (await deniedRecord("invoices")).denied },
   ])("$what is accessible", async ({ state }) => {
-    const { page } = await pages.open("panel", await state(), options);
+    const { page, push } = await panel();
+    await push(await state());
     expect(await barriers(page)).toEqual([]);
   });
 });

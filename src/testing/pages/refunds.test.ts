@@ -37,6 +37,20 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   ]);
 });
 
+test("no key at one of its buttons leaves a refund that is being put together", async () => {
+  const { page, push, intents, lastReport } = await pages.open("panel", await REFUND_STATES.chosen());
+  await page.getByRole("button", { name: "Everything" }).focus();
+  for (const key of ["b", "5", "Backspace", "Control+v"]) await page.keyboard.press(key);
+  await page.locator(".refund-editor footer").click({ position: { x: 1, y: 1 } });
+  await page.keyboard.press("b");
+  expect(await lastReport()).toMatchObject({ search: false, arrows: true }); // Else they would go through the invoices.
+  expect(await intents()).toEqual([]);
+  await page.getByRole("button", { name: "Cancel" }).click();
+  await push(await REFUND_STATES.offered());
+  await page.keyboard.press("b");
+  expect(await intents()).toEqual([["closeRefund"], ["setQuery", "b"]]);
+});
+
 test("cash that wasn't handed back is asked about by keyboard, and no press of Enter confirms it", async () => {
   const { page, push, intents } = await pages.open("panel", await REFUND_STATES.handBackNow(), { viewport: SMALLEST });
   const focus = page.locator(":focus");

@@ -25,7 +25,7 @@ test("a quote is checked and put right by keyboard alone", async () => {
   await settle();
   expect(await focused(page)).toContain("Customer's email and phone");
 
-  await press(page, "Enter Tab Tab Tab");
+  await press(page, "Enter");
   expect(await focused(page)).toBe("Phone");
   expect(await isInSight(page.locator(":focus"))).toBe(true);
   await page.keyboard.type("614 555 0100");
@@ -39,7 +39,7 @@ test("a quote is checked and put right by keyboard alone", async () => {
 
   await press(page, "ArrowRight ArrowRight");
   expect(await focused(page)).toContain("Shipment date");
-  await press(page, "ArrowLeft Enter Tab ArrowRight");
+  await press(page, "ArrowLeft Enter ArrowRight");
   await settle();
   expect(await page.getByRole("radio", { checked: true }).innerText()).toBe("Own truck");
   expect(await page.locator(CARD).getAttribute("aria-label")).toBe("Delivery method");

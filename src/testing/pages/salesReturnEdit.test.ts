@@ -4,6 +4,7 @@ import { INSUFFICIENT_SCOPE } from "../service/routes";
 import { SAVE_RETURN } from "../service/salesReturns";
 import { LARGE_TEXT, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
+import { focused } from "./composerPage";
 import { pagesForTests } from "./pagesForTests";
 import { panelShowing } from "./panelStates";
 import { RETURN_EDITORS, returnShown } from "./salesReturnStates";
@@ -34,12 +35,14 @@ test("a refusal of the receipts comes into sight beside them", async () => {
   const { page, push } = await pages.open("panel", returnShown(at), { viewport: SMALLEST });
   at.service.next(SAVE_RETURN, { answer: INSUFFICIENT_SCOPE });
   at.type("receipt.801.notes", "Split");
+  await page.getByLabel("Receipt notes").focus();
   const saving = at.save();
   await push(returnShown(at));
   await saving;
   await push(returnShown(at));
   expect(await isInSight(page.getByText("can't correct return receipts"))).toBe(true);
   expect(await page.getByLabel("Receipt notes").isDisabled()).toBe(true);
+  expect(await focused(page)).toBe("Sales return number");
 });
 
 test.each([

@@ -3,7 +3,8 @@ import { describe, expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import { wornWith } from "../themes";
 import { barriers } from "./accessibility";
-import { pagesForTests } from "./pagesForTests";
+import { pagesForTests, sharedPage } from "./pagesForTests";
+import { panelShowing } from "./panelStates";
 import {
   demoDefaults,
   differingLooks,
@@ -79,10 +80,13 @@ test.each([
   { by: "mouse", use: useByMouse },
   { by: "keyboard", use: useByKeyboard },
 ])("every control that can be used is reached by $by and asks for what it says", async ({ use }) => {
-  for (const { state, intents } of CONTROLS) {
-    const settings = await pages.open("panel", state);
-    await use(settings.page);
-    expect(await settings.intents()).toEqual([...intents, ...ALWAYS]);
+  const { page, push, intents } = await pages.open("panel", signedOut);
+  for (const { state, intents: own } of CONTROLS) {
+    await push(panelShowing()); // Settings are closed, and forget what was chosen in them.
+    await push(state);
+    const before = (await intents()).length;
+    await use(page);
+    expect((await intents()).slice(before)).toEqual([...own, ...ALWAYS]);
   }
 });
 
@@ -106,14 +110,16 @@ test("the person says which look stays, and takes it out of the account only aft
   ]);
 });
 
-test("a button that isn't available while it works has the focus again afterwards", async () => {
-  const { page, push } = await pages.open("panel", signedIn);
-  const focused = () => page.evaluate(() => document.activeElement?.textContent);
-  await page.getByRole("button", { name: "Refresh" }).focus();
+test("a button that isn't available while it works keeps the focus, and takes no press", async () => {
+  const { page, push, intents } = await pages.open("panel", signedIn);
+  const refresh = page.getByRole("button", { name: "Refresh" });
+  await refresh.focus();
   await push({ ...signedIn, signIn: { ...signedIn.signIn, loadingAccount: true } });
-  await expect.poll(focused).not.toBe("Refresh");
+  await page.keyboard.press("Enter");
+  expect([await refresh.isDisabled(), await intents()]).toEqual([true, []]);
   await push(signedIn);
-  expect(await focused()).toBe("Refresh");
+  await page.keyboard.press("Enter");
+  expect(await intents()).toEqual([["refreshPlandrelAccount"]]);
 });
 
 test("the company's details are sent as they are typed, outlast a late answer, and can be restored", async () => {
@@ -147,11 +153,12 @@ describe.each([
   { width: 600, height: 650, textSize: 1.4 },
 ])("at $width × $height with text of $textSize", ({ textSize, ...viewport }) => {
   const look = wornWith({ textSize });
+  const settings = sharedPage("panel", { ...signedOut, ...look }, { viewport });
 
   test("nothing moves when a sign-in begins, or is refused in a few words", async () => {
-    const settings = await pages.open("panel", { ...signedOut, ...look }, { viewport });
+    const { page, push } = await settings();
     const places = () =>
-      settings.page
+      page
         .locator("fieldset, fieldset button")
         .evaluateAll(boxes => boxes.map(box => [box.getBoundingClientRect().left, box.getBoundingClientRect().top]));
     for (const [before, after] of [
@@ -159,19 +166,16 @@ describe.each([
       [signedIn, signingInAgain],
       [signedIn, refused],
     ]) {
-      await settings.push({ ...before, ...look });
+      await push({ ...before, ...look });
       const first = await places();
-      await settings.push({ ...after, ...look });
+      await push({ ...after, ...look });
       expect(await places()).toEqual(first);
     }
   });
 
   test("the longest texts don't spill over", async () => {
-    const { page } = await pages.open(
-      "panel",
-      { ...troubled, defaults: troubledDefaults.defaults, ...look },
-      { viewport },
-    );
+    const { page, push } = await settings();
+    await push({ ...troubled, defaults: troubledDefaults.defaults, ...look });
     const spilling = await page.evaluate(() =>
       [...document.querySelectorAll("#app, #app :not(svg *)")]
         // A button without an outline aligns its text, not its edge.
@@ -183,8 +187,9 @@ describe.each([
 });
 
 test.each(["light", "dark"] as const)("in the %s scheme Settings is accessible", async colorScheme => {
-  for (const state of [signedOut, signingIn, troubled, troubledDefaults, differingLooks]) {
-    const { page } = await pages.open("panel", state, { colorScheme });
-    expect(await barriers(page)).toEqual([]);
+  const { page, push } = await pages.open("panel", signedOut, { colorScheme });
+  for (const [name, state] of Object.entries({ signedOut, signingIn, troubled, troubledDefaults, differingLooks })) {
+    await push(state);
+    expect(await barriers(page), name).toEqual([]);
   }
 });

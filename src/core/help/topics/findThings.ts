@@ -16,7 +16,7 @@ export const FIND_THINGS: readonly HelpTopic[] = [
       "- Items that are inactive in Zoho aren't listed.",
       "## Narrow the list",
       "The first menu above the list picks a category: Base, Wall, Vanity, Accessories or Uncategorized. The second picks Unassembled cabinets, Assembled cabinets or All items. Tessan remembers both.",
-      "Tip: When an item you know doesn't come up, a filter is the usual reason. Click Show all items in the empty list.",
+      "Tip: When an item you know doesn't come up, a filter is the usual reason. Type its whole SKU, and the list says so. Click Show all items.",
       "## Use what you found",
       "- Enter copies the invoice description, ready to paste into an email or a text.",
       "- Ctrl+Shift+C copies only the SKU.",
