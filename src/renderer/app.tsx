@@ -1,20 +1,18 @@
-import { lazy, Suspense } from "react";
 import { useTheme } from "./appearance/useTheme";
 import { useAppState, type WindowState } from "./bridge/bridge";
+import { onDemand } from "./controls/later";
 import { Panel } from "./panel/panel";
 
-const AppearanceWindow = lazy(async () => ({
-  default: (await import("./appearance/appearanceWindow")).AppearanceWindow,
-}));
-const ChatGPTWindow = lazy(async () => ({ default: (await import("./chatGPT/chatGPTWindow")).ChatGPTWindow }));
-const Help = lazy(async () => ({ default: (await import("./help/help")).Help }));
-const Settings = lazy(async () => ({ default: (await import("./settings/settings")).Settings }));
+const AppearanceWindow = onDemand(async () => (await import("./appearance/appearanceWindow")).AppearanceWindow);
+const ChatGPTWindow = onDemand(async () => (await import("./chatGPT/chatGPTWindow")).ChatGPTWindow);
+const Help = onDemand(async () => (await import("./help/help")).Help);
+const Settings = onDemand(async () => (await import("./settings/settings")).Settings);
 
 /** Draws what the state says, whatever window the page was loaded for. */
 export function App({ windowKind }: { readonly windowKind: string }) {
   const state = useAppState();
   useTheme(state?.theme, state?.themeID, windowKind);
-  return <Suspense>{state && windowOf(state)}</Suspense>;
+  return state && windowOf(state);
 }
 
 function windowOf(state: WindowState) {

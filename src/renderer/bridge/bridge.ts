@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { Answered, PageBridge } from "../../core/bridge/pageBridge";
@@ -69,11 +69,7 @@ export function useAppState(): WindowState | null {
     // A style is sent once, and the state that brought it may be replaced before it is drawn.
     const receive = (next: WindowState) =>
       setState(before => (next.theme || !before?.theme ? next : { ...next, theme: before.theme }));
-    let draw = startTransition; // React holds a view back for 300 ms when an urgent draw finds it still loading.
-    const stop = tessan.onState(pushed => {
-      draw(() => receive(pushed as WindowState));
-      draw = run => run();
-    });
+    const stop = tessan.onState(pushed => receive(pushed as WindowState));
     tessan.ready();
     return stop;
   }, []);

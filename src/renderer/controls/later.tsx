@@ -14,6 +14,18 @@ const parts: Pick<Part<never>, "bring">[] = [];
  * moment waits, with the keys kept from the panel.
  */
 export function later<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  const part = partOf(load);
+  parts.push(part);
+  return props => <Later part={part} props={props} />;
+}
+
+/** A view that most pages never need. React's own `lazy` would hold it back for 300 ms after it has come. */
+export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  const part = partOf(load);
+  return props => <Later part={part} props={props} />;
+}
+
+function partOf<Props>(load: () => Promise<ComponentType<Props>>): Part<Props> {
   let loading: Promise<void> | null = null;
   const part: Part<Props> = {
     Sheet: null,
@@ -24,8 +36,7 @@ export function later<Props extends object>(load: () => Promise<ComponentType<Pr
       return loading;
     },
   };
-  parts.push(part);
-  return props => <Later part={part} props={props} />;
+  return part;
 }
 
 export async function loadParts(): Promise<void> {

@@ -26,7 +26,10 @@ test("the tour is walked at the first start, and taken again from Help, by keybo
     await panel.getByText(`STEP ${step} OF ${count}`).waitFor();
     await press("Enter");
   }
-  await hasFocus(panel, "Search items");
+  await app.inFront("settings"); // The last card's filled button connects Zoho.
+  await press("Control+KeyW");
+  await press("Alt+Space");
+  await hasFocus(await app.inFront("panel"), "Search items");
   await type("w");
   expect(await panel.getByRole("textbox").inputValue()).toBe("w");
 
