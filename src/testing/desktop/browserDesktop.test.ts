@@ -93,7 +93,7 @@ async function start(): Promise<BrowserStage> {
   };
 }
 
-desktopBehaviours(start);
+describe("the browser's desktop", () => desktopBehaviours(start));
 
 describe("the desktop page", () => {
   let stage: BrowserStage;

@@ -20,8 +20,13 @@ export async function barriers(page: Page): Promise<readonly string[]> {
     const { violations } = await axe.run(
       // The faintest text is there for whoever looks for it.
       { exclude: [".build-label"] },
-      // A button that shows only its key is spoken as what it does.
-      { rules: { "label-content-name-mismatch": { enabled: false } }, resultTypes: ["violations"], selectors: false },
+      {
+        // A button that shows only its key is spoken as what it does.
+        rules: { "label-content-name-mismatch": { enabled: false } },
+        preload: false, // That is for pages with sound or video.
+        resultTypes: ["violations"],
+        selectors: false,
+      },
     );
     return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(" ")}`);
   });

@@ -17,8 +17,10 @@ const KITCHEN = ["B30_WS", "W3030_WS", "SB36_WS"];
 const LONG_SKU = "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD_WSx";
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
+/** With as many results as a pane has room for. To draw the others takes longer than most tests of a quote. */
 export function shown({ app }: Pick<Quoting, "app">): PanelState {
-  return panelState(app, ...BUILD);
+  const state = panelState(app, ...BUILD);
+  return { ...state, items: state.items && { ...state.items, rows: state.items.rows.slice(0, 20) } };
 }
 
 /** At the showroom's composer, with a line for each of these SKUs, or for so many items. */
