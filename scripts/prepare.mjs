@@ -14,7 +14,8 @@ export async function prepare() {
 
   await upToDate("node_modules/.tessan", ["package-lock.json"], () => {
     say("Installing what the app is built with. This takes a minute the first time.");
-    if (npm("ci", "--include=dev") !== 0) stop("The packages could not be installed. Is the npm registry in reach?");
+    if (npm("ci", "--include=dev", "--prefer-offline") !== 0)
+      stop("The packages could not be installed. Is the npm registry in reach?");
   });
 
   const sources = ["package-lock.json", "src", "assets", "scripts/build.mjs"];

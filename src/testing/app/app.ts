@@ -64,7 +64,12 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   const browser = await chromiumBrowser();
   const { width, height } = workArea ?? { width: 1920, height: 1040 };
   // Playwright would force its own scheme on every window's page.
-  const context = await browser.newContext({ viewport: { width, height: height + BAR }, colorScheme: null, ...look });
+  const context = await browser.newContext({
+    viewport: { width, height: height + BAR },
+    colorScheme: null,
+    reducedMotion: "reduce", // Each movement is a frame to draw, sixty times a second.
+    ...look,
+  });
   const screen = await context.newPage();
   const page = async (kind: WindowKind) => {
     const frame = await screen.waitForSelector(`[data-window=${kind}] iframe`, { state: "attached" });

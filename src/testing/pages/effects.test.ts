@@ -69,7 +69,7 @@ test.each([
 test("what always moves leaves the page free to draw a letter at once", async () => {
   const drawnWithoutThePage = ["transform", "translate", "rotate", "scale", "opacity", "filter"];
   const { backdrop, wallpaperMotion, living } = CHOICE_TITLES;
-  const { page } = await pages.open("panel", wearing({ wallpaper: "gradient" }));
+  const { page } = await pages.open("panel", wearing({ wallpaper: "gradient" }), { reducedMotion: null });
   const animated = await page.evaluate(options => {
     const root = document.documentElement;
     return options.flatMap(([option, choices]) =>

@@ -36,6 +36,7 @@ export interface Pages {
   closeOpenPages(): Promise<void>;
 }
 
+/** A page doesn't move unless the test is about that: each movement is a frame to draw, sixty times a second. */
 export interface OpenOptions extends Omit<BrowserContextOptions, "viewport"> {
   readonly viewport?: ViewportSize;
   /** The "window" of the page's address. */
@@ -90,7 +91,7 @@ export async function startPages(): Promise<Pages> {
 
   return {
     async open(name, state, { kind = "panel", answer = () => null, viewport = NORMAL, stays, ...options } = {}) {
-      const { colorScheme = "light", reducedMotion = "no-preference", ...others } = options;
+      const { colorScheme = "light", reducedMotion = "reduce", ...others } = options;
       const context = await contextWith(others);
       const page = await context.newPage();
       if (!stays) opened.add(page);
