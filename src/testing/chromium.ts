@@ -4,11 +4,14 @@ import { headlessProgram } from "../../scripts/chromium.mjs";
 
 const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 
+/** All pages have one process, since a new one costs more than most pages. */
+const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", "--js-flags=--single-threaded"];
+
 let running: Promise<Browser> | null = null;
 
-/** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context. */
+/** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context, or a browser of its own. */
 export async function chromiumBrowser(): Promise<Browser> {
-  running ??= launchChromium();
+  running ??= launchChromium(...TOGETHER);
   const browser = await running;
   if (browser.isConnected()) return browser;
   running = null; // It has died.

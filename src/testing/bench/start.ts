@@ -18,7 +18,7 @@ import type { Transport, TransportRequest } from "../../core/http/transport";
 import type { PanelState } from "../../core/panel/panelView";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import { manyItems } from "../catalog";
-import { chromiumBrowser } from "../chromium";
+import { launchChromium } from "../chromium";
 import { connectionWith } from "../plandrel";
 import { zohoContact } from "../service/zohoCustomers";
 import { zohoDocument } from "../service/zohoDocuments";
@@ -39,7 +39,7 @@ export async function benchStart(): Promise<void> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
   const service = await serviceOf(zohoWith(manyItems(ITEMS)));
   await saveLists(join(userFolder, "QuorvelTessan-Service"), service);
-  const browser = await chromiumBrowser();
+  const browser = await launchChromium();
   const rounds: Start[] = [];
   for (let round = 0; round <= ROUNDS; round += 1) {
     const context = await browser.newContext({ viewport: { width: 1920, height: 1089 }, colorScheme: null });

@@ -7,7 +7,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, onTestFin
 import { buildDesktopPage } from "../../../scripts/build.mjs";
 import { BrowserDesktop } from "../../main/desktop/browser/browserDesktop";
 import type { AppEvents } from "../../main/desktop/desktop";
-import { chromiumBrowser } from "../chromium";
+import { launchChromium } from "../chromium";
 import { desktopBehaviours, type Stage, TEST_PAGE } from "./behaviours";
 import { startTestApp, type TestApp } from "./testApp";
 
@@ -18,10 +18,13 @@ beforeAll(async () => {
   const pages = join(appFolder, "dist", "pages");
   mkdirSync(pages, { recursive: true });
   writeFileSync(join(pages, "index.html"), TEST_PAGE);
-  [browser] = await Promise.all([chromiumBrowser(), buildDesktopPage(join(appFolder, "dist", "desktop"))]);
+  [browser] = await Promise.all([launchChromium(), buildDesktopPage(join(appFolder, "dist", "desktop"))]);
 });
 
-afterAll(() => rmSync(appFolder, { recursive: true }));
+afterAll(async () => {
+  await browser.close();
+  rmSync(appFolder, { recursive: true });
+});
 
 interface BrowserStage extends Stage {
   readonly app: TestApp;

@@ -9,7 +9,7 @@ import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
-import { launchChromium } from "../chromium";
+import { chromiumBrowser } from "../chromium";
 import { NORMAL } from "../shot";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
@@ -73,9 +73,9 @@ export async function startPages(): Promise<Pages> {
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
   const { port } = server.address() as AddressInfo;
   const origin = `http://127.0.0.1:${port}`;
-  // A new process costs more than the page in it. So the pages of a context share one, which an empty page keeps alive.
-  const browser = await launchChromium("--renderer-process-limit=1", "--js-flags=--single-threaded");
+  const browser = await chromiumBrowser();
   const contexts = new Map<string, Promise<BrowserContext>>();
+  /** An empty page keeps its process alive. */
   const newContext = async (options: BrowserContextOptions) => {
     const context = await browser.newContext({ bypassCSP: true, ...options });
     await (await context.newPage()).goto(`${origin}/empty`);
