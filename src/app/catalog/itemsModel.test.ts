@@ -44,6 +44,20 @@ test("typing selects the best match, and nothing else moves the selection away f
   expect(items.selected).toBeNull();
 });
 
+test("no other item is taken for one that a sync has removed, until somebody chooses", () => {
+  const { items, catalog } = demo();
+  items.query = "b30";
+  items.moveSelection(1);
+  const gone = items.selectedID;
+  const others = catalogOf(catalog.current.items.filter(({ id }) => id !== gone));
+  for (const synced of [others, others]) {
+    catalog.replace(synced);
+    expect(items.selected).toBeNull();
+  }
+  items.moveSelection(1);
+  expect(items.selected?.sku).toBe("B30_WS");
+});
+
 test("where a filter hides the SKU that was typed, no other item is taken for it until somebody chooses one", async () => {
   const { items, catalog, preferences, toast, copied, found } = demo();
   catalog.replace(catalogOf([...catalog.current.items, item({ id: "9", sku: "LEG", name: "Leg for B30_WS" })]));

@@ -113,12 +113,12 @@ export class ItemsModel implements SearchedRecords {
   /** What was being read belongs to the catalog before. */
   catalogReplaced(): void {
     this.surroundings.itemRefresh.reset();
-    this.updateResults();
+    this.updateResults(this.selectedID, { isUnasked: this.results.length > 0 });
     this.refreshVisible();
   }
 
   /** Searches again. The item of that ID is selected if it is listed. */
-  updateResults(id = this.selectedID): void {
+  updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
@@ -126,7 +126,7 @@ export class ItemsModel implements SearchedRecords {
     this.pinnedItemID = pinned?.id ?? null;
     this.results = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
     this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
-    const item = selectedOf(this, id);
+    const item = selectedOf(this, id, when);
     if (item && item.id === this.selectedID) this.selectedResult = item;
     else this.select(item);
   }

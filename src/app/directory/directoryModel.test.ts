@@ -77,7 +77,7 @@ test("a directory is synced when it is first shown, and the next start reads onl
   expect(at.asked).toEqual(["invoices/2"]);
 });
 
-test("an old directory is synced again, and the selected record keeps its place and its details meanwhile", async () => {
+test("an old directory is synced again, and the selected record keeps its place and its details until it has gone", async () => {
   const at = office();
   const app = await at.start();
   const model = app.documents.invoices;
@@ -92,6 +92,10 @@ test("an old directory is synced again, and the selected record keeps its place 
   expect(model).toMatchObject({ count: 4, isRefreshing: true, selected: { id: "2", notes: "Thank you" } });
   await wait(5);
   expect(model.selected?.notes).toBe("Overdue");
+  at.documents.set("invoices", invoices(1));
+  model.sync();
+  await wait();
+  expect(model).toMatchObject({ count: 1, selected: null });
 });
 
 test("what was read by itself during a long sync isn't replaced by its older row", async () => {

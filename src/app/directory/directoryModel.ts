@@ -223,20 +223,20 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   /** Searches again. The record of that ID is selected if it is listed. */
-  protected updateResults(id = this.selectedID): void {
+  protected updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     if (this.group !== "") this.revealed = null;
     const found = this.index.search(this.text, MOST_RESULTS, this.group);
     const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
     this.results = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     this.filteredOut = this.index.filteredOut(this.text, this.group);
-    const row = selectedOf(this, id);
+    const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);
     this.notify();
   }
 
   /** The selected record's lines stay in sight until it has been read again. */
   private directoryReplaced(): void {
-    this.updateResults();
+    this.updateResults(this.selectedID, { isUnasked: this.results.length > 0 });
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
     if (!this.selected?.isDetail) this.selected = listed;

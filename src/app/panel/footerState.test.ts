@@ -42,3 +42,11 @@ test("a link is hinted at where there is one to copy", async () => {
   app.quote.edits.absorb({ createdEstimate: { id: "901", number: "QT-1", status: "draft", crmDealID: null } });
   expect(labels(app).slice(-4)).toEqual(["Copy text", "Copy link", "Picture", "Open in Quotes"]);
 });
+
+test("no key is named for a record while none is found", () => {
+  const app = demoModel();
+  app.search.records.query = "b30";
+  expect(labels(app)).toEqual(["Select", "Add to quote", "Total"]);
+  app.search.records.query = "no such thing";
+  expect(labels(app)).toEqual(["Total"]);
+});

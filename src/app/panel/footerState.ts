@@ -12,6 +12,7 @@ const MODE = hint("←→", "Mode", 6);
 const TOTAL = hint("Ctrl+0", "Total", 2);
 const COPY_DETAILS = hint("Enter", "Copy details", 3);
 const COPY_LINK = hint("Ctrl+Alt+C", "Copy link", 3);
+const NEED_NO_RECORD: ReadonlySet<Hint> = new Set([MODE, TOTAL]);
 
 export function footer(app: AppModel): Footer {
   const { toast, quote } = app;
@@ -48,7 +49,8 @@ function searchHints({ connection: { canSearch, zoho }, search: { mode, records 
   if (!canSearch) return [];
   const inZoho = [...(mode === "quotes" ? [COPY_LINK] : []), hint("Ctrl+Enter", "Open in Zoho", 4)];
   const changesMode = records.query === ""; // In a text these keys are the caret's.
-  return [SELECT, ...(changesMode ? [MODE] : []), ...modeHints(mode), ...(zoho ? inZoho : [])];
+  const hints = [SELECT, ...(changesMode ? [MODE] : []), ...modeHints(mode), ...(zoho ? inZoho : [])];
+  return records.selectedID === null ? hints.filter(each => NEED_NO_RECORD.has(each)) : hints;
 }
 
 function modeHints(mode: SearchMode): readonly Hint[] {

@@ -11,13 +11,14 @@ interface Found<Row> {
 
 /**
  * What is selected once a search has run: the record of that ID while it is listed, else the best match. Keys act
- * on it unseen, so no other is taken for the one that was typed whole.
+ * on it unseen, so no other is taken for the one that was typed whole, nor for one that has gone from Zoho.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,
   id: string | null,
+  { isUnasked = false } = {},
 ): Row | null {
-  return results.find(row => row.id === id) ?? (filteredOut ? null : (results[0] ?? null));
+  return results.find(row => row.id === id) ?? (filteredOut || isUnasked ? null : (results[0] ?? null));
 }
 
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */

@@ -6,6 +6,10 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
+import { stopwatch } from "../http/runtime";
+
+/** A sheet that the page hasn't begun to open by then won't come. In milliseconds. */
+const OPENING = 1_000;
 
 /**
  * Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. Whoever wants a sheet while
@@ -16,6 +20,8 @@ export class QuoteActions {
   importRequest = 0;
   /** The same for Paste a list. */
   listRequest = 0;
+  /** Since the page was asked for one of these, until it opens it. */
+  private sinceRequest: (() => number) | null = null;
 
   constructor(private readonly app: AppModel) {}
 
@@ -24,6 +30,16 @@ export class QuoteActions {
     const { quote, search, documents } = this.app;
     if (quote.isPresented) return quote.creation.createdQuoteURL;
     return search.mode === "quotes" ? documents.quotes.zohoAddress : null;
+  }
+
+  /** The page was asked for Import or Paste a list, and is still about to open it. */
+  get isSheetOnItsWay(): boolean {
+    return this.sinceRequest !== null && this.sinceRequest() < OPENING;
+  }
+
+  /** The page has begun to open it, and says itself from now on that it is there. */
+  sheetOpens(): void {
+    this.sinceRequest = null;
   }
 
   /** Only where there are items to put on a quote. */
@@ -64,7 +80,10 @@ export class QuoteActions {
       this.app.toast.show("Import a quote once Zoho has created this one.", true);
       return;
     }
-    if (!this.app.covers.hasOpenSheet) this.importRequest += 1;
+    if (!this.app.covers.hasOpenSheet) {
+      this.importRequest += 1;
+      this.sinceRequest = stopwatch();
+    }
     this.showQuoteComposer();
   }
 
@@ -77,6 +96,7 @@ export class QuoteActions {
     }
     if (!covers.hasOpenSheet) {
       this.listRequest += 1;
+      this.sinceRequest = stopwatch();
       list.expect();
     }
     this.showQuoteComposer();

@@ -83,6 +83,20 @@ test.each([
   expect(at.quote.draft.customer?.name).not.toBe("Ann Plain");
 });
 
+test("Undo takes back what was done last, also while Books still looks for the customer chosen before it", async () => {
+  const at = await Quoting.with();
+  await at.choose("Ann");
+  const release = at.service.hold(`${ZOHO}?service=books&path=contacts/12`);
+  await at.pick("Bill");
+  at.press("B30_WS");
+  at.send.undoQuote();
+  expect([at.notice, ...at.lines]).toEqual(["Undid: Added B30_WS."]);
+  at.press("TK8_WS");
+  release();
+  await at.atRest();
+  expect([at.quote.draft.customer?.name, ...at.lines]).toEqual(["Bill Ohio", "1 TK8_WS 20.00"]);
+});
+
 test("a tax that is chosen while Books looks for the customer comes after theirs", async () => {
   const at = await Quoting.with("B30_WS");
   const release = at.service.hold(MATCH_ANN);

@@ -19,6 +19,7 @@ export class QuoteCustomer {
   private readonly matching = new Errand();
   private soughtID: string | null = null;
   private stillValid = () => true;
+  private stepBefore: object | null = null;
   private lastMatched: readonly BooksQuoteCustomer[] = [];
 
   constructor(
@@ -28,6 +29,11 @@ export class QuoteCustomer {
 
   get isResolvingCustomer(): boolean {
     return this.matching.isUnderWay;
+  }
+
+  /** They are still being looked up, and nothing has been done to the quote since they were chosen. */
+  get isChosenLast(): boolean {
+    return this.isResolvingCustomer && this.quote.edits.latestStep === this.stepBefore;
   }
 
   /** Books' customers are never read as a list. */
@@ -103,6 +109,8 @@ export class QuoteCustomer {
   private match(source: Customer, zoho: ZohoAccess, stillValid: () => boolean): void {
     this.soughtID = source.id;
     this.stillValid = stillValid;
+    this.quote.edits.endRun();
+    this.stepBefore = this.quote.edits.latestStep;
     const read = async (signal: AbortSignal) => {
       const found = await booksCustomer({ ...zoho, signal, now: clock.now }, source);
       while (this.quote.prices.isPricing) await this.quote.prices.settled; // A sync may have begun to price the lines.

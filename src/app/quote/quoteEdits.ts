@@ -32,6 +32,11 @@ export class QuoteEdits {
     return this.nextUndo?.title ?? null;
   }
 
+  /** The same object until Undo would take another step. */
+  get latestStep(): object | null {
+    return this.nextUndo;
+  }
+
   get redoTitle(): string | null {
     return this.pendingStep ? null : (this.history.redoEntries.at(-1)?.title ?? null);
   }

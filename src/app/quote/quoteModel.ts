@@ -344,7 +344,8 @@ export class QuoteModel {
   }
 
   private takeStep(way: "undo" | "redo", done: string): void {
-    const isDue = () => !this.awaitsAnswer && !this.customer.isResolvingCustomer;
+    const awaitsCustomer = () => (way === "undo" ? this.customer.isChosenLast : this.customer.isResolvingCustomer);
+    const isDue = () => !this.awaitsAnswer && !awaitsCustomer();
     const take = () => {
       if (this.historyPaused || this.edits[`${way}Title`] === null) return;
       this.shipping.cancelCalculation();

@@ -19,9 +19,20 @@ export interface PageBridge {
   onAppeared(listener: () => void): () => void;
 }
 
-/** Goes with each state: how many of the page's intents had arrived when it was made. */
+/** Goes with each state. */
 export interface Answered {
+  /** How many of the page's intents had arrived when it was made. */
   readonly answered?: number;
+  /** Grows with each. What comes with the answer to a key overtakes the states that were sent before. */
+  readonly sent?: number;
+}
+
+/** The main process's word on a key. */
+export interface KeyAnswer {
+  /** The page doesn't get it. */
+  readonly isTaken: boolean;
+  /** What it has led to. The page shows that before the next key, which may be a letter for a new field. */
+  readonly states: readonly unknown[];
 }
 
 /** What a page posts through the bridge, but for requests. Nothing in it is checked yet. */

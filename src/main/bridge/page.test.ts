@@ -20,7 +20,7 @@ test("a request is followed by a push when it has ended, also when it failed", a
 test("a state says how many intents it answers, counted as the page does since it was last loaded", () => {
   const { page: panel } = page();
   for (const name of ["open", "unknown"]) panel.receive({ kind: "intent", name, args: [] });
-  expect(panel.answering({})).toEqual({ answered: 2 });
+  expect(panel.answering({})).toEqual({ answered: 2, sent: 1 });
   panel.receive({ kind: "ready" });
-  expect(panel.answering({})).toEqual({ answered: 0 });
+  expect(panel.answering({})).toEqual({ answered: 0, sent: 2 });
 });

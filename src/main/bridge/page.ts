@@ -7,6 +7,7 @@ export class Page {
   /** What has the focus there, as the page last told. */
   focus = NO_FOCUS;
   private received = 0;
+  private sent = 0;
 
   constructor(
     private readonly push: StatePush,
@@ -40,6 +41,7 @@ export class Page {
   }
 
   answering<State extends object>(state: State): State & Answered {
-    return { ...state, answered: this.received };
+    this.sent += 1;
+    return { ...state, answered: this.received, sent: this.sent };
   }
 }

@@ -81,7 +81,9 @@ export class PanelWindow {
         key: key => {
           this.sinceUse = stopwatch();
           if (this.isSecondPress(key)) return true;
-          return panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+          const isTaken = panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
+          if (isTaken) push.send(); // The next key may be a letter for what this one has opened.
+          return isTaken;
         },
         typed: () => {
           this.sinceUse = stopwatch();

@@ -7,8 +7,8 @@ import { importRequests } from "./importRequests";
 const PICTURE = readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url));
 const NOT_OPENED = { error: "The picture could not be opened." };
 
-function requests(openFile: () => Promise<ChosenFile | null> = async () => null) {
-  return importRequests(demoModel(), { readClipboard: async () => "", openFile });
+function requests(openFile: () => Promise<ChosenFile | null> = async () => null, app = demoModel()) {
+  return importRequests(app, { readClipboard: async () => "", openFile });
 }
 
 test.each([
@@ -33,4 +33,13 @@ test("whatever a page sends in the place of a picture or a text is answered with
   expect(readQuotePicture([137, 80])).toEqual(NOT_OPENED);
   expect(importQuotePicture({ text: 1 }, null)).toBe("The picture's quote could not be read.");
   expect(importQuoteText({}, null)).toMatch(/^Unable to import quote\./);
+});
+
+test("a sheet that was asked for is on its way until the page reads the clipboard for it", async () => {
+  const app = demoModel();
+  const isOnItsWay = () => app.quoteActions.isSheetOnItsWay;
+  app.quoteActions.requestQuoteImport();
+  expect(isOnItsWay()).toBe(true);
+  await requests(undefined, app).readClipboard();
+  expect(isOnItsWay()).toBe(false);
 });

@@ -25,9 +25,13 @@ export interface ImportSources {
   openFile(options: OpenFileOptions): Promise<ChosenFile | null>;
 }
 
-export function importRequests({ assistantQuotes }: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
+export function importRequests(app: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
+  const { assistantQuotes, quoteActions } = app;
   return {
-    readClipboard: async () => (await sources.readClipboard()).slice(0, BOX_HOLDS.letters + 1),
+    readClipboard: async () => {
+      quoteActions.sheetOpens();
+      return (await sources.readClipboard()).slice(0, BOX_HOLDS.letters + 1);
+    },
     chooseQuotePicture: () => sources.openFile(CHOICE).then(chosenPicture, () => ({ error: PICTURE_NOT_OPENED })),
     readQuotePicture: bytes => (bytes instanceof Uint8Array ? pictureIn(bytes) : { error: PICTURE_NOT_OPENED }),
     importQuoteText: (text, serial) =>

@@ -31,6 +31,7 @@ test.each<Case>([
   { keys: "Ctrl+Digit2", sees: "1 B30_WS in customers" },
   { keys: "Ctrl+Digit2 Ctrl+Digit0", sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+Digit2 Ctrl+Alt+KeyV", sees: "1 B30_WS in the composer, asks for a list" },
+  { keys: "Ctrl+Alt+KeyV Ctrl+Shift+Backspace", sees: "1 B30_WS in the composer, asks for a list" },
   { keys: "Ctrl+Alt+KeyV", repeat: true, sees: "1 B30_WS in the composer" },
   { keys: "Ctrl+Digit0 Alt+Enter", sees: "2 B30_WS in items" },
   { keys: "Enter ArrowRight", focus: EMPTY_SEARCH, sees: "1 B30_WS in the composer, page, page" },

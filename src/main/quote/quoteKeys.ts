@@ -27,6 +27,13 @@ export const OPENING_SHEET_KEYS: KeyLayer = {
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
 };
 
+/** The same for a sheet that the page opens by itself. What is pressed for it must not create the quote under it. */
+export const AWAITED_SHEET_KEYS: KeyLayer = {
+  when: ({ app, focus }) => app.quote.isPresented && app.quoteActions.isSheetOnItsWay && !focus.modal,
+  rows: [],
+  rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
+};
+
 /** In place of the search's keys. */
 export const COMPOSER_KEYS: KeyLayer = {
   when: ({ app }) => app.quote.isPresented,

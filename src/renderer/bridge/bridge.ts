@@ -62,14 +62,20 @@ export function whenAppeared(callback: () => void): () => void {
 
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
+/** Of one that was overtaken only the style still counts, since that is sent once. */
+function latest(before: WindowState | null, next: WindowState): WindowState {
+  const isOvertaken = ((next as Answered).sent ?? 0) < ((before as Answered | null)?.sent ?? 0);
+  const state = before && isOvertaken ? before : next;
+  const theme = next.theme ?? before?.theme;
+  return theme ? { ...state, theme } : state;
+}
+
 /** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
 export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
   useEffect(() => {
     // A style is sent once, and the state that brought it may be replaced before it is drawn.
-    const receive = (next: WindowState) =>
-      setState(before => (next.theme || !before?.theme ? next : { ...next, theme: before.theme }));
-    const stop = tessan.onState(pushed => receive(pushed as WindowState));
+    const stop = tessan.onState(pushed => setState(before => latest(before, pushed as WindowState)));
     tessan.ready();
     return stop;
   }, []);

@@ -20,7 +20,7 @@ const ZOOM_KEYS: Readonly<Partial<Record<string, Exclude<keyof PdfKeys, "close" 
 
 /** Does what a key means in the sheet. */
 export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLElement | null): void {
-  const { key, ctrlKey, altKey, metaKey, repeat } = event;
+  const { code, key, ctrlKey, altKey, metaKey, repeat } = event;
   const isOfView = /^(Arrow|Page|Home|End)/.test(key) || (key === " " && !(event.target as Element).matches("button"));
   if (key === "Escape") {
     event.stopPropagation();
@@ -28,7 +28,7 @@ export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLEle
   } else if (!ctrlKey && !altKey && !metaKey) {
     if (isOfView) view?.focus(); // The browser then scrolls it.
   } else if (ctrlKey && !altKey && !metaKey) {
-    const zoom = ZOOM_KEYS[key];
+    const zoom = ZOOM_KEYS[key] ?? ZOOM_KEYS[code.replace("Digit", "")]; // A French key types its digit with Shift.
     const isPrint = chordOf(event) === "Ctrl+KeyP";
     if (!zoom && !isPrint) return;
     event.preventDefault();

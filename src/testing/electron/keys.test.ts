@@ -33,7 +33,11 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   await panel.getByRole("button", { name: "Try the demo" }).click();
   await panel.waitForFunction(() => getSelection()?.toString() === "B30");
 
-  await app.type("w0936", pauses());
+  app.press("Control+2");
+  await expect.poll(() => panel.getByRole("textbox").getAttribute("aria-label")).toBe("Search customers");
+  await app.type("grace", pauses());
+  app.press("Control+1");
+  await app.type("w0936", () => 0); // All of it goes where the key before has led, and no letter is typed over.
   app.press("Enter");
   await expect.poll(() => app.copied).toEqual([expect.stringMatching(/^9″ × 36″ White Shaker Wall Cabinet/)]);
   app.press("Alt+Space");

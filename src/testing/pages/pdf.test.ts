@@ -137,6 +137,8 @@ test("the keys zoom and scroll from anywhere in the sheet, and Escape gives the 
     await page.keyboard.press(keys);
     expect(await sheet.getByTitle("Actual size").innerText()).toBe(shown);
   }
+  await page.locator(":focus").dispatchEvent("keydown", { code: "Digit0", key: "à", ctrlKey: true }); // On a French keyboard.
+  expect(await sheet.getByTitle("Actual size").innerText()).toBe("100%");
   await sheet.getByRole("button", { name: "Print…" }).focus();
   await page.keyboard.press("End");
   await sheet.getByText("Page 3 of 3").waitFor();

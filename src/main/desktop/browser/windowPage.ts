@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { WebSocket } from "ws";
 import type { KeyPress } from "../../../core/bridge/keys";
+import type { KeyAnswer } from "../../../core/bridge/pageBridge";
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { type Answer, LocalServer } from "./localServer";
 import { encode } from "./page/codec";
@@ -34,6 +35,8 @@ export class WindowPage {
     connected: (socket, ticket) => this.connected(socket, ticket),
   });
   private socket: WebSocket | null = null;
+  /** The states that are pushed while a key is decided go with the answer. */
+  private withAnswer: unknown[] | null = null;
   /** Opens one socket, for the page that was loaded last. */
   private ticket = "";
   private received = 0;
@@ -50,11 +53,12 @@ export class WindowPage {
 
   send(update: WindowUpdate): void {
     const data = encode(update);
-    this.socket?.send(data);
+    if (update.kind === "state" && typeof data === "string" && this.withAnswer) this.withAnswer.push(update.state);
+    else this.socket?.send(data);
   }
 
   private async answer(path: string, body: string): Promise<Answer | null> {
-    if (path === "key") return { type: "text/plain", body: (await this.isTaken(body)) ? "taken" : "" };
+    if (path === "key") return { type: "application/json", body: JSON.stringify(await this.answerKey(body)) };
     const file = readPageFile(this.options.pagesFolder, path || "index.html");
     if (!file) return null;
     // A script's own policy is the one of the worker that it starts.
@@ -98,7 +102,7 @@ export class WindowPage {
     this.events.connected();
   }
 
-  private async isTaken(body: string): Promise<boolean> {
+  private async answerKey(body: string): Promise<KeyAnswer> {
     const { press, after }: KeyQuestion = JSON.parse(body);
     if (this.received < after) {
       await new Promise<void>(done => {
@@ -110,6 +114,12 @@ export class WindowPage {
         };
       });
     }
-    return this.events.key(press);
+    const states: unknown[] = [];
+    this.withAnswer = states;
+    try {
+      return { isTaken: this.events.key(press), states };
+    } finally {
+      this.withAnswer = null;
+    }
   }
 }

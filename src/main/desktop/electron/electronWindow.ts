@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { BrowserWindow, nativeImage } from "electron";
 import type { KeyPress } from "../../../core/bridge/keys";
-import type { PageMessage } from "../../../core/bridge/pageBridge";
+import type { KeyAnswer, PageMessage } from "../../../core/bridge/pageBridge";
 import type { DesktopWindow, Rectangle, WindowEvents, WindowOptions } from "../desktop";
 import { sendAltEnterAgain } from "./altEnter";
 import { CHANNEL } from "./page/channels";
@@ -17,6 +17,8 @@ export interface ElectronWindowSurroundings {
 
 export class ElectronWindow implements DesktopWindow {
   readonly native: BrowserWindow;
+  /** What is pushed while a key is decided goes with the answer. */
+  private withAnswer: unknown[] | null = null;
 
   constructor(options: WindowOptions, events: WindowEvents, surroundings: ElectronWindowSurroundings) {
     const { appFolder, pageAddress } = surroundings;
@@ -98,7 +100,8 @@ export class ElectronWindow implements DesktopWindow {
   }
 
   push(state: unknown): void {
-    if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The app may be ending.
+    if (this.withAnswer) this.withAnswer.push(state);
+    else if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The app may be ending.
   }
 
   appeared(): void {
@@ -133,10 +136,13 @@ export class ElectronWindow implements DesktopWindow {
     sendAltEnterAgain(page);
     page.ipc.on(CHANNEL.key, (event, press: KeyPress) => {
       let isTaken = false;
+      const states: unknown[] = [];
+      this.withAnswer = states;
       try {
         isTaken = event.senderFrame === page.mainFrame && events.key(press);
       } finally {
-        event.returnValue = isTaken; // Without it the page would stand still for good.
+        this.withAnswer = null;
+        event.returnValue = { isTaken, states } satisfies KeyAnswer; // Without it the page would stand still for good.
       }
     });
     page.ipc.on(CHANNEL.typed, ({ senderFrame }) => {

@@ -69,5 +69,8 @@ export function ipcRendererTo(address: string) {
     off(channel: string, listener: Listener): void {
       listeners.get(channel)?.delete(listener);
     },
+    emit(channel: string, event: object | null, ...args: readonly unknown[]): void {
+      for (const listener of listeners.get(channel) ?? []) listener(event ?? {}, ...args);
+    },
   };
 }

@@ -1,4 +1,4 @@
-import type { PageBridge } from "../../../../core/bridge/pageBridge";
+import type { KeyAnswer, PageBridge } from "../../../../core/bridge/pageBridge";
 import { decideKeys } from "../../page/decideKeys";
 import { decode, encode } from "./codec";
 import { keepFocus } from "./keepFocus";
@@ -31,8 +31,9 @@ const onState = new Set<(state: unknown) => void>();
 const onAppeared = new Set<() => void>();
 const requests = new Map<number, { done(value: unknown): void; failed(error: Error): void }>();
 
-socket.onmessage = ({ data }) => {
-  const update = decode(data) as WindowUpdate;
+socket.onmessage = ({ data }) => receive(decode(data) as WindowUpdate);
+
+function receive(update: WindowUpdate): void {
   switch (update.kind) {
     case "state":
       for (const listener of onState) listener(update.state);
@@ -48,7 +49,7 @@ socket.onmessage = ({ data }) => {
       requests.get(update.id)?.failed(new Error(update.reason));
       requests.delete(update.id);
   }
-};
+}
 
 function subscribe<Listener>(listeners: Set<Listener>, listener: Listener): () => void {
   listeners.add(listener);
@@ -79,7 +80,9 @@ decideKeys({
     const request = new XMLHttpRequest();
     request.open("POST", keyAddress, false);
     request.send(JSON.stringify(question));
-    return request.responseText === "taken";
+    const { isTaken, states }: KeyAnswer = JSON.parse(request.responseText);
+    for (const state of states) receive({ kind: "state", state });
+    return isTaken;
   },
   typed: () => post({ kind: "typed" }),
 });

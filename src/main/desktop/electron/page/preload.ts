@@ -1,5 +1,5 @@
 import { contextBridge, type IpcRendererEvent, ipcRenderer } from "electron";
-import type { PageBridge, PageMessage } from "../../../../core/bridge/pageBridge";
+import type { KeyAnswer, PageBridge, PageMessage } from "../../../../core/bridge/pageBridge";
 import { decideKeys } from "../../page/decideKeys";
 import { CHANNEL } from "./channels";
 
@@ -24,6 +24,10 @@ const bridge: PageBridge = {
 contextBridge.exposeInMainWorld("tessan", bridge);
 
 decideKeys({
-  isTaken: press => ipcRenderer.sendSync(CHANNEL.key, press),
+  isTaken(press) {
+    const { isTaken, states }: KeyAnswer = ipcRenderer.sendSync(CHANNEL.key, press);
+    for (const state of states) ipcRenderer.emit(CHANNEL.state, null, state);
+    return isTaken;
+  },
   typed: () => ipcRenderer.send(CHANNEL.typed),
 });
