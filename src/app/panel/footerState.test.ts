@@ -16,6 +16,7 @@ test("the composer's footer has its total, and offers to undo only what took som
   expect(footer(app)).toMatchObject({ undo: null, right: "Estimated total · $200.81", rightIsTotal: true });
 
   quote.clear();
+  expect(footer(app).toast).toBeNull(); // It told how many items there were.
   expect(footer(app).undo).toEqual({ hasKeys: true, title: "Cleared the quote", disabled: false, redo: null });
   quote.undo();
   quote.undo();
@@ -49,4 +50,6 @@ test("no key is named for a record while none is found", () => {
   expect(labels(app)).toEqual(["Select", "Add to quote", "Total"]);
   app.search.records.query = "no such thing";
   expect(labels(app)).toEqual(["Total"]);
+  app.quoteActions.showQuoteComposer();
+  expect(labels(app)).toEqual(["Copy text", "Picture", "Create & open"]);
 });

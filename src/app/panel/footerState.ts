@@ -4,7 +4,6 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { UndoOffer } from "../../core/quote/quoteView";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
-import type { QuoteModel } from "../quote/quoteModel";
 
 /** Everybody tries the arrow keys by themselves. */
 const SELECT = hint("↑↓", "Select", 7);
@@ -12,6 +11,7 @@ const MODE = hint("←→", "Mode", 6);
 const TOTAL = hint("Ctrl+0", "Total", 2);
 const COPY_DETAILS = hint("Enter", "Copy details", 3);
 const COPY_LINK = hint("Ctrl+Alt+C", "Copy link", 3);
+const ITEM_HINTS = [SELECT, hint("Alt+Enter", "Add item", 1), hint("Alt+Shift+Enter", "Remove one", 6)];
 const NEED_NO_RECORD: ReadonlySet<Hint> = new Set([MODE, TOTAL]);
 
 export function footer(app: AppModel): Footer {
@@ -20,7 +20,7 @@ export function footer(app: AppModel): Footer {
     toast: toast.text,
     toastFailed: toast.isFailure,
     undo: quote.isPresented ? undoOffer(app) : null,
-    hints: quote.isPresented ? composerHints(quote) : searchHints(app),
+    hints: quote.isPresented ? composerHints(app) : searchHints(app),
     right: quote.isPresented ? `Estimated total · ${quote.price(quote.totals.total)}` : source(app),
     rightIsTotal: quote.isPresented,
   };
@@ -33,11 +33,9 @@ function undoOffer({ quote, search }: AppModel): UndoOffer | null {
   return offersUndo ? { hasKeys, title: undoTitle, disabled: !quote.canUndo, redo } : null;
 }
 
-function composerHints({ creation }: QuoteModel): readonly Hint[] {
+function composerHints({ items, quote: { creation } }: AppModel): readonly Hint[] {
   return [
-    SELECT,
-    hint("Alt+Enter", "Add item", 1),
-    hint("Alt+Shift+Enter", "Remove one", 6),
+    ...(items.selected ? ITEM_HINTS : []),
     hint("Ctrl+Shift+C", "Copy text", 4),
     ...(creation.createdQuoteURL ? [COPY_LINK] : []),
     hint("Ctrl+Alt+P", "Picture", 5),

@@ -274,7 +274,7 @@ export class QuoteModel {
       if (!this.hasDraftChanges) return;
       const { isStarted } = this.newCustomer;
       if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
-      this.tell(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
+      this.tellAnew(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
     };
     this.isChangedLast = true;
     this.inTurn(clear, { endsQuote: "left" });
@@ -343,13 +343,19 @@ export class QuoteModel {
     this.onChange();
   }
 
+  /** Under the quote. What the footer says of it isn't true any more, and may cover its offer to undo this. */
+  private tellAnew(text: string): void {
+    if (!this.isProblemUnread) this.surroundings.toast.clear();
+    this.tell(text);
+  }
+
   private takeStep(way: "undo" | "redo", done: string): void {
     const awaitsCustomer = () => (way === "undo" ? this.customer.isChosenLast : this.customer.isResolvingCustomer);
     const isDue = () => !this.awaitsAnswer && !awaitsCustomer();
     const take = () => {
       if (this.historyPaused || this.edits[`${way}Title`] === null) return;
       this.shipping.cancelCalculation();
-      this.tell(`${done}: ${this.edits.take(way)}.`);
+      this.tellAnew(`${done}: ${this.edits.take(way)}.`);
     };
     this.isChangedLast = true;
     this.inTurn(take, { isDue });

@@ -24,6 +24,7 @@ test.each([
   { on: "a German one, where it types a sign,", code: "KeyM", key: "µ", held: CTRL_ALT, pressed: "AltGr+KeyM" },
   { on: "a German one, where it types a sign,", code: "Digit0", key: "}", held: CTRL_ALT, pressed: "AltGr+Digit0" },
   { on: "a US one", code: "Digit0", key: "0", held: CTRL_ALT, pressed: "Ctrl+Alt+Digit0" },
+  { on: "none, by a scanner's program", code: "", key: "Enter", held: { alt: true }, pressed: "Alt+Enter" },
   { on: "any", code: "NumpadEnter", key: "Enter", held: { alt: true, shift: true }, pressed: "Alt+Shift+Enter" },
 ])("$code is $pressed on $on typing $key", ({ code, key, held, pressed }) => {
   const press = { code, key, ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };

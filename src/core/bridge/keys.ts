@@ -54,7 +54,7 @@ function keyName({ code, key }: KeyPress): string {
   if (code === "NumpadEnter") return "Enter";
   if (/^[a-z]$/i.test(key)) return `Key${key.toUpperCase()}`;
   const isOtherSign = code.startsWith("Key") && /^[!-~]$/.test(key);
-  return SIGNS.get(key) ?? (isOtherSign ? key : code);
+  return SIGNS.get(key) ?? (isOtherSign ? key : code || key); // What a program types has no place on a keyboard.
 }
 
 /** Windows reports AltGr as Ctrl+Alt, so a letter or digit that types something else with them is no shortcut. */

@@ -31,6 +31,11 @@ export class StatePush {
     this.next ??= setImmediate(() => this.send());
   }
 
+  /** Sends at once what was scheduled, if anything was. */
+  sendDue(): void {
+    if (this.next) this.send();
+  }
+
   /** Sends now, and so what was scheduled. A window that is about to be shown gets its state too. */
   send(appearing?: DesktopWindow): void {
     if (this.next) clearImmediate(this.next);

@@ -82,7 +82,7 @@ export class PanelWindow {
           this.sinceUse = stopwatch();
           if (this.isSecondPress(key)) return true;
           const isTaken = panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
-          if (isTaken) push.send(); // The next key may be a letter for what this one has opened.
+          if (isTaken) push.sendDue(); // The next key may be a letter for what this one has opened.
           return isTaken;
         },
         typed: () => {
