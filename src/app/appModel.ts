@@ -31,6 +31,7 @@ import { QuoteDraftSession } from "./drafting/draftSession";
 import { type Feature, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
+import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { type Copy, copier } from "./panel/copier";
@@ -121,6 +122,7 @@ export class AppModel {
   readonly lineItems = new LineItemActions(this);
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
+  readonly quoteRequests = new QuoteRequests(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
   readonly squareSales: SquareSalesModel;
