@@ -54,6 +54,7 @@ import { DesignHandoff } from "./quote/designHandoff";
 import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
+import { QuoteSending } from "./quote/quoteSending";
 import { QuoteStock } from "./quote/stock/quoteStock";
 import { QuotePackageModel } from "./quotePackage/quotePackageModel";
 import { QuotePictures } from "./quotePicture/quotePictures";
@@ -214,6 +215,7 @@ export class AppModel {
         priceLists: payments.priceLists,
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
+        sending: new QuoteSending(storage),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.editing.screen !== null,

@@ -104,8 +104,9 @@ export class Packaging {
   /** Done when nothing is under way. */
   async settled(): Promise<void> {
     const { quotePackage: model } = this.app;
+    const isLinkBusy = () => !this.isOpen && (this.section?.form?.busy || this.section?.links.some(({ busy }) => busy));
     do await nextTurn();
-    while (model.isReading || model.isFindingCard || model.isMakingLink || model.isSaving);
+    while (model.isReading || model.isFindingCard || model.isMakingLink || model.isSaving || isLinkBusy());
     await nextTurn();
   }
 }

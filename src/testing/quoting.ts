@@ -2,8 +2,10 @@ import { setImmediate as nextTurn } from "node:timers/promises";
 import type { AppModel } from "../app/appModel";
 import { panelState } from "../app/panel/panelState";
 import type { Files } from "../app/storage/files";
+import { MAKER } from "../core/maker";
 import { PlandrelQuoteHandoff } from "../core/quote/quoteHandoff";
 import type { QuotePaneState } from "../core/quote/quoteView";
+import { stringifyJSON } from "../core/values/json";
 import { panelIntents } from "../main/panel/panelIntents";
 import { testWindows } from "./models";
 import { officeModelAt } from "./office";
@@ -137,6 +139,16 @@ export class Quoting {
     this.send.setShippingDestination(address);
     this.send.calculateShipping();
     await this.atRest();
+  }
+
+  /** The last request to a route, whose answer nobody waits for any more, gets to the service after all. */
+  async landLate(route: string): Promise<void> {
+    const asked = this.service.askedOf(route).at(-1);
+    if (!asked) throw new Error(`Nothing was asked of ${route}.`);
+    const [method, path] = asked.route.split(" ");
+    if (method !== "POST") throw new Error("Only a write can land.");
+    const body = stringifyJSON(asked.body);
+    await this.service.transport({ url: `${MAKER.service}${path}`, method, headers: {}, body });
   }
 
   async sync(): Promise<void> {

@@ -1,12 +1,18 @@
 import { refundsOf } from "../app/refunds/refundsState";
+import { REFUND_ROUTES } from "../core/refunds/refundRoutes";
 import type { RefundSection, RefundTenderRow } from "../core/refunds/refundView";
+import { stringifyJSON } from "../core/values/json";
 import { deskAt } from "./desk";
 import type { TestSurroundings } from "./models";
+import { mortal } from "./mortal";
+import { connectionWith } from "./plandrel";
 import { SAM } from "./service/account";
 import { MemoryService } from "./service/memoryService";
 import { RefundBook } from "./service/refundBook";
+import type { Asked } from "./service/standIn";
 import { ZohoRecords, zohoItem } from "./service/zoho";
 import { Documents, zohoDocument, zohoLine } from "./service/zohoDocuments";
+import { signedInFiles } from "./signedIn";
 
 /** Ann Smith has paid the invoice 501: $378.00 for two cabinets, $100.00 of it in cash. She has the quote QT-701, too. */
 export function paidSale(): ZohoRecords {
@@ -27,6 +33,13 @@ export function serviceFor(person: string, zoho = paidSale()): MemoryService {
   const service = new MemoryService(zoho);
   service.person = { ...SAM, email: `${person.toLowerCase()}@quorvel.example`, rep: { name: person } };
   return service;
+}
+
+/** The network carries out a Start that had been lost on its way to the service. */
+export async function arrive({ person, zoho }: MemoryService, { origin, body }: Asked): Promise<void> {
+  const way = Object.assign(new MemoryService(zoho), { person });
+  const url = origin + REFUND_ROUTES.refunds;
+  await way.transport({ method: "POST", url, headers: {}, body: stringifyJSON(body) });
 }
 
 /** They open the app at the counter, with the invoice 501 in sight. Needs fake timers. */
@@ -65,4 +78,39 @@ export async function refundCounter(service = serviceFor("Sam"), surroundings: T
       await this.send("checkRefund", this.section.card?.id ?? "");
     },
   };
+}
+
+/** A computer on which the app is killed now and then, and started again. */
+export class Till {
+  private life: ReturnType<typeof mortal> | null = null;
+  private running: Awaited<ReturnType<typeof refundCounter>> | null = null;
+  private readonly files = signedInFiles(connectionWith());
+
+  constructor(readonly service: MemoryService) {}
+
+  get counter() {
+    if (!this.running) throw new Error("The app hasn't been started.");
+    return this.running;
+  }
+
+  get status(): string {
+    return this.counter.cash?.status ?? "";
+  }
+
+  async launch(): Promise<void> {
+    this.life?.killAfter(0);
+    this.running?.app.hidden(); // Or it would go on to ask in vain.
+    this.life = mortal(this.files, this.service.transport);
+    this.running = await refundCounter(this.service, this.life);
+  }
+
+  /** In the middle of what follows, when that takes more steps than these. */
+  mayDieAfter(steps: number): void {
+    this.life?.killAfter(steps);
+  }
+
+  async survive(): Promise<void> {
+    if (this.life?.isDead) await this.launch();
+    this.life?.killAfter(Number.POSITIVE_INFINITY);
+  }
 }

@@ -1,5 +1,6 @@
 import { documentsPane } from "../app/documents/documentsState";
 import { salesOrdersState } from "../app/salesOrders/salesOrdersState";
+import type { CheckoutSection } from "../core/checkout/checkoutView";
 import type { ReviewState, SalesOrderSection } from "../core/salesOrders/salesOrdersView";
 import type { JSONObject } from "../core/values/json";
 import { deskAt } from "./desk";
@@ -33,13 +34,20 @@ export async function salesOrderDesk(customer: JSONObject = {}) {
   service.person = { ...SAM, canOverride: true };
   const desk = await deskAt("quotes", service);
   const { app } = desk;
+  const detail = () => {
+    const { detail: shown } = documentsPane(app, app.documents.quotes);
+    if (!shown?.salesOrder || !shown.checkout) throw new Error("No quote is in sight.");
+    return { salesOrder: shown.salesOrder, checkout: shown.checkout };
+  };
   return {
     ...desk,
     quotes,
     get section(): SalesOrderSection {
-      const section = documentsPane(app, app.documents.quotes).detail?.salesOrder;
-      if (!section) throw new Error("No quote is in sight.");
-      return section;
+      return detail().salesOrder;
+    },
+    /** Beside it in the pane. */
+    get checkout(): CheckoutSection {
+      return detail().checkout;
     },
     get sheet() {
       return salesOrdersState(app);

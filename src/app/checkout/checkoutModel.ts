@@ -16,6 +16,7 @@ import { CheckoutRecords } from "./checkoutRecords";
 import { CheckoutStarts, type StartWait } from "./checkoutStarts";
 import type { DemoCheckoutStore } from "./demoCheckoutStore";
 import { DemoRegister } from "./demoRegister";
+import { OtherWays } from "./otherWays";
 
 interface CheckoutRows extends ListPage {
   readonly rows: readonly RegisterCheckout[];
@@ -30,11 +31,26 @@ const WAITS: Record<StartWait, string> = {
   stalled:
     "Checkout is waiting for the Plandrel: Tessan couldn't ask it what became of the last Checkout from here, and stopped trying. Choose Check again to ask now.",
 };
+const ON_REGISTER =
+  "This quote is on Square Register, and its sale there makes a sales order too. Finish or cancel its checkout first.";
+const SOLD = "This quote was sold on Square Register, which made its sales order. Recheck it to see the order.";
+const UNCLEAR =
+  "Tessan can't tell yet whether this quote is on Square Register, so its sales order has to wait. Look under In-person checkout.";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
 type CheckoutSurroundings = Pick<
   AppModel,
-  "connection" | "notify" | "payments" | "search" | "serviceAccess" | "shownQuote" | "toast"
+  | "connection"
+  | "documents"
+  | "notify"
+  | "paymentLinks"
+  | "payments"
+  | "quoteRequests"
+  | "salesOrders"
+  | "search"
+  | "serviceAccess"
+  | "shownQuote"
+  | "toast"
 >;
 
 /** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
@@ -43,6 +59,8 @@ export class CheckoutModel {
   readonly list: ListSheet<CheckoutRows>;
   readonly starts: CheckoutStarts;
   private readonly records = new CheckoutRecords();
+  /** They stand in the way of whatever else sells a quote, too. */
+  readonly otherWays: OtherWays;
   private readonly demo: DemoRegister;
   private readonly reads = new Errands();
   private readonly changes: WritesOut;
@@ -55,7 +73,8 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.demo = new DemoRegister(store);
-    this.starts = new CheckoutStarts(app, this.records, quoteID => this.read(quoteID));
+    this.otherWays = new OtherWays(app, this.records);
+    this.starts = new CheckoutStarts(app, this.records, this.otherWays, quoteID => this.read(quoteID));
     this.changes = new WritesOut(app);
     this.list = new ListSheet({
       readUnder: () => app.serviceAccess.readUnder(app.serviceAccess.checkoutMessage),
@@ -119,24 +138,48 @@ export class CheckoutModel {
       return "Tessan can't tell right now whether this quote has a sale on Square Register, so Checkout waits until it can. It checks again every few seconds.";
     }
     const wait = this.starts.waitOf(quoteID);
-    return wait && WAITS[wait];
+    if (wait) return WAITS[wait];
+    // Its own Start goes through there too.
+    const atTheDoor = this.starts.isStarting(quoteID) ? null : this.app.quoteRequests.obstacle([quoteID]);
+    return atTheDoor ?? this.otherWays.obstacle(quoteID);
   }
 
-  /** The service is asked about the last Start no more, unless the person wants it. */
+  /** Nothing is asked any more about what keeps the quote from Checkout, unless the person wants it. */
   canCheckAgain(quoteID: string): boolean {
-    return this.isLive === true && this.starts.waitOf(quoteID) === "stalled";
+    if (this.isLive !== true || this.isDemo) return false;
+    const wait = this.starts.waitOf(quoteID);
+    return wait ? wait === "stalled" : this.otherWays.linkObstacle(quoteID) !== null;
+  }
+
+  checkAgain(quoteID: string): void {
+    if (this.starts.waitOf(quoteID)) this.starts.checkAgain(quoteID);
+    else this.app.paymentLinks.refresh();
+  }
+
+  /** Why no sales order can be made of the quote. Its sale on Register makes one. */
+  orderObstacle(quoteID: string): string | null {
+    const sale = this.sale(quoteID);
+    if (sale) return RegisterCheckout.isOpen(sale) ? ON_REGISTER : SOLD;
+    const isUnclear = this.starts.waitOf(quoteID) !== null || (this.isLive === true && this.isUncertain(quoteID));
+    return isUnclear ? UNCLEAR : null;
+  }
+
+  /** The sheet of sales orders can have another one open than the pane. */
+  private get quoteInSight(): string | null {
+    const { salesOrders, shownQuote } = this.app;
+    return salesOrders.openQuoteID ?? shownQuote?.id ?? null;
   }
 
   /** After every change of any model. */
   follow(): void {
-    const { search, shownQuote, serviceAccess } = this.app;
+    const { search, serviceAccess } = this.app;
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
     this.readUnder = readUnder;
     this.list.follow();
-    const quote = search.panelVisible && readUnder !== null && !this.isDemo ? shownQuote : null;
-    this.watch.follow(quote && `${readUnder}:${quote.id}`, isFirst => this.look(isFirst));
-    if (quote) this.starts.inSight(quote.id);
+    const quoteID = search.panelVisible && readUnder !== null && !this.isDemo ? this.quoteInSight : null;
+    this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
+    if (quoteID !== null) this.starts.inSight(quoteID);
   }
 
   /** Puts the quote in sight on Square Register. */
@@ -176,22 +219,23 @@ export class CheckoutModel {
   }
 
   private look(isFirst: boolean): void {
-    const { shownQuote: quote } = this.app;
-    if (!quote || !(isFirst || this.isOpen(quote))) return;
-    const { records } = this;
-    if (!this.reads.isUnderWay(quote.id)) this.read(quote.id);
-    else records.know(KnownCheckouts.withSilence(records.known, quote.id, records.now()));
+    const { records, quoteInSight: id } = this;
+    if (id === null || !(isFirst || this.isOpen(id))) return;
+    if (!this.reads.isUnderWay(id)) this.read(id);
+    else records.know(KnownCheckouts.withSilence(records.known, id, records.now()));
     this.app.notify(); // What a card says may have grown too old meanwhile.
   }
 
   /** Something about the quote's sale may still change. */
-  private isOpen({ id, status }: DocumentRecord): boolean {
+  private isOpen(id: string): boolean {
     const sale = this.sale(id);
-    const isUnsettled = sale ? RegisterCheckout.isOpen(sale) : status !== "invoiced";
+    const isInvoiced = this.app.documents.quotes.record(id)?.status === "invoiced";
+    const isUnsettled = sale ? RegisterCheckout.isOpen(sale) : !isInvoiced;
     return isUnsettled || this.isLive === null || this.isUncertain(id);
   }
 
-  private read(quoteID: string): void {
+  /** Its sale as the service has it. */
+  read(quoteID: string): void {
     const { access, checkoutMessage } = this.app.serviceAccess;
     if (!access || checkoutMessage !== null) return;
     const { records } = this;

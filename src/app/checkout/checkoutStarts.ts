@@ -1,4 +1,4 @@
-import { startMayHaveLanded } from "../../core/checkout/checkoutFailures";
+import { heldBack, startMayHaveLanded } from "../../core/checkout/checkoutFailures";
 import { readStart, type StartAnswer, startCheckout } from "../../core/checkout/checkoutRoutes";
 import type { CheckoutStart } from "../../core/checkout/checkoutStart";
 import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
@@ -6,10 +6,13 @@ import { PendingStart } from "../../core/checkout/pendingStart";
 import { StartOutcome } from "../../core/checkout/startOutcome";
 import { sleep } from "../../core/http/http";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
+import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
 import type { CheckoutRecords } from "./checkoutRecords";
+import type { OtherWays } from "./otherWays";
 
 /** A Start that was sent. `scope` names its quote wherever the person works meanwhile. */
 interface SentStart {
@@ -43,8 +46,9 @@ export class CheckoutStarts {
   private keepsOperationKeys = false;
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     private readonly records: CheckoutRecords,
+    private readonly otherWays: OtherWays,
     private readonly read: (quoteID: string) => void,
   ) {
     this.writes = new WritesOut(app);
@@ -67,10 +71,9 @@ export class CheckoutStarts {
     const pending = PendingStart.begin(this.pendingOf(scope));
     this.pending.set(scope, pending);
     const start = { quoteID, scope, operationKey: pending.operationKey };
-    const wish = { ...start, organizationID: access.zoho.organizationID };
     const request = this.records.begin();
     const mayGo = () => this.way(quoteID).access !== null && this.records.known.live !== false;
-    this.writes.send(quoteID, isHere => startCheckout(access.client, wish, () => isHere() && mayGo()), {
+    this.writes.send(quoteID, isHere => this.send(access, start, () => isHere() && mayGo()), {
       done: answer => this.started(start, answer, request),
       failed: error => this.failed(start, error),
       failedLate: error => {
@@ -113,6 +116,28 @@ export class CheckoutStarts {
     this.asking.cancelAll();
     this.lookUps.clear();
     this.keepsOperationKeys = false;
+  }
+
+  /** Whatever stops it before it leaves, nothing has come of it. */
+  private async send(
+    access: PlandrelAccess,
+    { quoteID, operationKey }: SentStart,
+    mayGo: () => boolean,
+  ): Promise<StartAnswer> {
+    const wish = { organizationID: access.zoho.organizationID, quoteID, operationKey };
+    let isLeaving = false;
+    const start = async () => {
+      const { settled, obstacle } = await this.otherWays.look(access, quoteID, mayGo);
+      // The quote's section shows an obstacle itself.
+      if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
+      isLeaving = true;
+      return startCheckout(access.client, wish, mayGo);
+    };
+    try {
+      return await this.app.quoteRequests.send([quoteID], "checkout", start);
+    } catch (error) {
+      throw isLeaving ? error : heldBack(describe(error));
+    }
   }
 
   private started(start: SentStart, { checkout, start: status }: StartAnswer, request: NumberedRequest): void {

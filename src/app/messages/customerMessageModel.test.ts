@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test, vi } from "vitest";
 import { NetworkError } from "../../core/http/transport";
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import { dec } from "../../core/values/decimal";
+import { memoryFiles } from "../../testing/memoryFiles";
 import { DOCUMENT, Messaging } from "../../testing/messaging";
 import { connectionWith } from "../../testing/plandrel";
 import { SAM } from "../../testing/service/account";
@@ -207,6 +208,70 @@ describe("no customer gets a second one unasked", () => {
     await at.press();
     expect(at.sheet?.confirm ?? "").toMatch(asks ? /^This went to \(614\) 555-0101 at .*\. Send it again\?$/ : /^$/);
     expect(count(at)).toBe(asks ? 1 : 2);
+  });
+
+  test("after a power cut that has spoiled the newest list of them", async () => {
+    const disk = new Map<string, Uint8Array>();
+    const files = signedInFiles(connectionWith(), memoryFiles(disk));
+    const at = await Messaging.at("invoices", files);
+    vi.spyOn(files, "flush").mockImplementation(() => {
+      throw new Error("EIO");
+    });
+    at.service.next(EMAIL, { answer: "dropped", landed: true });
+    for (const channel of CHANNELS) {
+      await at.open(channel);
+      await at.press();
+      at.send.closeMessage();
+    }
+    disk.set("sent-messages.json", new Uint8Array(9));
+    const next = await Messaging.at("invoices", files, at.service);
+    await next.open("email");
+    await next.press();
+    expect([next.sheet?.sendLabel, at.went.emails.length]).toEqual(["Send again", 1]);
+  });
+
+  test("nor one that a colleague has sent while this one was written", async () => {
+    const at = await Messaging.at("quotes");
+    const colleague = await Messaging.at("quotes", undefined, at.service);
+    for (const each of [at, colleague]) await each.open("email");
+    await colleague.press();
+    await at.press();
+    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("was sent to the customer since"), 1]);
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([null, 2]);
+  });
+
+  test.each(CHANNELS)("after a sign-out, which leaves no address of theirs behind: %s", async channel => {
+    const disk = new Map<string, Uint8Array>();
+    const files = signedInFiles(connectionWith(), memoryFiles(disk));
+    const at = await Messaging.at("invoices", files);
+    at.service.next(ROUTES[channel], { answer: "dropped", landed: true });
+    await at.open(channel);
+    await at.press();
+    vi.spyOn(files, "flush").mockImplementation(() => {
+      throw new Error("EIO"); // What was there before then stays beside the new file.
+    });
+    at.app.connection.disconnect();
+    const left = [...disk].map(([name, bytes]) => `${name}: ${new TextDecoder().decode(bytes)}`).join("\n");
+    expect(left).not.toMatch(/mail\.example|5550101/);
+
+    const next = await Messaging.at("invoices", signedInFiles(connectionWith(), memoryFiles(disk)), at.service);
+    expect(next.sent).toEqual([expect.stringMatching(/^(Email|Text) · [^·]+ · not confirmed by Zoho/)]);
+    await next.open(channel);
+    await next.press();
+    expect([next.sheet?.confirm, count(at)]).toEqual([expect.stringContaining("hasn't confirmed"), 1]);
+  });
+
+  test("nor a sent one within ten minutes, whoever is signed in by then", async () => {
+    const files = signedInFiles(connectionWith());
+    const at = await Messaging.at("invoices", files);
+    await at.open("text");
+    await at.press();
+    at.app.connection.disconnect();
+    const next = await Messaging.at("invoices", signedInFiles(connectionWith(), files), at.service);
+    await next.open("text");
+    await next.press();
+    expect([next.sheet?.confirm, count(at)]).toEqual([expect.stringMatching(/^This went to the customer at/), 1]);
   });
 
   test("nor one for a yes that was said about another address", async () => {

@@ -23,8 +23,12 @@ export async function fillingFrom(source: ZohoSource, { subject, sender }: Groun
 
 /** Why a message that was filled in before has to be checked now, or null. */
 export function changeSince(before: Grounds, { subject, sender }: Grounds, target: MessageTarget): string | null {
-  if (subject.basis === before.subject.basis) return repProblem(before.sender, sender);
   const what = MessageTarget.title(target);
+  if (subject.basis === before.subject.basis) {
+    return subject.isEmailed && !before.subject.isEmailed
+      ? `The ${what} was sent to the customer since this message was filled in. Send it only if they need it again.`
+      : repProblem(before.sender, sender);
+  }
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 

@@ -14,7 +14,7 @@ export interface SentMessage {
   /** What it was about: the `MessageTarget`'s. */
   readonly key: string;
   readonly channel: MessageChannel;
-  /** As `recipientKey` gives it. */
+  /** As `recipientKey` gives it. Empty once somebody has signed out since. */
   readonly recipient: string;
   readonly time: number;
   /** False until Zoho has said that it went out, and for good when it never says so. */
@@ -55,14 +55,18 @@ export class MessageLogStore {
     this.settle(sent, []);
   }
 
-  /** Throws when something of the file stays. */
-  clear(): void {
-    this.messages = [];
-    for (const file of [FILE, FILE + PREVIOUS]) this.storage.remove(file);
+  /**
+   * For a sign-out: the customers' addresses and numbers go. That something went out, or may have, stays, or whoever
+   * signs in next would send it again unasked. Throws when an address is left on this computer.
+   */
+  forgetRecipients(): void {
+    this.messages = this.all.map(message => ({ ...message, recipient: "" }));
+    if (this.messages.length > 0) this.storage.write(FILE, { messages: this.messages }, { flush: true });
+    this.storage.remove(FILE + PREVIOUS);
   }
 
   private get all(): readonly SentMessage[] {
-    this.messages ??= savedMessages(this.storage.read(FILE));
+    this.messages ??= savedMessages(this.storage.read(FILE) ?? this.storage.read(FILE + PREVIOUS));
     return this.messages;
   }
 

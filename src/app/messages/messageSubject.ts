@@ -34,6 +34,8 @@ export interface MessageSubject {
   readonly url: string | null;
   /** Why a text has no link to the PDF. */
   readonly note: string | null;
+  /** Books says that the same e-mail has gone out before, be it from here, by a colleague or in Books. */
+  readonly isEmailed: boolean;
   /** The document that an e-mail goes out with. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };
   write(person: ContactPerson, sender: Sender): WrittenMessage;
@@ -66,6 +68,7 @@ async function aboutDocument(
     facts: documentFacts(document),
     url,
     note,
+    isEmailed: channel === "email" && document.status === "sent",
     sent: { kind, id },
     write(person, sender) {
       const about = { document, person };
@@ -90,6 +93,7 @@ async function aboutPayment(
     facts: `${document.customer}, ${Format.price(amount, currency)} due.`,
     url,
     note: null,
+    isEmailed: false,
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
     write(person, sender) {
       const { retainerNumber } = link;

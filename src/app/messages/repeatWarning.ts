@@ -18,9 +18,9 @@ export function repeatWarning(
   { key, channel, recipient }: Pick<SentMessage, "key" | "channel" | "recipient">,
 ): string | null {
   const before = log.history(key).filter(message => message.channel === channel);
-  const toThem = before.find(message => message.recipient === recipient);
+  const toThem = before.find(message => message.recipient === recipient || message.recipient === "");
   if ([before[0], toThem].some(message => message?.isConfirmed === false)) return UNCONFIRMED[channel];
   // After the computer's clock was set back, a time that lies ahead is recent too.
   if (!toThem || clock.now() - toThem.time >= REPEAT_SPAN) return null;
-  return `This went to ${recipientText(toThem)} at ${Format.clockTime(toThem.time, toThem.time)}. Send it again?`;
+  return `This went to ${recipientText(toThem) || "the customer"} at ${Format.clockTime(toThem.time, toThem.time)}. Send it again?`;
 }

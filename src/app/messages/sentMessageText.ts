@@ -9,9 +9,10 @@ const SENDER = { email: "Zoho Books", text: "Zoho Voice" } as const;
 /** "Emailed to dana@example.com · Jan 5, 2026, 3:04 PM" */
 export function sentMessageText(sent: SentMessage): string {
   const { channel, time, isConfirmed } = sent;
-  const about = `to ${recipientText(sent)} · ${Format.dateTimeShort(time)}`;
-  if (isConfirmed) return `${SENT[channel]} ${about}`;
-  return `${MessageChannel.title(channel)} ${about} · not confirmed by ${SENDER[channel]}`;
+  const what = isConfirmed ? SENT[channel] : MessageChannel.title(channel);
+  const whom = recipientText(sent);
+  const about = [whom ? `${what} to ${whom}` : what, Format.dateTimeShort(time)];
+  return [...about, ...(isConfirmed ? [] : [`not confirmed by ${SENDER[channel]}`])].join(" · ");
 }
 
 export function recipientText({ channel, recipient }: Pick<SentMessage, "channel" | "recipient">): string {

@@ -9,6 +9,7 @@ import {
   type NewCustomerQuoteProgress,
   newCustomer,
   notHappened,
+  STEPS,
 } from "../../core/newCustomers/newCustomer";
 import {
   NewCustomerForm,
@@ -125,7 +126,7 @@ export class NewCustomerQuote {
     const { quote } = this;
     quote.inTurn(isThere => {
       const { isStarted } = this;
-      if (!quote.customer.replaceCustomer(null, null)) return;
+      if (!quote.customer.replaceCustomer("new", null)) return;
       const total = Draft.preTaxTotal(quote.draft);
       quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
       this.followDealChoices();
@@ -180,6 +181,7 @@ export class NewCustomerQuote {
   async retryCheckedStep(): Promise<void> {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
+    this.rememberSend(current);
     this.record(notHappened(current.progress));
     this.followDealChoices();
     try {
@@ -233,6 +235,12 @@ export class NewCustomerQuote {
   reset(): void {
     this.dealChoices.reset();
     this.checkpoint.forget();
+  }
+
+  /** People overlook things: before the quote is created again, the app looks for it too. */
+  private rememberSend({ progress }: NewCustomer): void {
+    const { creation, draft, lines } = this.quote;
+    if (progress.pendingStep === STEPS.quote) creation.sending.remember(lines.applyBooksMappings(draft));
   }
 
   private showForm(): void {

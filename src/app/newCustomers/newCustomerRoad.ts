@@ -11,7 +11,6 @@ import { verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
 import { type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
-import { createEstimate } from "../../core/quote/createEstimate";
 import { assignNewCustomer } from "../../core/quote/followingChoices";
 import { TessanError } from "../../core/values/errors";
 import { CRMRequestError } from "../../core/zoho/crmRequestError";
@@ -124,14 +123,14 @@ export class NewCustomerRoad {
     if (blocker) throw TessanError.message(blocker);
   }
 
-  private createQuote(): Promise<CreatedEstimate> {
-    const { lines, draft } = this.quote;
+  private async createQuote(): Promise<CreatedEstimate> {
+    const { lines, draft, creation } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    return this.write(
-      STEPS.quote,
-      () => createEstimate(this.source, linked),
-      estimate => ({ estimate }),
+    const estimate = await creation.sending.send(this.source, linked, create =>
+      this.write(STEPS.quote, create, made => ({ estimate: made })),
     );
+    if (!this.progress.estimate) await this.settle({ estimate }); // It was there from an earlier try.
+    return estimate;
   }
 
   /** The quote is there, whatever comes of this, and is never created a second time for it. */

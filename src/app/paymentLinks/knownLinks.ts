@@ -55,6 +55,12 @@ export class KnownLinks {
     this.app.notify();
   }
 
+  /** All of a quote's, which another feature has just read. */
+  learn(quoteID: string, links: QuoteLinks): void {
+    this.know(quoteID, { links, readProblem: null });
+    if (this.isReading(quoteID)) this.read(quoteID);
+  }
+
   /** A link as the service has just answered it. What is being read may be older. */
   accept(link: PaymentLink): void {
     for (const each of this.ofKnownQuotes(link)) {

@@ -11,6 +11,7 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK, LINK_ACTION, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { Refusal } from "../../testing/service/routes";
 import { SquareLinks } from "../../testing/service/squareLinks";
+import { SquareRegister } from "../../testing/service/squareRegister";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
@@ -251,6 +252,45 @@ describe("a new link", () => {
     expect(at.service.askedOf(CREATE_LINK)).toEqual([]);
   });
 
+  test.each<{ when: string; change: (at: Office) => void; says: string }>([
+    {
+      when: "a colleague has made one meanwhile",
+      change: at => void at.square.make(at.quote, dec("700"), "Dana Whitfield"),
+      says: "made in the Plandrel by Dana Whitfield",
+    },
+    {
+      when: "more is typed than the quote owes",
+      change: at => at.send.setPaymentAmount("2000.01"),
+      says: "Only $2,000.00",
+    },
+    {
+      when: "all of the quote has been asked for",
+      change: at => void at.square.make(at.quote, dec("2000")),
+      says: "asked for already",
+    },
+  ])("isn't asked for when $when", async ({ change, says }) => {
+    const at = await office();
+    at.send.beginPaymentRequest();
+    at.send.setPaymentAmount("500");
+    change(at);
+    at.send.requestPayment();
+    await aMoment();
+    expect(at.section.notice).toContain(says);
+    expect(at.service.askedOf(CREATE_LINK)).toEqual([]);
+  });
+
+  test("isn't finished by Retry for a customer who doesn't have the quote any more", async () => {
+    const at = await office();
+    at.square.squareAnswers = false;
+    at.request("500");
+    await aMoment();
+    at.service.zoho.of(Documents).change("quotes", "501", { customer_id: "202" });
+    at.send.retryPaymentLink(at.section.links[0]?.id ?? "");
+    await aMoment();
+    expect(at.section.notice).toContain("now belongs to another customer");
+    expect(at.service.askedOf(CREATE_LINK)).toHaveLength(1);
+  });
+
   test("can't be requested beside one that was made elsewhere", async () => {
     const at = await office();
     at.square.make(at.service.zoho.of(Documents).find("quotes", "501") ?? {}, dec("700"), "Dana Whitfield");
@@ -303,6 +343,14 @@ describe("a link of the quote", () => {
     at.send.copyPaymentLink(link?.id ?? "");
     await aMoment();
     expect([at.copied.length, at.section.notice, at.service.askedOf(PAYABLE).length]).toEqual([1, null, 1]);
+  });
+
+  test("isn't handed out once its quote is on Square Register", async () => {
+    const at = await office(["500"]);
+    at.service.zoho.of(SquareRegister).putOn(at.quote, "Dana Whitfield");
+    at.send.copyPaymentLink(at.section.links[0]?.id ?? "");
+    await aMoment();
+    expect([at.copied, at.section.notice]).toEqual([[], expect.stringContaining("is on Square Register")]);
   });
 
   test("is cancelled, or closed by hand with a reason, and nothing is done twice", async () => {

@@ -23,7 +23,9 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
     showSettings: !connection.isDemo && !payments.account.isLoading,
     canRequest: !form && setupMessage === null && known !== null && known.other === null,
     canCombine: packageMessage === null && (!form || known?.other != null),
-    combineProblem: quote.customerID ? null : "This quote has no Books customer, so it can't be combined.",
+    combineProblem: quote.customerID
+      ? app.quoteRequests.settled(quote)
+      : "This quote has no Books customer, so it can't be combined.",
     notice: paymentLinks.known.notice(quote.id),
   };
 }

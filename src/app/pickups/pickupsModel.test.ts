@@ -136,6 +136,17 @@ test("whoever has closed the sheet is led back to an action that came to nothing
   expect(row("501")?.notice).toBe(CHANGED);
 });
 
+test("what went wrong with a pickup that has left the schedule meanwhile is said above the others", async () => {
+  const counter = await opened();
+  const { service, pickups, send, row, until, atRest } = counter;
+  service.next(CHANGE_PICKUP, { answer: "dropped" });
+  send.pickupAction("501", "picked_up", null, 4);
+  pickups.all = [OTHER];
+  await atRest();
+  await until(() => row("501") === undefined);
+  expect(counter.sheet.notice).toMatch(/^SO-501: .*couldn't tell/);
+});
+
 test("the demo's schedule changes in the app alone, for as long as the demo lasts", async () => {
   const { app, service, send, row, until, atRest } = await opened();
   app.connection.useDemo();

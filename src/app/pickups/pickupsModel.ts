@@ -9,9 +9,21 @@ import { RecordEditError } from "../../core/records/recordWrite";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { WritesOut } from "../plandrel/writesOut";
+import { LeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 
 const GONE = "This pickup isn't on the schedule any more. Look for its sales order in Zoho.";
+
+type PickupsSurroundings = Pick<
+  AppModel,
+  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast"
+>;
+
+interface PickupNotice {
+  /** "SO-501" */
+  readonly number: string;
+  readonly text: string;
+}
 
 /** What customers fetch at the store: it is held, handed over and fulfilled. */
 export class PickupsModel {
@@ -19,11 +31,13 @@ export class PickupsModel {
   /** What was done last with each pickup. */
   private readonly actions = new Map<string, PickupAction>();
   /** Why that didn't come to what the person wanted. */
-  private readonly notices = new Map<string, string>();
+  private readonly notices = new Map<string, PickupNotice>();
   private readonly writes: WritesOut;
+  private readonly leadBack: LeadBack;
 
-  constructor(private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast">) {
+  constructor(private readonly app: PickupsSurroundings) {
     this.writes = new WritesOut(app);
+    this.leadBack = new LeadBack(app, () => this.schedule.isOpen);
     this.schedule = new ListSheet({
       readUnder: () => app.serviceAccess.workUnder(app.serviceAccess.pickupsMessage),
       read: (_, signal) => this.read(signal),
@@ -39,7 +53,15 @@ export class PickupsModel {
   }
 
   notice(salesOrderID: string): string | null {
-    return this.notices.get(salesOrderID) ?? null;
+    return this.notices.get(salesOrderID)?.text ?? null;
+  }
+
+  /** For the whole sheet. A pickup that has left the schedule meanwhile has no row to say it under. */
+  get sheetNotice(): string | null {
+    const { page, notice } = this.schedule;
+    const listed = new Set(page?.pickups.map(({ salesOrderID }) => salesOrderID));
+    const left = [...this.notices].filter(([id]) => page && !listed.has(id));
+    return notice ?? (left.map(([, { number, text }]) => `${number}: ${text}`).join(" ") || null);
   }
 
   /** One thing at a time is done with a pickup. */
@@ -66,11 +88,13 @@ export class PickupsModel {
 
   /** After every change of any model. */
   follow(): void {
+    this.leadBack.follow();
     this.schedule.follow();
   }
 
   reset(): void {
     this.notices.clear();
+    this.leadBack.reset();
     this.schedule.forget();
   }
 
@@ -122,7 +146,8 @@ export class PickupsModel {
   /** Whoever has closed the sheet since is led back to it. */
   private say(pickup: Pickup, notice: string | null): void {
     if (notice === null) return;
-    this.notices.set(pickup.salesOrderID, notice);
-    if (!this.schedule.isOpen) this.app.toast.show(`${PickupTexts.number(pickup)} needs a look in Pickups`, true);
+    const number = PickupTexts.number(pickup);
+    this.notices.set(pickup.salesOrderID, { number, text: notice });
+    this.leadBack.say(`${number} needs a look in Pickups`);
   }
 }

@@ -14,6 +14,7 @@ export function pickupsState({ pickups, serviceAccess, connection }: AppModel): 
   return {
     isDemo: connection.isDemo,
     ...listFrame(pickups.schedule, serviceAccess.pickupsMessage),
+    notice: pickups.sheetNotice,
     intro: page && PickupTexts.intro(page),
     truncated: page && PickupTexts.truncated(page),
     holds: page ? PickupSchedule.holds(page) : 0,

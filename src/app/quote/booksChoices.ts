@@ -84,11 +84,6 @@ export class BooksChoices extends ListSync {
     super.sync();
   }
 
-  /** A sync takes the notice away, and that one may be all that keeps a quote from being created twice. */
-  override syncIfStale(): void {
-    if (!this.quote.creation.warnsOfUnconfirmed) super.syncIfStale();
-  }
-
   /** Unasked, so that the first quote needn't wait. The catalog goes first: nothing is quoted before it is found. */
   syncAfterCatalog(): void {
     void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());
@@ -185,8 +180,8 @@ export class BooksChoices extends ListSync {
 
   /** Other choices would make it another quote than the one that was sent, and it would be created again. */
   private get isQuoteInBooks(): boolean {
-    const { creation, newCustomer } = this.quote;
-    return creation.hasCreatedCurrentDraft || newCustomer.holdsQuote;
+    const { creation } = this.quote;
+    return creation.hasCreatedCurrentDraft || creation.holdsQuote;
   }
 
   /** After the prices that are loading: they were asked for the quote as it is now. */

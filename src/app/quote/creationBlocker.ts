@@ -18,7 +18,7 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (quote.shipping.blocker) return quote.shipping.blocker;
   if (quote.creation.hasCreatedCurrentDraft) return null;
   if (quote.newCustomer.stepBlocker) return quote.newCustomer.stepBlocker;
-  if (quote.newCustomer.holdsQuote) return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
+  if (quote.creation.holdsQuote) return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
   if (quote.choices.isArriving) return "Wait for Zoho Books choices to finish syncing.";
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }

@@ -1,4 +1,4 @@
-import { validationErrors } from "../../core/quote/draftValidation";
+import { type QuoteDraftValidationError, validationErrors } from "../../core/quote/draftValidation";
 import { needsCustomerTaxSelection } from "../../core/quote/followingChoices";
 import { PICTURE_LINE_LIMIT } from "../../core/quotePicture/picture";
 import type { QuoteModel } from "./quoteModel";
@@ -28,11 +28,22 @@ function missing({ state, draft, choices, picture }: QuoteModel): string | null 
   return picture.pictureCustomerName === "" ? "Enter the customer's name for the quote picture." : null;
 }
 
-function wrongFigure({ state, draft, totals }: QuoteModel): string | null {
-  const typed = state.discountError ?? state.shippingError ?? totals.errors[0];
+function wrongFigure(quote: QuoteModel): string | null {
+  const { draft, totals } = quote;
+  const typed = typingError(quote);
   if (typed) return typed;
   if (draft.lines.some(line => !line.rate)) return "Enter a rate for every line.";
-  const invalid = validationErrors(draft).find(({ kind }) => kind === "invalidQuantity" || kind === "invalidRate");
-  if (invalid) return invalid.message;
+  const invalid = invalidLine(quote);
+  if (invalid) return invalid;
   return totals.total ? null : "The quote's tax has no rate. Choose a Books tax with a rate, or a Picture only rate.";
+}
+
+/** A charge in sight isn't the one that the quote has: it keeps the last that could be read. */
+export function typingError({ state, totals }: QuoteModel): string | null {
+  return state.discountError ?? state.shippingError ?? totals.errors[0] ?? null;
+}
+
+export function invalidLine({ draft }: QuoteModel): string | null {
+  const isInvalid = ({ kind }: QuoteDraftValidationError) => kind === "invalidQuantity" || kind === "invalidRate";
+  return validationErrors(draft).find(isInvalid)?.message ?? null;
 }

@@ -1,3 +1,4 @@
+import { shownNumber } from "../../core/quote/automaticNumber";
 import type { PictureDetailsState } from "../../core/quote/quoteView";
 import { feeAmount, INVALID_FEE } from "../../core/quotePicture/quoteSheet";
 import type { AppModel } from "../appModel";
@@ -5,7 +6,7 @@ import type { AppModel } from "../appModel";
 export function pictureDetailsState({ quote: { typedState, picture }, pictures }: AppModel): PictureDetailsState {
   const { customTax, ...typed } = typedState.sheet;
   return {
-    typed,
+    typed: { ...typed, number: shownNumber(typedState) },
     namePrompt: picture.pictureCustomerName || "Customer's name",
     phonePrompt: picture.pictureCustomerPhone || "Optional",
     assemblyError: feeAmount(typed.assemblyFeeText) ? null : INVALID_FEE,

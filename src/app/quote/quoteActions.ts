@@ -1,12 +1,13 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
-import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
+import { Draft } from "../../core/quote/quoteDraft";
 import { lineLabel } from "../../core/quote/quoteLine";
 import { plainText, simpleText } from "../../core/quote/quoteText";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { stopwatch } from "../http/runtime";
+import { copyBlocker } from "./copyBlocker";
 
 /** A sheet that the page hasn't begun to open by then won't come. In milliseconds. */
 const OPENING = 1_000;
@@ -166,12 +167,15 @@ export class QuoteActions {
     });
   }
 
-  private copyAs(write: (draft: QuoteDraft, currencyCode: string) => string, label: string): void {
+  private copyAs(write: typeof plainText, label: string): void {
     const { quote, toast } = this.app;
     const copy = () => {
       quote.shipping.finishEditingDestination();
-      if (quote.shipping.blocker) toast.show(quote.shipping.blocker, true);
-      else this.app.copy(quote.draft.lines.length > 0 ? write(quote.draft, quote.currencyCode) : "", label);
+      const { draft, currencyCode, state } = quote;
+      const hasLines = draft.lines.length > 0;
+      const blocker = hasLines ? copyBlocker(quote) : null;
+      if (blocker) toast.show(blocker, true);
+      else this.app.copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label);
     };
     // What is being sent to Books is what is copied.
     const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;

@@ -7,7 +7,6 @@ import type { QuoteModel } from "./quoteModel";
 
 interface KeptQuote {
   readonly state: QuoteUndoState;
-  readonly mayBeInBooks: boolean;
   readonly expectsShipping: boolean;
 }
 
@@ -24,9 +23,8 @@ export class QuoteAside {
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(): void {
-    const { state, newCustomer, creation, shipping } = this.quote;
-    const mayBeInBooks = creation.isCreating || creation.warnsOfUnconfirmed;
-    const quote = { state, mayBeInBooks, expectsShipping: shipping.isExpected };
+    const { state, newCustomer, shipping } = this.quote;
+    const quote = { state, expectsShipping: shipping.isExpected };
     this.kept.put(isUntouched(state) || newCustomer.isStarted ? null : quote);
   }
 
@@ -37,7 +35,8 @@ export class QuoteAside {
     if (!kept || quote.newCustomer.current) return;
     quote.edits.startHistory(kept.state);
     if (kept.expectsShipping) quote.shipping.expectCalculation();
-    quote.tell(kept.mayBeInBooks ? UNCONFIRMED : "Your quote is ready to continue.", kept.mayBeInBooks);
+    const mayBeInBooks = quote.creation.holdsQuote;
+    quote.tell(mayBeInBooks ? UNCONFIRMED : "Your quote is ready to continue.", mayBeInBooks);
   }
 }
 

@@ -1,3 +1,4 @@
+import { inCents } from "../../core/quote/quoteDraft";
 import type { DiscountKind } from "../../core/quote/quoteView";
 import { typedAmount } from "../../core/quote/typedAmount";
 import { Decimal } from "../../core/values/decimal";
@@ -24,7 +25,7 @@ export class QuoteCharges {
       const { kind } = draft.discount;
       const value = typedAmount(discountText);
       if (value && (kind === "amount" || value.lte(Decimal.hundred))) {
-        edits.edit({ draft: { ...draft, discount: { kind, value } }, discountText, discountError: null });
+        edits.edit({ draft: { ...draft, discount: inCents({ kind, value }) }, discountText, discountError: null });
       } else {
         edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
       }

@@ -1,18 +1,28 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, describe, expect, test, vi } from "vitest";
+import { MAKER } from "../../core/maker";
 import { objectArray } from "../../core/values/json";
 import { demoModel } from "../../testing/models";
-import { atRest } from "../../testing/office";
+import { atRest, lookUp } from "../../testing/office";
+import { connectionWith } from "../../testing/plandrel";
 import { lineID, Quoting, TAXES } from "../../testing/quoting";
 import type { Fault } from "../../testing/service/faults";
-import { zohoSays } from "../../testing/service/zoho";
+import type { MemoryService } from "../../testing/service/memoryService";
+import { ZOHO, zohoSays } from "../../testing/service/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { Documents } from "../../testing/service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
 
 const B30 = lineID("B30_WS");
+const FIND_ESTIMATE = `${ZOHO}?service=books&path=estimates&customer_id=11`;
+const SECOND = 1_000;
+const MINUTE = 60 * SECOND;
 
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 async function readyToCreate(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS", "HINGE_SC");
@@ -29,7 +39,16 @@ async function create(at: Quoting): Promise<string | null> {
   return shown;
 }
 
+/** The panel comes back after so many milliseconds. */
+function later(at: Quoting, span: number): void {
+  const [time, since] = [clock.now() + span, performance.now() + span];
+  vi.spyOn(clock, "now").mockReturnValue(time);
+  vi.spyOn(performance, "now").mockReturnValue(since);
+  at.app.shown();
+}
+
 const posts = (at: Quoting) => at.service.askedOf(CREATE_ESTIMATE).length;
+const inBooks = (at: Quoting) => at.service.zoho.of(Documents).all("quotes").length;
 
 test("the quote is created once however often Create is pressed, and Quotes shows it with the same total", async () => {
   const at = await readyToCreate();
@@ -87,32 +106,178 @@ test("a step that changed nothing for Books is undone without making a created q
   expect([at.notice, await create(at), posts(at)]).toEqual(["Undid: Edited the quote.", "QT-00001", 1]);
 });
 
-test.each<{ what: string; fault: Fault; made: number }>([
-  { what: "a connection that drops", fault: { answer: "dropped", landed: true }, made: 1 },
-  { what: "an answer without the quote", fault: { answer: zohoSays(201, { code: 0 }), landed: true }, made: 1 },
-  { what: "a refusal", fault: { answer: zohoSays(400, { code: 4, message: "No." }) }, made: 0 },
-])("$what is told as unconfirmed, and nothing is sent again", async ({ fault, made }) => {
+test("what Books refuses is told, and can be mended and created", async () => {
   const at = await readyToCreate();
-  at.service.next(CREATE_ESTIMATE, fault);
+  at.service.next(CREATE_ESTIMATE, { answer: zohoSays(400, { code: 4, message: "No." }) });
   expect(await create(at)).toBeNull();
-  at.app.shown();
-  at.app.tick();
-  await at.atRest();
-  expect(at.notice).toMatch(/^Could not confirm draft creation\. No automatic retry was made; check .* again\. \S/);
-  expect(at.pane).toMatchObject({ createdCurrent: false, createDisabled: false, lines: { length: 2 } });
-  expect([posts(at), at.service.zoho.of(Documents).all("quotes").length]).toEqual([1, made]);
+  expect(at.notice).toMatch(/^Could not confirm draft creation\. No automatic retry was made; check .* again\. .*No\./);
+  at.send.setQuantity(B30, "2");
+  expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 2, 1]);
 });
 
-test("whoever comes back to an unconfirmed quote is still told so, however old Books' choices are", async () => {
-  const at = await readyToCreate();
-  at.service.next(CREATE_ESTIMATE, { answer: "dropped", landed: true });
-  at.send.createOrOpenQuoteDraft();
-  at.app.hidden();
-  await at.atRest();
-  vi.spyOn(clock, "now").mockReturnValue(clock.now() + 3_600_000);
-  at.app.shown();
-  await at.atRest();
-  expect(at.pane.notice?.text).toMatch(/^Could not confirm draft creation/);
+describe("a quote whose answer was lost", () => {
+  test.each<{ what: string; fault: Fault }>([
+    { what: "a connection that drops", fault: { answer: "dropped", landed: true } },
+    { what: "an answer without the quote", fault: { answer: zohoSays(201, { code: 0 }), landed: true } },
+    { what: "trouble at Zoho", fault: { answer: zohoSays(502, {}), landed: true } },
+  ])("is found in Books after $what, as if the answer had come", async ({ fault }) => {
+    const at = await readyToCreate();
+    at.service.next(CREATE_ESTIMATE, fault);
+    expect([await create(at), at.toast]).toEqual(["QT-00001", "Draft QT-00001 created in Zoho Books."]);
+    expect([at.pane.createTitle, posts(at), inBooks(at)]).toEqual(["Open in Quotes", 1, 1]);
+  });
+
+  /** Books can't be asked what it has, so the doubt stays. */
+  async function inDoubt(): Promise<{ at: Quoting; mend: () => void }> {
+    const at = await readyToCreate();
+    const mend = at.service.always(FIND_ESTIMATE, { answer: "dropped" });
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped", landed: true });
+    expect(await create(at)).toBeNull();
+    return { at, mend };
+  }
+
+  test.each<{ what: string; go: (at: Quoting) => unknown }>([
+    { what: "at once", go: () => {} },
+    { what: "after an undo", go: at => at.send.undoQuote() },
+    { what: "after a change", go: at => at.send.setQuantity(B30, "2") },
+    { what: "after the default tax was changed", go: at => at.quote.tax.setDefaultTax(TAX_IDS.ohio) },
+    { what: "after it was cleared and brought back", go: at => [at.send.clearQuote(), at.send.undoQuote()] },
+    {
+      what: "after it was cleared and put together anew",
+      async go(at) {
+        at.send.clearQuote();
+        for (const sku of ["B30_WS", "HINGE_SC"] as const) await at.add(sku);
+        await at.choose("Ann");
+      },
+    },
+    {
+      what: "after a look at the demo, with another default tax by then",
+      async go(at) {
+        at.app.connection.useDemo();
+        at.app.preferences.change({ defaultBooksTaxIDs: { [MAKER.organizationID]: TAX_IDS.ohio } });
+        at.app.connection.returnToConnectedCatalog();
+        await at.ready();
+      },
+    },
+    { what: "when the panel comes back an hour later", go: at => [at.app.hidden(), later(at, 60 * MINUTE)] },
+  ])("is never sent again unseen: $what", async ({ go }) => {
+    const { at, mend } = await inDoubt();
+    await go(at);
+    expect(at.pane).toMatchObject({ createTitle: "Continue & open in Quotes", createDisabled: false });
+    await create(at);
+    expect([at.notice, posts(at)]).toEqual([expect.stringMatching(/^Could not confirm .* keeps looking/), 1]);
+    mend();
+    expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 1, 1]);
+  });
+
+  test("isn't made twice when the app was killed on the way, and somebody puts it together again", async () => {
+    const files = signedInFiles(connectionWith());
+    const compose = async (service?: MemoryService) => {
+      const at = await new Quoting(service, files).ready();
+      for (const sku of ["B30_WS", "HINGE_SC"] as const) await at.add(sku);
+      await at.choose("Ann");
+      return at;
+    };
+    const killed = await compose();
+    killed.service.next(CREATE_ESTIMATE, { answer: "never", landed: true });
+    killed.send.createOrOpenQuoteDraft();
+    await expect.poll(() => inBooks(killed), { interval: 1 }).toBe(1);
+    const at = await compose(killed.service);
+    expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 1, 1]);
+  });
+
+  test("stays as it was sent until Books has answered for it, and says so", async () => {
+    const { at } = await inDoubt();
+    at.send.setQuantity(B30, "2");
+    expect([at.lines[0], at.toast]).toEqual(["1 B30_WS 100.00", expect.stringContaining("can't be changed")]);
+    expect(at.pane).toMatchObject({ linesDisabled: true, createdCurrent: false, clearDisabled: false });
+    at.app.hidden();
+    later(at, 60 * MINUTE);
+    await at.atRest();
+    expect(at.notice).toMatch(/^Could not confirm/); // However old Books' choices are by then.
+  });
+
+  test("is created when Books doesn't have it and can't get it any more, and not before", async () => {
+    const at = await readyToCreate();
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+    for (const _ of [1, 2, 3]) expect(await create(at)).toBeNull();
+    expect([at.notice, posts(at)]).toEqual([expect.stringContaining("may still get this quote"), 1]);
+    later(at, MINUTE);
+    expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 2, 1]);
+  });
+
+  test.each([
+    { lands: true, notice: "Draft QT-00001 created in Zoho Books." },
+    {
+      lands: false,
+      notice: "Zoho Books has no new quote of Ann Plain over $111.03. It wasn't created: create it again.",
+    },
+  ])("is looked for by itself until that is settled: $notice", async ({ lands, notice }) => {
+    const at = await readyToCreate();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+    const until = async (text: string) => {
+      while (!at.notice?.includes(text)) await vi.advanceTimersByTimeAsync(SECOND);
+    };
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+    at.send.createOrOpenQuoteDraft();
+    await until("keeps looking");
+    if (lands) await at.landLate(CREATE_ESTIMATE);
+    await until(notice);
+    expect([at.app.search.mode, at.toast, inBooks(at)]).toEqual(["items", notice, lands ? 1 : 0]);
+    at.send.createOrOpenQuoteDraft();
+    await vi.advanceTimersByTimeAsync(SECOND);
+    await until("Draft QT-00001 created");
+    expect(inBooks(at)).toBe(1);
+  });
+
+  test.each<{ what: string; first: (at: Quoting) => unknown }>([
+    {
+      what: "was created from here before",
+      async first(at) {
+        await create(at);
+        at.send.selectLocation(LOCATION_IDS.warehouse);
+      },
+    },
+    {
+      what: "was loaded for a second one",
+      async first(at) {
+        const colleague = await new Quoting(at.service).ready();
+        for (const sku of ["B30_WS", "HINGE_SC"] as const) await colleague.add(sku);
+        await colleague.choose("Ann");
+        await create(colleague);
+        await lookUp(at.app, "quotes", "QT-00001");
+        at.send.addSelectedToQuote();
+        await at.atRest();
+      },
+    },
+    {
+      what: "a colleague has made with other lines",
+      async first(at) {
+        const colleague = await new Quoting(at.service).ready();
+        await colleague.add("B30_WSx");
+        await colleague.add("HINGE_SC");
+        await colleague.choose("Ann");
+        await create(colleague);
+      },
+    },
+    {
+      what: "was made long ago",
+      async first(at) {
+        const colleague = await new Quoting(at.service).ready();
+        for (const sku of ["B30_WS", "HINGE_SC"] as const) await colleague.add(sku);
+        await colleague.choose("Ann");
+        await create(colleague);
+        at.service.zoho.of(Documents).change("quotes", "6000001", { date: "2020-01-05" });
+      },
+    },
+  ])("isn't taken for one that $what", async ({ first }) => {
+    const at = await readyToCreate();
+    await first(at);
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    expect([at.pane.createdCurrent, at.notice]).toEqual([false, expect.stringMatching(/^Could not confirm/)]);
+  });
 });
 
 test.each<{ what: string; goOn: (at: Quoting) => unknown; mode: string; open?: string }>([
@@ -161,7 +326,7 @@ test("a quote that may not be in Books isn't left for the next one, and the warn
   at.send.clearQuote();
   at.press("W3030_WS");
   await at.atRest();
-  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50", "1 TK8_WS 20.00"]);
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50"]);
   expect(at.notice).toMatch(/^Could not confirm draft creation.* What you asked for after that was left out\.$/s);
 });
 

@@ -1,8 +1,7 @@
 import { documentURL } from "../../core/documents/document";
 import { STEPS } from "../../core/newCustomers/newCustomer";
-import { inBooksAs } from "../../core/quote/automaticNumber";
+import { inBooksAs, otherTotal } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
-import { createEstimate } from "../../core/quote/createEstimate";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { describe } from "../../core/values/errors";
@@ -12,9 +11,12 @@ import { NewCustomerRoad } from "../newCustomers/newCustomerRoad";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { creationBlocker, hasPassingBlocker } from "./creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
+import type { OpenSend, QuoteSending } from "./quoteSending";
 
 export const UNCONFIRMED =
   "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
+
+const LOOKING = "Tessan keeps looking for the quote in Books.";
 
 const LEFT_BEHIND =
   "A quote was still being created in Zoho. Check there what has become of it before you create it again.";
@@ -22,6 +24,9 @@ const LEFT_BEHIND =
 /** Makes the quote a draft in Books: one request for one press, and none for a quote that is there already. */
 export class QuoteCreation {
   private readonly creating = new Errand();
+  private readonly looking = new Errand();
+  /** What is being looked for in Books. */
+  private sought: OpenSend | null = null;
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
@@ -31,6 +36,10 @@ export class QuoteCreation {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
+  get sending(): QuoteSending {
+    return this.surroundings.sending;
+  }
+
   get isCreating(): boolean {
     return this.creating.isUnderWay;
   }
@@ -39,15 +48,15 @@ export class QuoteCreation {
     return this.quote.state.createdEstimate !== null;
   }
 
+  /** Books has the quote, or may have it. Changed now, it would no longer be the one that was sent. */
+  get holdsQuote(): boolean {
+    return this.quote.newCustomer.holdsQuote || this.openSend !== null;
+  }
+
   /** The quote in Books that this one is. */
   get currentBooksQuote(): BooksQuoteReference | null {
     const { createdEstimate, draft } = this.quote.state;
     return createdEstimate ? { id: createdEstimate.id, number: createdEstimate.number } : draft.booksQuote;
-  }
-
-  /** The composer still says that the last quote sent may be in Books. */
-  get warnsOfUnconfirmed(): boolean {
-    return this.quote.notice?.text.startsWith(UNCONFIRMED) ?? false;
   }
 
   /** The notice says why Create was refused, and that has been mended since, or has passed. */
@@ -69,7 +78,7 @@ export class QuoteCreation {
     if (this.isCreating) return "Working in Zoho…";
     if (this.hasCreatedCurrentDraft) return "Open in Quotes";
     if (canRecoverBooksImport) return "Find customer & continue";
-    if (isStarted) return "Continue & open in Quotes";
+    if (isStarted || this.holdsQuote) return "Continue & open in Quotes";
     return current ? "Create customer & quote" : "Create & open in Quotes";
   }
 
@@ -81,6 +90,23 @@ export class QuoteCreation {
       createdEstimate &&
       documentURL(zoho.region, zoho.organizationID, { kind: "quotes", id: createdEstimate.id })
     );
+  }
+
+  /** Looks by itself for a quote that may be in Books, also for one that comes back to the composer. */
+  quoteChanged(): void {
+    const { openSend, sought } = this;
+    const { zoho } = this.surroundings.connection;
+    if (openSend === sought) return;
+    this.sought = openSend;
+    this.looking.cancel();
+    if (!openSend || !zoho) return;
+    this.looking.start(signal => this.sending.settle({ ...zoho, signal, now: clock.now }, openSend), {
+      done: estimate => {
+        if (estimate) this.created(estimate, this.quote.draft, () => false);
+        else this.quote.publish(this.notInBooks, true);
+      },
+      failed: console.error,
+    });
   }
 
   reset(): void {
@@ -103,7 +129,7 @@ export class QuoteCreation {
   }
 
   private createOrOpenNow(isThere: () => boolean): void {
-    const isInBooks = this.hasCreatedCurrentDraft || this.quote.newCustomer.holdsQuote;
+    const isInBooks = this.hasCreatedCurrentDraft || this.holdsQuote;
     if (!isInBooks) this.quote.shipping.finishEditingDestination(); // That one changes no more.
     const { creationBlocker: blocker, quote, surroundings } = this;
     const { createdEstimate } = quote.state;
@@ -127,9 +153,12 @@ export class QuoteCreation {
   private create(zoho: ZohoAccess, isThere: () => boolean): void {
     const { draft, lines } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    this.creating.start(signal => createEstimate({ ...zoho, signal, now: clock.now }, linked), {
+    this.creating.start(signal => this.sending.send({ ...zoho, signal, now: clock.now }, linked), {
       done: estimate => this.created(estimate, draft, isThere),
-      failed: error => this.report(`${UNCONFIRMED} ${describe(error)}`),
+      failed: error => {
+        const problem = `${UNCONFIRMED} ${describe(error)}`;
+        this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
+      },
     });
     this.quote.tell(null);
   }
@@ -154,11 +183,27 @@ export class QuoteCreation {
     const { quote } = this;
     if (quote.draft === draft) quote.edits.absorb(inBooksAs(quote.state, createdEstimate));
     this.open(createdEstimate, isThere);
-    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.`);
+    const total = otherTotal(draft, createdEstimate);
+    const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
+    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.${difference}`);
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */
   private report(problem: string): void {
     this.quote.fail(problem, { inFooter: !this.quote.isPresented });
+  }
+
+  /** The send by which the quote may be in Books. A new customer's quote has its own progress. */
+  private get openSend(): OpenSend | null {
+    const { draft, newCustomer } = this.quote;
+    const { zoho } = this.surroundings.connection;
+    const isSettled = this.isCreating || this.hasCreatedCurrentDraft || newCustomer.current !== null;
+    return isSettled || !zoho ? null : this.sending.openSend(draft);
+  }
+
+  private get notInBooks(): string {
+    const { draft, totals } = this.quote;
+    const whose = draft.customer ? ` of ${draft.customer.name}` : "";
+    return `Zoho Books has no new quote${whose} over ${this.quote.price(totals.total)}. It wasn't created: create it again.`;
   }
 }

@@ -3,7 +3,7 @@ import { demoModel } from "../../testing/models";
 import { Quoting, TAXES } from "../../testing/quoting";
 import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { ZOHO } from "../../testing/service/zoho";
-import { PRICE_LIST_IDS, zohoTax } from "../../testing/service/zohoBooks";
+import { EXEMPTION_IDS, PRICE_LIST_IDS, TAX_IDS, zohoTax } from "../../testing/service/zohoBooks";
 import { Contacts } from "../../testing/service/zohoCustomers";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 
@@ -24,11 +24,28 @@ test.each([
   expect(at.pane).toMatchObject({ customer: null, totals: { total: "$106.25" } });
 });
 
-test("the customer that the quote has isn't looked up again", async () => {
-  const at = await Quoting.with();
+test("the quote's customer, chosen again, brings what the office has changed of their tax, and nothing else changes", async () => {
+  const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
+  at.send.selectTax(TAX_IDS.ohio);
+  await at.calculate("500 Oak Lane, Dayton"); // For $175.
   await at.choose("Ann");
-  expect([at.notice, at.service.askedOf(MATCH_ANN).length]).toEqual(["Ann Plain is already the quote customer.", 1]);
+  expect([at.notice, at.pane.totals.total]).toEqual(["Ann Plain is already the quote customer.", "$282.50"]);
+  at.service.zoho.of(Contacts).change("11", { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale });
+  await at.choose("Ann");
+  expect([at.notice, at.pane.totals]).toEqual([
+    "Ann Plain selected for the quote.",
+    expect.objectContaining({ taxLabel: "Tax exempt (RESALE)", total: "$275.00" }),
+  ]);
+});
+
+test("a rate that only the picture has goes with the customer whom it was for", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.setTaxMode("picture");
+  await at.choose("Ann");
+  expect(at.pane.taxMode).toBe("picture");
+  await at.choose("Carmen");
+  expect(at.pane).toMatchObject({ taxMode: "exempt", totals: { total: "$100.00" } });
 });
 
 test.each([

@@ -4,8 +4,9 @@ import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
 import { customerDeliveryDestination } from "../../core/quote/deliveryAddress";
 import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/demoChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
-import { assignCustomer } from "../../core/quote/followingChoices";
+import { type ChosenCustomer, chooseCustomer } from "../../core/quote/followingChoices";
 import { forOtherCustomer } from "../../core/quote/shippingCharge";
+import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import { sameFolded, trim } from "../../core/values/text";
@@ -56,8 +57,7 @@ export class QuoteCustomer {
     const { quote } = this;
     const { isDemo, isConnected, zoho } = this.connection;
     this.cancelCustomerLookup();
-    if (source.id === quote.state.sourceCustomerID) quote.publish(`${source.name} is already the quote customer.`);
-    else if (isDemo) this.selectInDemo(source);
+    if (isDemo) this.selectInDemo(source);
     else if (zoho) this.match(source, zoho, stillValid);
     else if (!isConnected) quote.fail("Connect Zoho before selecting a quote customer.");
     else quote.fail("Choose a Zoho Books organization in Settings before selecting a quote customer.");
@@ -131,7 +131,14 @@ export class QuoteCustomer {
     this.quote.publish(`Matching ${source.name} in the selected Zoho Books organization…`);
   }
 
+  /** Whoever has the quote already may be taxed otherwise by now. */
   private take(customer: BooksQuoteCustomer, source: Customer): void {
+    const { draft, sourceCustomerID } = this.quote.state;
+    if (source.id === sourceCustomerID && draft.customer && isTaxedAlike(draft.customer, customer)) {
+      this.useDirectoryCustomer(source);
+      this.quote.publish(`${source.name} is already the quote customer.`);
+      return;
+    }
     const remaining = this.quote.newCustomer.isStarted
       ? " Quote items were kept; existing records remain in Zoho."
       : "";
@@ -144,18 +151,30 @@ export class QuoteCustomer {
    * Whoever was being made for the quote leaves it. False: they have to stay, and it has said why. A tax of the
    * customer's own that Books' choices don't have yet is read at once.
    */
-  replaceCustomer(customer: BooksQuoteCustomer | null, source: Customer | null): boolean {
+  replaceCustomer(customer: ChosenCustomer, source: Customer | null): boolean {
     const { edits, choices, shipping, newCustomer } = this.quote;
     if (!newCustomer.clearCheckpoint()) return false;
     this.cancelCustomerLookup();
-    shipping.cancelCalculation();
-    const state = forOtherCustomer(edits.state, source ? customerDeliveryDestination(source) : "");
-    const chosen = { sourceCustomerID: source?.id ?? null, sourceCustomerPhone: source ? phoneOf(source) : "" };
-    const withoutDeal = { ...state, ...chosen, newCustomer: null, draft: { ...state.draft, crmDealID: null } };
-    edits.edit(assignCustomer(withoutDeal, customer, choices.current));
+    const { state } = edits;
+    const chosenID = customer && customer !== "new" ? customer.id : null;
+    const isSame = !state.newCustomer && chosenID !== null && chosenID === state.draft.customer?.id;
+    if (!isSame) shipping.cancelCalculation();
+    const chosen = {
+      sourceCustomerID: source?.id ?? null,
+      sourceCustomerPhone: source ? phoneOf(source) : "",
+      sourceCustomerAddress: source ? customerDeliveryDestination(source) : "",
+      newCustomer: null,
+    };
+    const before = isSame ? state : forOtherCustomer(state);
+    edits.edit(chooseCustomer({ ...before, ...chosen }, customer, choices.current));
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
     return true;
   }
+}
+
+function isTaxedAlike(one: BooksQuoteCustomer, other: BooksQuoteCustomer): boolean {
+  const treatment = ({ isTaxable, taxID, taxExemptionID }: BooksQuoteCustomer) => [isTaxable, taxID, taxExemptionID];
+  return deepEqual(treatment(one), treatment(other));
 }
 
 function phoneOf({ mobile, phone }: Customer): string {

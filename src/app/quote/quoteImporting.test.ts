@@ -81,6 +81,66 @@ test("a picture brings its details back but not its location, and its number hol
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });
 
+/** QT-501 with a tax of its own, or none, for Ann. */
+async function loaded(tax: JSONObject): Promise<Quoting> {
+  const at = await withQuotesInBooks({ ...tax, line_items: [{ ...TWO_SHELVES, ...tax }] });
+  load(at, "QT-501");
+  await at.atRest();
+  return at;
+}
+
+const TAXED = { tax_id: TAX_IDS.massachusetts, tax_name: "MA Sales Tax", tax_percentage: 6.25 };
+const EXEMPT = { tax_exemption_id: EXEMPTION_IDS.nonprofit, tax_exemption_code: "NONPROFIT" };
+
+test.each<{ what: string; tax: JSONObject; act: (at: Quoting) => unknown; label: string }>([
+  { what: "another customer, who is exempt", tax: TAXED, act: at => at.choose("Carmen"), label: "Tax exempt (RESALE)" },
+  { what: "another customer, who isn't", tax: EXEMPT, act: at => at.choose("Bill"), label: "Ohio Sales Tax (7.5%)" },
+  { what: "somebody new", tax: EXEMPT, act: at => at.send.startNewCustomerQuote(), label: "MA Sales Tax (6.25%)" },
+  {
+    what: "another customer after nobody",
+    tax: EXEMPT,
+    act: at => [at.send.clearCustomer(), at.choose("Bill")].at(-1),
+    label: "Ohio Sales Tax (7.5%)",
+  },
+  { what: "nobody", tax: EXEMPT, act: at => at.send.clearCustomer(), label: "Tax exempt (NONPROFIT)" },
+  { what: "its own customer", tax: EXEMPT, act: at => at.choose("Ann"), label: "Tax exempt (NONPROFIT)" },
+  {
+    what: "its own customer, who has become exempt",
+    tax: TAXED,
+    act: at => {
+      at.service.zoho.of(Contacts).change("11", { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale });
+      return at.choose("Ann");
+    },
+    label: "Tax exempt (RESALE)",
+  },
+])("for $what a quote from Books has '$label'", async ({ tax, act, label }) => {
+  const at = await loaded({ ...tax, total: "tax_id" in tax ? 21.25 : 20 });
+  await act(at);
+  await at.atRest();
+  await at.sync();
+  expect(at.pane.totals.taxLabel).toBe(label);
+});
+
+test("what a picture says of its customer isn't said of the next one", async () => {
+  const at = await fullQuote();
+  at.send.setTaxMode("picture");
+  at.quote.picture.updateSheet({ phone: "614-555-0199", project: "Lake house" });
+  const { pictureQuote } = at.quote.picture;
+  at.quote.importing.importQuotePicture(pictureQuote);
+  await at.choose("Bill");
+  expect([at.quote.picture.pictureSheet.phone, at.pane.taxMode]).toEqual(["614-555-0199", "picture"]);
+  await at.choose("Carmen");
+  expect(at.quote.picture.pictureSheet).toMatchObject({
+    prospectName: "Carmen Resale",
+    phone: "",
+    project: "Lake house",
+  });
+  expect(at.pane.taxMode).toBe("exempt");
+  at.quote.importing.importQuotePicture(pictureQuote);
+  at.send.clearCustomer();
+  expect(at.quote.picture.pictureSheet.phone).toBe("");
+});
+
 test("an item is the first line's that has its SKU, and that line keeps its rate under a price list", async () => {
   const at = await Quoting.with();
   const items = ["tk8-ws", "TK8_WS", "GONE"].map(sku => `1 × ${sku} — Toe kick @ $7.00 = $7.00`);
@@ -207,6 +267,13 @@ test.each([
   expect(at.toast).toBe(`${why} The current quote was kept.`);
   expect(at.quote.state).toBe(state);
   expect(at.app.search.mode).toBe("quotes");
+});
+
+test("a quote that Books rounds otherwise leaves its number there", async () => {
+  const at = await withQuotesInBooks({ total: 20.01 });
+  load(at, "QT-501");
+  await at.atRest();
+  expect([at.pane.totals.total, at.pane.picture.typed.number]).toEqual(["$20.00", ""]);
 });
 
 test("a tax whose rate has changed since the quote was made holds it back, and Undo outlasts the next sync", async () => {

@@ -1,10 +1,12 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
+import { numberFor } from "../../core/quote/automaticNumber";
 import { type BooksEstimateImport, QUOTE_KEPT } from "../../core/quote/booksEstimateImport";
 import { demoQuoteForEditing } from "../../core/quote/demoChoices";
 import { currenciesDiffer, matchImportedQuote } from "../../core/quote/matchImportedQuote";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import { quoteForEditing } from "../../core/quote/quoteForEditing";
 import { type IncomingQuote, takenOverQuote } from "../../core/quote/takenOverQuote";
+import type { ImportedQuote } from "../../core/quote/textImport/importedQuote";
 import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
@@ -37,9 +39,11 @@ export class QuoteImporting {
     if (this.quote.isBusy) {
       throw TessanError.message("Wait for the current Zoho request to finish before importing a quote.");
     }
-    const draft = this.draftOf(text);
+    const imported = parseQuoteText(text);
+    const draft = this.draftOf(imported);
+    const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
     this.quote.newCustomer.checkpoint.clear();
-    this.replaceDraft({ draft, sheet, filledInNumber }, "Imported a quote");
+    this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
     this.quote.show();
   }
 
@@ -58,12 +62,12 @@ export class QuoteImporting {
 
   private load(record: DocumentRecord, onLoaded: () => void): void {
     const { quote } = this;
-    const { project, number } = record;
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
-      done: draft => {
+      done: ({ draft, total }) => {
         if (!quote.newCustomer.clearCheckpoint()) return;
-        const sheet = { ...emptySheet(), project, number };
+        const number = numberFor(draft, { number: record.number, total });
+        const sheet = emptySheet({ project: record.project, number });
         this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
         onLoaded();
       },
@@ -87,9 +91,8 @@ export class QuoteImporting {
     quote.publish(`Loaded ${lines}, replacing the previous local quote.${remaining}`);
   }
 
-  private draftOf(text: string): QuoteDraft {
+  private draftOf(imported: ImportedQuote): QuoteDraft {
     const { choices, customer, currencyCode } = this.quote;
-    const imported = parseQuoteText(text);
     return matchImportedQuote(imported, {
       currencyCode,
       items: this.surroundings.catalog.current.index.itemsBySKU(imported.lines.map(({ sku }) => sku)),
@@ -98,9 +101,9 @@ export class QuoteImporting {
     });
   }
 
-  private async read(record: DocumentRecord, signal: AbortSignal): Promise<QuoteDraft> {
-    const { currencyCode, draft } = await this.estimate(record, signal);
-    if (!currenciesDiffer(currencyCode, this.quote.currencyCode)) return draft;
+  private async read(record: DocumentRecord, signal: AbortSignal): Promise<BooksEstimateImport> {
+    const estimate = await this.estimate(record, signal);
+    if (!currenciesDiffer(estimate.currencyCode, this.quote.currencyCode)) return estimate;
     throw TessanError.message(`This quote uses a different currency from the selected organization. ${QUOTE_KEPT}`);
   }
 

@@ -30,6 +30,7 @@ import { QuoteLines } from "./quoteLines";
 import { QuotePictureDetails } from "./quotePictureDetails";
 import { QuotePrices } from "./quotePrices";
 import type { QuoteReferenceStore } from "./quoteReferenceStore";
+import type { QuoteSending } from "./quoteSending";
 import { QuoteShipping } from "./quoteShipping";
 import { QuoteTax } from "./quoteTax";
 import { QuoteTurns, type Wish } from "./quoteTurns";
@@ -51,6 +52,7 @@ export interface QuoteSurroundings {
   readonly mileage: PlandrelShipping;
   readonly references: QuoteReferenceStore;
   readonly checkpoints: NewCustomerQuoteStore;
+  readonly sending: QuoteSending;
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
@@ -142,7 +144,7 @@ export class QuoteModel {
 
   /** Why the quote can't be changed, now and for longer than anybody would wait. Or null. */
   get obstacle(): string | null {
-    if (this.newCustomer.holdsQuote) return IN_BOOKS;
+    if (this.creation.holdsQuote) return IN_BOOKS;
     return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
   }
 
@@ -328,7 +330,11 @@ export class QuoteModel {
   /** Somebody signs out. */
   forget(): void {
     this.aside.kept.forget();
-    this.surroundings.checkpoints.clearAll();
+    try {
+      this.surroundings.checkpoints.clearAll();
+    } finally {
+      this.surroundings.sending.forget();
+    }
   }
 
   useDemo(): void {
@@ -339,6 +345,7 @@ export class QuoteModel {
   private notify(): void {
     this.shipping.quoteChanged();
     this.newCustomer.quoteChanged();
+    this.creation.quoteChanged();
     if (this.turns.isWaiting) void Promise.resolve().then(() => this.goOn());
     this.onChange();
   }
@@ -373,6 +380,7 @@ export class QuoteModel {
 
   /** Choices that are on their way may end the history, and mustn't land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
+    if (this.creation.holdsQuote) return true;
     return this.choices.isArriving || this.newCustomer.dealChoices.isSyncing || this.surroundings.isHistoryHeld();
   }
 }

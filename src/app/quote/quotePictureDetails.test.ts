@@ -142,6 +142,10 @@ describe("the number of the created quote", () => {
     at =>
       at.send.setSheet("number", number);
   const project: Action = at => at.send.setSheet("project", "Bath");
+  const fee =
+    (typed: string): Action =>
+    at =>
+      at.send.setSheet("assemblyFeeText", typed);
   const more: Action = at => at.send.setQuantity(B30, "2");
   const moved: Action = at => at.send.selectLocation(LOCATION_IDS.warehouse);
   const undo: Action = at => at.send.undoQuote();
@@ -151,7 +155,10 @@ describe("the number of the created quote", () => {
   test.each<[what: string, actions: readonly Action[], number: string | 0 | 1]>([
     ["is filled in", [create], 0],
     ["leaves one that was typed", [typed("A-7"), create, more], "A-7"],
-    ["outlasts the picture's details", [create, project, at => at.send.setTaxMode("picture")], 0],
+    ["outlasts the picture's details", [create, project], 0],
+    ["hides from a rate that Books hasn't", [create, at => at.send.setTaxMode("picture")], ""],
+    ["hides from a fee that Books hasn't", [create, fee("40")], ""],
+    ["comes back without the fee", [create, fee("40"), fee("")], 0],
     ["outlasts what no picture shows", [create, moved, at => at.sync()], 0],
     ["goes with a change of the quote", [create, more], ""],
     ["goes alone", [create, typed("A-7"), more], "A-7"],

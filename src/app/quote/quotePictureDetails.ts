@@ -1,4 +1,5 @@
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
+import { shownNumber } from "../../core/quote/automaticNumber";
 import { type PictureQuote, pictureQuote } from "../../core/quotePicture/pictureQuote";
 import { type CustomTax, MA_SALES_TAX, type QuoteSheet } from "../../core/quotePicture/quoteSheet";
 import { trim } from "../../core/values/text";
@@ -22,7 +23,9 @@ export class QuotePictureDetails {
 
   /** With the customer's own name and phone where none is typed. */
   get pictureSheet(): QuoteSheet {
-    return { ...this.quote.state.sheet, prospectName: this.pictureCustomerName, phone: this.pictureCustomerPhone };
+    const { state } = this.quote;
+    const [prospectName, phone, number] = [this.pictureCustomerName, this.pictureCustomerPhone, shownNumber(state)];
+    return { ...state.sheet, prospectName, phone, number };
   }
 
   get pictureQuote(): PictureQuote {

@@ -223,6 +223,34 @@ test.each([
   expect([at.pane.shippingCalculator.error, at.pane.blocker]).toEqual([null, null]);
 });
 
+test.each([
+  { what: "to which no road leads", address: "Atlantis" },
+  { what: "for which no answer comes", address: "600 Oak Lane", fault: { answer: "dropped" } as const },
+  { what: "that isn't there any more", address: "" },
+])("the charge for one address isn't taken for another $what", async ({ address, fault }) => {
+  const at = await forAnn();
+  await at.calculate(FAR);
+  if (fault) at.service.always(SHIPPING, fault);
+  at.send.setShippingDestination(address);
+  at.send.finishShippingDestination();
+  await at.atRest();
+  expect(at.pane).toMatchObject({ shippingText: "", totals: { shipping: "$0.00" }, blocker: null });
+  at.send.undoQuote();
+  expect(at.pane.totals.shipping).toBe("$175.00");
+});
+
+test("a charge goes along with its customer's address only once it has been worked out for the new one", async () => {
+  const at = await forAnn();
+  const copy = vi.spyOn(at.app, "copy");
+  at.send.prepareShipping();
+  at.send.calculateShipping();
+  await at.atRest();
+  const ann = at.app.customers.selected ?? expect.unreachable();
+  at.quote.customer.customerEdited({ ...ann, deliveryAddress: "9 Elm St, Dayton" });
+  at.send.copyQuoteDraft();
+  expect([at.toast, copy.mock.calls]).toEqual([WAIT, []]);
+});
+
 test("a quote in another currency isn't asked for", async () => {
   const at = await Quoting.with("B30_WS");
   at.app.preferences.change({ organization: { ...ORGANIZATION, currencyCode: "CAD" } });

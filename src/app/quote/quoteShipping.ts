@@ -1,6 +1,6 @@
 import { sleep } from "../../core/http/http";
 import { NO_SHIPPING_ADDRESS, shippingAddress } from "../../core/quote/deliveryAddress";
-import { chargedByHand, chargedByTheMile } from "../../core/quote/shippingCharge";
+import { chargedByHand, chargedByTheMile, isChargeOutdated } from "../../core/quote/shippingCharge";
 import { SHIPPING_CURRENCY, type ShippingEstimate } from "../../core/quote/shippingEstimate";
 import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
@@ -83,7 +83,7 @@ export class QuoteShipping {
     });
   }
 
-  /** The charge for the address before stays, until another takes its place. */
+  /** The charge for the address before stays for as long as another may take its place. */
   setShippingDestination(shippingDestination: string): void {
     this.quote.showTyped({ shippingDestination });
     this.quote.inTurn(() => {
@@ -92,6 +92,7 @@ export class QuoteShipping {
       this.cancelCalculation();
       edits.edit({ shippingDestination, shippingEstimate: null });
       this.expectCalculation();
+      if (!this.isAddressPending) this.removeOutdatedCharge();
     });
   }
 
@@ -105,8 +106,9 @@ export class QuoteShipping {
     this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
   }
 
-  /** The quote may be about to go out. No address is asked for twice this way. */
+  /** The quote may be about to go out. No address is asked for twice this way, unless the charge is another one's. */
   finishEditingDestination(): void {
+    if (isChargeOutdated(this.quote.state) && !this.isEstimatingShipping) this.isAddressPending = true;
     if (this.isAddressPending) this.calculate();
   }
 
@@ -166,6 +168,12 @@ export class QuoteShipping {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;
     this.surroundings.toast.show(sentence, true);
+    this.quote.inTurn(() => this.removeOutdatedCharge());
     this.notify();
+  }
+
+  private removeOutdatedCharge(): void {
+    const { state, draft, edits, obstacle } = this.quote;
+    if (isChargeOutdated(state) && obstacle === null) edits.edit(chargedByHand(draft, ""));
   }
 }

@@ -7,6 +7,7 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
 import { Refusal } from "../../testing/service/routes";
+import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 
 const GIFT_CARD = "7783320000001234";
@@ -106,9 +107,9 @@ test.each([
   await at.settled();
   expect(at.sheet.problems).toEqual([]);
   at.send.setPackageCharge("501", "500");
-  expect(at.sheet.problems).toEqual([
-    "These quotes already have a payment link for $450.00. A new one comes on top of it: to replace it, cancel it first under one of the quotes.",
-  ]);
+  const onTop =
+    "These quotes already have a payment link for $450.00. A new one comes on top of it: to replace it, cancel it first under one of the quotes.";
+  expect(at.sheet.problems).toEqual(["Quote QT-502 has $0.00 left, so it can't be asked for $400.00.", onTop]);
   at.send.setPackageCharge("501", "50.00");
   expect(at.sheet.problems).toEqual([]);
 });
@@ -143,17 +144,115 @@ test("no package's link is made while one of its quotes waits for its own", asyn
   ]);
 });
 
-test("a quote that was changed in Books is asked about before anything is made", async () => {
+test.each([
+  { what: "another quote is ticked", does: (at: Packaging) => at.send.toggleQuoteInPackage("503"), more: ["250.00"] },
+  { what: "the package is read again", does: (at: Packaging) => at.send.refreshPackage(), more: [] },
+])("what was typed and placed stays when $what", async ({ does, more }) => {
   const at = await Packaging.at(["502"]);
-  at.service.zoho.of(Documents).change("quotes", "502", { total: 300 });
+  at.send.toggleDeduction("601");
+  at.send.moveDeduction("601", "502");
+  at.send.setPackageCharge("501", "$500");
+  does(at);
+  await at.settled();
+  expect(at.charges.slice(0, -1)).toEqual(["$500", "250.00", ...more]);
+  expect(at.sheet.problems).toEqual([]);
+  at.service.zoho.of(Documents).change("quotes", "501", { total: 300 });
+  at.send.refreshPackage();
+  await at.settled();
+  expect(at.charges.slice(0, -1)).toEqual(["300.00", "250.00", ...more]);
+  expect(at.sheet.problems).toEqual(["Less is left than you had typed. Check the amounts."]);
+});
+
+test("a package's own link counts for any other amounts, and so does what it deducts", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.toggleDeduction("601");
+  at.send.setPackageCharge("501", "300");
+  at.send.setPackageCharge("502", "100");
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ createLabel: "Payment link made", problems: [] });
+  at.send.setPackageCharge("501", "600");
+  const onTop = expect.stringMatching(/^These quotes already have a payment link for \$400.00. /);
+  expect(at.sheet.problems).toEqual([
+    "Quote QT-501 has $550.00 left, so it can't be asked for $600.00 after $150.00 of deposits and credits.",
+    "Deposit RET-601 has only $0.00 left to deduct.",
+    onTop,
+  ]);
+  at.send.toggleDeduction("601");
+  at.send.setPackageCharge("501", "550");
+  expect(at.sheet.problems).toEqual([onTop]);
+  expect(at.sheet.funds?.rows).toHaveLength(1);
+  at.send.createPackageLink(); // Nothing has changed since the first, so this one goes out at once.
+  await at.settled();
+  expect(at.square.all.map(({ amount }) => amount)).toEqual([dec("650"), dec("400")]);
+});
+
+test("a package's link that has been paid isn't what its summary asks for", async () => {
+  const at = await Packaging.at(["502"]);
+  at.send.setPackageCharge("501", "500");
+  at.send.createPackageLink();
+  await at.settled();
+  at.square.pay(at.square.all[0]?.id ?? "");
+  at.savePdf();
+  await at.settled();
+  expect(at.saved).toEqual([]);
+  expect(at.sheet.link).toBeNull();
+  expect(at.sheet.problems).toContain("These quotes have changed meanwhile. Check the amounts, then save the PDF.");
+});
+
+test("a package's PDF has the same amounts on its summary as on its quotes", async () => {
+  const at = await Packaging.at(["502"]);
+  at.service.zoho.of(Documents).change("quotes", "501", { total: 1300 });
+  at.savePdf();
+  await at.settled();
+  expect([at.saved, at.charges]).toEqual([[], ["1300.00", "400.00", "$1,700.00"]]);
+  at.savePdf();
+  await at.settled();
+  const pages = Buffer.from(at.saved[0]?.pdf ?? []).toString("latin1");
+  expect([pages.includes("$1,300.00"), pages.includes("$1,000.00")]).toEqual([true, false]);
+});
+
+test("a quote that is known to be paid is in no package", async () => {
+  const at = await Packaging.at();
+  at.send.closePackage();
+  const register = at.service.zoho.of(SquareRegister);
+  register.collect(register.putOn(at.service.zoho.of(Documents).find("quotes", "501") ?? {}).id);
+  at.app.checkouts.read("501");
+  await at.settled();
+  const paid = "Quote QT-501 was paid on Square Register, so nothing is left to ask for.";
+  expect(at.section?.combineProblem).toBe(paid);
+  at.send.beginPackage();
+  expect(at.isOpen).toBe(false);
+  at.send.beginPaymentRequest();
+  expect(at.section).toMatchObject({ form: null, notice: paid });
+  at.app.search.records.moveSelection(1);
+  at.send.beginPackage();
+  expect(at.sheet.quotes.map(({ id }) => id)).toEqual(["502", "503"]);
+});
+
+test.each<{ what: string; change: (documents: Documents) => void; charges: readonly string[] }>([
+  {
+    what: "a quote that was changed in Books",
+    change: documents => documents.change("quotes", "502", { total: 300 }),
+    charges: ["1000.00", "300.00", "$1,300.00"],
+  },
+  {
+    what: "a deposit that the customer has just paid",
+    change: documents =>
+      documents.add("retainerInvoices", zohoDocument("retainerInvoices", "602", { status: "paid", total: 80 })),
+    charges: ["1000.00", "400.00", "$1,400.00"],
+  },
+])("$what is asked about before anything is made", async ({ change, charges }) => {
+  const at = await Packaging.at(["502"]);
+  change(at.service.zoho.of(Documents));
   at.send.createPackageLink();
   await at.settled();
   expect(at.service.askedOf(CREATE_COMBINED_LINK)).toEqual([]);
-  expect(at.charges).toEqual(["1000.00", "300.00", "$1,300.00"]);
+  expect(at.charges).toEqual(charges);
   expect(at.sheet.problems).toEqual(["These quotes have changed meanwhile. Check the amounts, then create the link."]);
   at.send.createPackageLink();
   await at.settled();
-  expect(at.sheet.link?.amount).toBe("$1,300.00");
+  expect(at.sheet.link?.amount).toBe(charges.at(-1));
 });
 
 test("an answer about other quotes than are ticked now changes nothing", async () => {

@@ -1,29 +1,39 @@
-import { Document, type DocumentRecord } from "../../core/documents/document";
+import type { DocumentRecord } from "../../core/documents/document";
+import { readOwedPackage } from "../../core/owed/owedReads";
 import type { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Deductible } from "../../core/quotePackage/deductible";
 import type { AskedPackage, PackageContext } from "../../core/quotePackage/packageContext";
 import { PackageDraft } from "../../core/quotePackage/packageDraft";
 import { planTotals } from "../../core/quotePackage/packagePlan";
-import { findGiftCard, readPackage } from "../../core/quotePackage/packageRoutes";
+import { findGiftCard } from "../../core/quotePackage/packageRoutes";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { MOST_QUOTES } from "../../core/quotePackage/planProblems";
-import { requestLink } from "../../core/quotePackage/requestLink";
+import { readPlanned, requestLink } from "../../core/quotePackage/requestLink";
 import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
-import { clock } from "../http/runtime";
+import { owedSource } from "../owed/quoteRequests";
 import type { Copy } from "../panel/copier";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
+const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 
 type PackageSurroundings = Pick<
   AppModel,
-  "connection" | "documents" | "notify" | "paymentLinks" | "payments" | "serviceAccess" | "shownQuote" | "toast"
+  | "connection"
+  | "documents"
+  | "notify"
+  | "paymentLinks"
+  | "payments"
+  | "quoteRequests"
+  | "serviceAccess"
+  | "shownQuote"
+  | "toast"
 >;
 
 /** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
@@ -68,14 +78,17 @@ export class QuotePackageModel {
 
   /** The quote in sight, if a package can be begun with it. */
   get combinableQuote(): DocumentRecord | null {
-    const { shownQuote, serviceAccess } = this.app;
-    return shownQuote?.customerID && serviceAccess.packageMessage === null ? shownQuote : null;
+    const { shownQuote: quote, serviceAccess, quoteRequests } = this.app;
+    if (!quote?.customerID || serviceAccess.packageMessage !== null) return null;
+    return quoteRequests.settled(quote) === null ? quote : null;
   }
 
   begin(): void {
     const quote = this.combinableQuote;
     if (!quote || this.isOpen) return;
-    this.draft = PackageDraft.of(quote, this.app.documents.quotes.records);
+    const { documents, quoteRequests } = this.app;
+    const owing = documents.quotes.records.filter(each => quoteRequests.settled(each) === null);
+    this.draft = PackageDraft.of(quote, owing);
     this.giftCardNumber = "";
     this.copiedLink = null;
     const customer = quote.customer || "this customer";
@@ -126,8 +139,8 @@ export class QuotePackageModel {
     this.say(null);
     const access = draft.chosen.length > 1 && this.access();
     if (!access) return;
-    this.reading.start(() => readPackage(access.client, asked(draft, access)), {
-      done: context => this.plan(context),
+    this.reading.start(signal => readOwedPackage(owedSource(access, signal), asked(draft, access)), {
+      done: context => this.planAnew(context),
       failed: this.failed,
     });
     this.app.notify();
@@ -193,13 +206,15 @@ export class QuotePackageModel {
     if (planned.link && planned.link.state !== "creating") return;
     const access = this.access();
     if (!access) return;
-    const problem = this.app.serviceAccess.setupMessage ?? this.linkUnderWay(draft);
+    const { serviceAccess, quoteRequests } = this.app;
+    const problem = serviceAccess.setupMessage ?? quoteRequests.linkObstacle(draft.chosen);
     this.say(problem);
     if (problem !== null) return;
     const copy = this.app.paymentLinks.wishForCopy();
-    this.making.start(signal => requestLink(access.client, asked(draft, access), planned, signal), {
+    const request = (signal: AbortSignal) => requestLink(owedSource(access, signal), asked(draft, access), draft);
+    this.making.start(signal => quoteRequests.send(draft.chosen, "payment link", () => request(signal)), {
       done: answer => {
-        if ("news" in answer) this.askToCheck(answer.news);
+        if ("news" in answer) this.askToCheck(answer.news, "create the link");
         else this.linkMade(answer.link, copy);
       },
       failed: error => {
@@ -210,20 +225,26 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
+  /** Its summary and the quotes' own pages come from the same moment. */
   savePdf(files: PackageFiles): void {
     const { draft } = this;
-    const planned = draft?.planned;
-    if (!planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
+    if (!draft?.planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
     const access = this.access();
     if (!access) return;
     this.say(null);
     const { customer } = draft.anchor;
     const company = this.app.connection.organization?.name ?? "";
-    const { plan, link } = planned;
-    const about = { company, customer, plan, link: link?.url ?? null };
-    this.saving.start(signal => savePackage({ ...access.zoho, signal, now: clock.now }, about, files), {
-      done: isSaved => {
-        if (isSaved) this.app.toast.show("Quote package saved");
+    const save = async (signal: AbortSignal) => {
+      const source = owedSource(access, signal);
+      const now = await readPlanned(source, asked(draft, access), draft);
+      if ("news" in now) return now;
+      const { plan, link } = now.planned;
+      return savePackage(source.books, { company, customer, plan, link: link?.url ?? null }, files);
+    };
+    this.saving.start(save, {
+      done: answer => {
+        if (typeof answer === "object") this.askToCheck(answer.news, "save the PDF");
+        else if (answer) this.app.toast.show("Quote package saved");
         this.app.notify();
       },
       failed: this.failed,
@@ -243,15 +264,6 @@ export class QuotePackageModel {
     return null;
   }
 
-  /** One that was asked for under a quote. Until it is made, the service may not count what it asks. */
-  private linkUnderWay({ candidates, chosen }: PackageDraft): string | null {
-    const id = chosen.find(each => this.app.paymentLinks.isMaking(each));
-    const quote = id && withID(candidates, id);
-    return quote
-      ? `A payment link for quote ${Document.displayNumber(quote)} is still being made. Wait a moment, then try again.`
-      : null;
-  }
-
   private linkMade(link: PaymentLink, copy: Copy): void {
     this.app.paymentLinks.known.landed(link);
     this.change(draft => PackageDraft.withLink(draft, link));
@@ -266,13 +278,19 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  private askToCheck(news: PackageContext): void {
+  private planAnew(context: PackageContext): void {
+    const before = this.draft;
+    this.plan(context);
+    if (!before || !this.draft || !PackageDraft.hasLostAmount(before, this.draft)) return;
+    this.say(this.draft.planned?.link ? HAS_LINK : "Less is left than you had typed. Check the amounts.");
+  }
+
+  private askToCheck(news: PackageContext, wish: string): void {
+    const known = this.draft?.planned?.link;
     this.plan(news);
-    this.say(
-      news.link
-        ? "These quotes have a payment link already. Its amounts are shown now."
-        : "These quotes have changed meanwhile. Check the amounts, then create the link.",
-    );
+    const link = this.draft?.planned?.link;
+    if (!link) this.say(`These quotes have changed meanwhile. Check the amounts, then ${wish}.`);
+    else if (link.id !== known?.id) this.say(HAS_LINK);
   }
 
   private plan(context: PackageContext): void {

@@ -3,7 +3,7 @@ import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Deductible } from "../../core/quotePackage/deductible";
 import { PackageDraft, type PlannedPackage } from "../../core/quotePackage/packageDraft";
 import { deducted, planTotals } from "../../core/quotePackage/packagePlan";
-import { areSameTerms, quoteNumber } from "../../core/quotePackage/packageTerms";
+import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import type {
   FundRow,
   PackageFigures,
@@ -34,7 +34,7 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
     funds: planned && packageFunds(model, draft, planned),
     summary: planned && packageFigures(planned),
     link: link && linkCard(model, link),
-    problems: [...problems, ...(planned ? notes(planned) : []), message].filter(text => text !== null),
+    problems: [...problems, ...(planned ? notes(planned, isReady) : []), message].filter(text => text !== null),
     busy: isReading || isMakingLink || isSaving,
     isMakingLink,
     showSettings: serviceAccess.packageMessage !== null && !connection.isDemo,
@@ -50,15 +50,17 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
 }
 
 /** What has to be known for as long as it is so. */
-function notes({ context, plan, link }: PlannedPackage): readonly (string | null)[] {
-  const earlier = context.link?.combined;
-  const isOther = earlier && !link && !areSameTerms(earlier, plan);
+function notes({ context, plan, link }: PlannedPackage, isReady: boolean): readonly (string | null)[] {
+  const other = link ? null : context.link?.combined;
   return [
     context.isConfigured
       ? null
       : "The Plandrel isn't set up for Square payments yet. You can still save the package PDF.",
-    isOther
-      ? `These quotes already have a payment link for ${Format.price(earlier.amount, plan.currency)}. A new one comes on top of it: to replace it, cancel it first under one of the quotes.`
+    other
+      ? `These quotes already have a payment link for ${Format.price(other.amount, plan.currency)}. A new one comes on top of it: to replace it, cancel it first under one of the quotes.`
+      : null,
+    link && !isReady
+      ? "Their payment link asks for more than is owed by now. Cancel it under one of the quotes, then create another."
       : null,
   ];
 }

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { mortal } from "../../testing/mortal";
 import { connectionWith } from "../../testing/plandrel";
-import { paidSale, refundCounter, serviceFor } from "../../testing/refundCounter";
+import { paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
 import type { MemoryService } from "../../testing/service/memoryService";
 import { RefundBook } from "../../testing/service/refundBook";
 import { READ_REFUNDS, REFUND_ACTION } from "../../testing/service/refunds";
@@ -18,41 +17,29 @@ const FAULTS: readonly Fault[] = [
   ...[{ late: 2_000 }, { late: 20_000 }],
 ];
 
-/** A computer on which the app is killed now and then, and started again. */
-class Till {
-  private life: ReturnType<typeof mortal> | null = null;
-  private running: Awaited<ReturnType<typeof refundCounter>> | null = null;
-  private readonly files = signedInFiles(connectionWith());
+test("a hand-back of which the others may not know never says to hand the cash back", async () => {
+  const at = await refundCounter();
+  await at.start();
+  at.service.next(REFUND_ACTION, { answer: "dropped", landed: true });
+  await at.say("beginHandBack");
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(at.cash).toMatchObject({ status: expect.stringContaining("don't hand it back again"), begin: null });
+});
 
-  constructor(readonly service: MemoryService) {}
-
-  get counter() {
-    if (!this.running) throw new Error("The app hasn't been started.");
-    return this.running;
-  }
-
-  get status(): string {
-    return this.counter.cash?.status ?? "";
-  }
-
-  async launch(): Promise<void> {
-    this.life?.killAfter(0);
-    this.running?.app.hidden(); // Or it would go on to ask in vain.
-    this.life = mortal(this.files, this.service.transport);
-    this.running = await refundCounter(this.service, this.life);
-  }
-
-  /** The app may die in the middle of what follows. */
-  press(name: Press, steps: number): void {
-    this.life?.killAfter(steps);
-    this.counter.press(name, this.counter.section.card?.id ?? "", "801");
-  }
-
-  async survive(): Promise<void> {
-    if (this.life?.isDead) await this.launch();
-    this.life?.killAfter(Number.POSITIVE_INFINITY);
-  }
-}
+test.each(["beginHandBack", "confirmRefund"] as const)("%s isn't sent before the device has its note", async name => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const at = await refundCounter(undefined, { files });
+  await at.start();
+  files.flush = () => {
+    throw new Error("The disk is full.");
+  };
+  await at.say(name);
+  expect([at.section.notice, at.service.askedOf(REFUND_ACTION)]).toEqual([
+    expect.stringMatching(/couldn't note on this device.*[Dd]on't hand it back/),
+    [],
+  ]);
+});
 
 test("cash goes out once, whatever happens at three computers meanwhile", async () => {
   vi.spyOn(console, "error").mockReturnValue();
@@ -96,7 +83,8 @@ async function afternoon(seed: number) {
     const press = (name: Press) => {
       const fault = FAULTS[random(12)];
       if (fault) till.service.next(REFUND_ACTION, fault);
-      till.press(name, random(4) ? Number.POSITIVE_INFINITY : random(8));
+      till.mayDieAfter(random(4) ? Number.POSITIVE_INFINITY : random(8));
+      till.counter.press(name, section.card?.id ?? "", "801");
     };
     if (random(asks(till.status) ? 4 : 14) === 0) till.service.next(READ_REFUNDS, FAULTS[random(4)] as Fault);
     const action = random(14);

@@ -19,11 +19,13 @@ import { RefundStarts } from "./refundStarts";
 
 type RefundSurroundings = Pick<
   AppModel,
+  | "checkouts"
   | "connection"
   | "documents"
   | "notify"
   | "options"
   | "payments"
+  | "quoteRequests"
   | "search"
   | "serviceAccess"
   | "shownDocument"
@@ -72,6 +74,7 @@ export class RefundsModel {
       notice: records.notice(invoice.id)?.text ?? null,
       isBusy: refund !== null && changes.isOut(refund.id),
       isStartOut: starts.isOut(invoice.id),
+      isStartInDoubt: starts.pendingID(invoice.id) !== null,
       isDemo: app.connection.isDemo,
     };
   }

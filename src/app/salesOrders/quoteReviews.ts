@@ -1,6 +1,9 @@
+import { readSale } from "../../core/owed/quoteOwed";
+import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
+import { isNotOffered } from "../../core/plandrel/plandrelError";
 import type { SentFix } from "../../core/salesOrders/fixForm";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
-import { changeProgress } from "../../core/salesOrders/reviewTexts";
+import { changeProgress, orderObstacle } from "../../core/salesOrders/reviewTexts";
 import {
   acknowledgement,
   type CheckedChange,
@@ -8,8 +11,9 @@ import {
   type SalesOrderChange,
 } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
-import { changeSalesOrder, checkSalesOrder } from "../../core/salesOrders/salesOrderRoutes";
+import { changeSalesOrder, checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -17,6 +21,7 @@ import { WritesOut } from "../plandrel/writesOut";
 import { QuoteFixes } from "./quoteFixes";
 
 const LEFT_BEHIND = "Waiting for the Plandrel to answer your last change…";
+const SOLD_MEANWHILE = "No sales order was made, since this quote has been put on Square Register meanwhile.";
 
 /** Each quote's checks, and what is done about them: one thing at a time. */
 export class QuoteReviews {
@@ -27,7 +32,7 @@ export class QuoteReviews {
   private moments = 0;
 
   constructor(
-    private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "checkouts" | "notify" | "payments" | "quoteRequests" | "serviceAccess">,
     /** Something that was done about a quote has come to this. */
     private readonly answered: (review: QuoteReview) => void,
   ) {
@@ -49,6 +54,37 @@ export class QuoteReviews {
   /** What is typed about the quote. Null until it has been checked. */
   fixes(quoteID: string): QuoteFixes | null {
     return this.forms.get(quoteID) ?? null;
+  }
+
+  /** Why the quote can't be submitted now, whatever its checks say. */
+  submitObstacle(quoteID: string): string | null {
+    return this.app.quoteRequests.obstacle([quoteID]) ?? this.app.checkouts.orderObstacle(quoteID);
+  }
+
+  canSubmit(quoteID: string): boolean {
+    return QuoteReview.canSubmit(this.of(quoteID)) && this.submitObstacle(quoteID) === null;
+  }
+
+  /** Why the quote can't be checked out, as far as is known here. */
+  orderObstacle(quoteID: string): string | null {
+    return orderObstacle(this.of(quoteID));
+  }
+
+  /**
+   * Asks the service how far the quote has got, for a feature that would make an order of it too, and gives the step that
+   * takes note of that. It does nothing for a person who isn't told, and where the service makes no sales orders.
+   */
+  async readProgress({ client, zoho }: PlandrelAccess, quoteID: string): Promise<() => void> {
+    if (!this.access) return () => {};
+    const began = this.moment();
+    try {
+      const { entries } = await readSalesOrderPipeline(client, zoho.organizationID);
+      const entry = entries.find(({ estimateID }) => estimateID === quoteID) ?? null;
+      return () => void this.land(quoteID, review => QuoteReview.withEntry(review, entry, began));
+    } catch (error) {
+      if (isNotOffered(error)) return () => {};
+      throw error;
+    }
   }
 
   /** For each request as it begins, and for whatever ends one. */
@@ -89,7 +125,7 @@ export class QuoteReviews {
   }
 
   submit(quoteID: string): void {
-    if (!QuoteReview.canSubmit(this.of(quoteID))) return;
+    if (!this.canSubmit(quoteID)) return;
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
@@ -127,11 +163,26 @@ export class QuoteReviews {
     change: SalesOrderChange,
     isHere: () => boolean,
   ): Promise<SalesOrderView> {
+    const write = () => changeSalesOrder(client, view, change, isHere);
     try {
-      return await changeSalesOrder(client, view, change, isHere);
+      return await (change.kind === "submit" ? this.asOnlyOrder(client, view, write) : write());
     } finally {
       if (!isHere()) this.land(view.estimateID, review => QuoteReview.withLateChange(review, this.moment()));
     }
+  }
+
+  /** A colleague may have put the quote on Register since it was last looked at. */
+  private asOnlyOrder(
+    client: PlandrelClient,
+    quote: SalesOrderView,
+    submit: () => Promise<SalesOrderView>,
+  ): Promise<SalesOrderView> {
+    const { estimateID: id } = quote;
+    return this.app.quoteRequests.send([id], "sales order", async () => {
+      if (!(await readSale(client, quote))) return submit();
+      this.app.checkouts.read(id);
+      throw TessanError.message(SOLD_MEANWHILE);
+    });
   }
 
   /** False while something else is under way for the quote. */

@@ -32,9 +32,11 @@ import { calendarDate } from "../../core/values/calendarDate";
 import { isOneOf } from "../../core/values/equal";
 import { clock } from "../http/runtime";
 import type { QuoteFixes } from "./quoteFixes";
+import type { QuoteReviews } from "./quoteReviews";
 
 /** Null until the quote has been checked. */
-export function reviewState(review: QuoteReview, fixes: QuoteFixes | null): ReviewState | null {
+export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState | null {
+  const [review, fixes] = [reviews.of(quoteID), reviews.fixes(quoteID)];
   const { view, doing, notice } = review;
   if (!view || !fixes) return null;
   return {
@@ -51,9 +53,9 @@ export function reviewState(review: QuoteReview, fixes: QuoteFixes | null): Revi
     })),
     fixes: fixStates(view, fixes, doing !== null),
     submitted: isSubmitted(view) ? submittedCard(view) : null,
-    footer: reviewFooter(review),
+    footer: reviewFooter(review, reviews.submitObstacle(quoteID)),
     submitLabel: submitLabel(view),
-    canSubmit: QuoteReview.canSubmit(review),
+    canSubmit: reviews.canSubmit(quoteID),
     canRecheck: QuoteReview.canRecheck(review),
     busy: doing,
     notice: fixes.problem ?? notice,

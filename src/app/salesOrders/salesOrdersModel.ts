@@ -12,7 +12,16 @@ import { QuoteReviews } from "./quoteReviews";
 
 type SalesOrdersSurroundings = Pick<
   AppModel,
-  "connection" | "documents" | "notify" | "payments" | "search" | "serviceAccess" | "shownQuote" | "toast"
+  | "checkouts"
+  | "connection"
+  | "documents"
+  | "notify"
+  | "payments"
+  | "quoteRequests"
+  | "search"
+  | "serviceAccess"
+  | "shownQuote"
+  | "toast"
 >;
 
 /** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */

@@ -19,7 +19,7 @@ export function salesOrderSection(app: AppModel, quote: DocumentRecord): SalesOr
   const section = { estimateID: quote.id, ...blocked, status: null, check: null, notice: null, review: null };
   if (blocked.message !== null) return section;
   const review = reviews.of(quote.id);
-  const shown = reviewState(review, reviews.fixes(quote.id));
+  const shown = reviewState(reviews, quote.id);
   if (shown) return { ...section, review: shown };
   const entry = pipeline.page?.entries.find(({ estimateID }) => estimateID === quote.id);
   const { doing, notice } = review;
@@ -52,7 +52,7 @@ function openQuote({ salesOrders, serviceAccess }: AppModel): OpenQuote | null {
   const { openQuoteID: id, reviews } = salesOrders;
   if (id === null || serviceAccess.salesOrdersMessage !== null) return null;
   const review = reviews.of(id);
-  const shown = reviewState(review, reviews.fixes(id));
+  const shown = reviewState(reviews, id);
   const { doing, notice } = review;
   return { estimateID: id, busy: shown ? null : doing, notice: shown ? null : notice, review: shown };
 }

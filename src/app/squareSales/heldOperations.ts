@@ -1,7 +1,7 @@
 import { REPLACED } from "../../core/plandrel/sentences";
 import { heldAfter, heldAfterRead, type ListRead } from "../../core/squareSales/heldAfter";
 import { HoldEnd } from "../../core/squareSales/holdEnd";
-import { HOLD_NOTICES } from "../../core/squareSales/holdNotices";
+import { HOLD_NOTICES, rivalNotice } from "../../core/squareSales/holdNotices";
 import { readOperation } from "../../core/squareSales/operationStatus";
 import { isDoubt, type Sent, sendHeld } from "../../core/squareSales/sendHeld";
 import { SquareHold } from "../../core/squareSales/squareHold";
@@ -10,6 +10,7 @@ import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import { clock, generation, Task } from "../http/runtime";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
+import { ClaimDoor } from "./claimDoor";
 import { squareAccess } from "./squareAccess";
 import type { SquareHoldStore } from "./squareHoldStore";
 
@@ -21,6 +22,19 @@ interface Way {
   readonly holds: SquareHolds;
 }
 
+/** What a row says of itself, also once it has left its list. */
+interface Told {
+  readonly name: string;
+  readonly text: string;
+}
+
+interface HeldEvents {
+  /** Whether the person may do that now. Asked right before it leaves. */
+  isOffered(hold: SquareHold): boolean;
+  /** Something was said of that sale or item for which nobody has just pressed a button. */
+  told(name: string): void;
+}
+
 /**
  * Claims and review actions. Each is on the device before it is sent, and until it is known how it ended. Only a person sends
  * one again.
@@ -29,17 +43,17 @@ export class HeldOperations {
   /** By organization, once they have been read. They outlast the person's work there. */
   private readonly all = new Map<string, SquareHolds>();
   /** By the ID of the row under which they stand. */
-  private readonly notices = new Map<string, string>();
+  private readonly notices = new Map<string, Told>();
   /** To the service, by the ID of the row that each is about. */
   private readonly questions = new Map<string, Errand>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
+  private readonly door = new ClaimDoor();
 
   constructor(
     private readonly app: Pick<AppModel, "notify" | "payments" | "serviceAccess">,
     private readonly store: SquareHoldStore,
-    /** Whether the person may do that now. Asked right before it leaves. */
-    private readonly isOffered: (hold: SquareHold) => boolean,
+    private readonly events: HeldEvents,
   ) {}
 
   /** By the ID of its payment or its review item. */
@@ -49,13 +63,28 @@ export class HeldOperations {
   }
 
   notice(key: string): string | null {
-    return this.notices.get(key) ?? null;
+    return this.notices.get(key)?.text ?? null;
+  }
+
+  /** All that is held, or of which something was said, with its name. */
+  get names(): ReadonlyMap<string, string> {
+    const { access } = this.app.serviceAccess;
+    const holds = access ? [...this.of(access.zoho.organizationID).byKey.values()] : [];
+    return new Map([
+      ...[...this.notices].map(([key, { name }]) => [key, name] as const),
+      ...holds.map(hold => [hold.key, SquareHold.name(hold)] as const),
+    ]);
   }
 
   /** In place of what was said before. */
-  say(key: string, notice: string | null): void {
-    if (notice === null) this.notices.delete(key);
-    else this.notices.set(key, notice);
+  say(hold: SquareHold, text: string | null): void {
+    if (text === null) this.forget(hold.key);
+    else this.notices.set(hold.key, { name: SquareHold.name(hold), text });
+  }
+
+  /** The person has read what was said. */
+  forget(key: string): void {
+    this.notices.delete(key);
   }
 
   canResend(hold: SquareHold): boolean {
@@ -68,15 +97,15 @@ export class HeldOperations {
 
   /** Nothing is sent for a sale or an item for which something is held already. */
   send(hold: SquareHold, landed: Landed): void {
-    const way = this.wayFor(hold.key);
+    const way = this.wayFor(hold);
     if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
   }
 
   /** The same request, under the same operation key. */
-  resend(key: string, landed: Landed): void {
-    const way = this.wayFor(key);
-    const hold = way?.holds.byKey.get(key);
-    if (way && hold && this.canResend(hold)) this.begin(way, SquareHold.resent(hold), landed);
+  resend(hold: SquareHold, landed: Landed): void {
+    const way = this.wayFor(hold);
+    const held = way?.holds.byKey.get(hold.key);
+    if (way && held && this.canResend(held)) this.begin(way, hold, landed);
   }
 
   /** Asks the service how those stand that are due. */
@@ -105,7 +134,10 @@ export class HeldOperations {
     const after = heldAfterRead(before, read);
     if (after === before) return;
     this.keep(organizationID, after);
-    for (const key of before.byKey.keys()) if (!after.byKey.has(key)) this.say(key, null);
+    for (const hold of before.byKey.values()) {
+      const isDone = hold.state === "unconfirmed" || hold.request === null;
+      if (!after.byKey.has(hold.key)) this.tell(hold, isDone ? null : HOLD_NOTICES.gone);
+    }
   }
 
   /** The person has looked where it stands. One at a time, so that each knows what the device has. */
@@ -114,14 +146,14 @@ export class HeldOperations {
     const { access } = this.app.serviceAccess;
     if (!access || !hold || !this.canClear(hold)) return;
     this.clearing.add(key);
-    this.say(key, null);
+    this.forget(key);
     const [isHere, before] = [this.stillHere(), this.lastClear];
     const clearing = new Task(async () => {
       await before;
       await this.questions.get(key)?.settled; // It may be running after all.
       const problem = await this.letGo(access.zoho.organizationID, hold);
       this.clearing.delete(key);
-      if (isHere() && problem !== null) this.say(key, problem);
+      if (isHere() && problem !== null) this.tell(hold, problem);
       this.app.notify();
     });
     this.lastClear = clearing.done;
@@ -137,13 +169,15 @@ export class HeldOperations {
     const { organizationID } = access.zoho;
     const isHere = this.stillHere();
     this.questions.get(hold.key)?.cancel();
-    this.say(hold.key, null);
+    this.forget(hold.key);
     this.all.set(organizationID, SquareHolds.with(holds, hold));
-    new Task(async () => {
+    new Task(async signal => {
       const isSaved = await this.store.save(organizationID, this.of(organizationID));
-      const sent: Sent = isSaved
-        ? await sendHeld(access.client, organizationID, hold, () => this.objection(hold, isHere))
-        : { kind: "unsent", message: HOLD_NOTICES.notSaved };
+      const problem = isSaved ? await this.door.problem(access, hold, signal) : HOLD_NOTICES.notSaved;
+      const sent: Sent =
+        problem === null
+          ? await sendHeld(access.client, organizationID, hold, () => this.objection(hold, isHere))
+          : { kind: "unsent", message: problem };
       const end = HoldEnd.ofSent(hold, sent, this.of(organizationID), isHere());
       this.land(organizationID, hold, end, isHere() ? landed : null);
     });
@@ -152,7 +186,7 @@ export class HeldOperations {
   /** Why it mustn't leave after all. */
   private objection(hold: SquareHold, isHere: () => boolean): string | null {
     if (!isHere()) return REPLACED;
-    return this.app.serviceAccess.squareAccessMessage ?? (this.isOffered(hold) ? null : HOLD_NOTICES.notOffered);
+    return this.app.serviceAccess.squareAccessMessage ?? (this.events.isOffered(hold) ? null : HOLD_NOTICES.notOffered);
   }
 
   /** `landed` is null for somebody who works elsewhere by now. */
@@ -162,7 +196,8 @@ export class HeldOperations {
     if (after !== before) {
       this.keep(organizationID, after);
       if (landed) {
-        this.say(hold.key, end.notice ?? this.lastingNotice(hold.key, end));
+        if (end.notice === null) this.say(hold, this.lastingNotice(hold.key, end));
+        else this.tell(hold, end.notice);
         landed(hold, end, place);
       }
     }
@@ -173,6 +208,11 @@ export class HeldOperations {
   private lastingNotice(key: string, { next }: HoldEnd): string | null {
     const notice = this.notice(key);
     return next === "over" || notice === null || isDoubt(notice) ? null : notice;
+  }
+
+  private tell(hold: SquareHold, text: string | null): void {
+    this.say(hold, text);
+    if (text !== null) this.events.told(SquareHold.name(hold));
   }
 
   /** Gives why it is still held, or null. */
@@ -196,11 +236,13 @@ export class HeldOperations {
   }
 
   /** Null when nothing can be sent now. The row then says why. */
-  private wayFor(key: string): Way | null {
+  private wayFor(hold: SquareHold): Way | null {
     const access = squareAccess(this.app);
     const holds = access && this.recall(access.zoho.organizationID);
-    if (access && holds) return { access, holds };
-    this.say(key, access ? HOLD_NOTICES.notSaved : this.app.serviceAccess.squareAccessMessage);
+    const rival = holds && SquareHolds.rivalOf(holds, hold);
+    if (access && holds && !rival) return { access, holds };
+    if (rival) this.say(hold, rivalNotice(rival));
+    else this.say(hold, access ? HOLD_NOTICES.notSaved : this.app.serviceAccess.squareAccessMessage);
     return null;
   }
 

@@ -86,11 +86,10 @@ export class SquareListReads {
     const resolved = list === "review" && this.lists.showsResolved;
     this.reading.start(list, () => readPage(access, { list, resolved, before }), {
       done: page => {
-        const isWhole = before === null;
-        const read = { ...page, began, isWhole, isComplete: isWhole && page.next === null && !resolved };
+        const read = { ...page, began, isWhole: before === null, isComplete: false };
         this.lists = SquareLists.withRead(this.lists, read, page.next);
         if (page.list === "review") this.rights = page.rights;
-        this.landed(read);
+        this.landed(page.next === null && !resolved ? SquareLists.wholeRead(this.lists, list) : read);
         this.app.notify();
       },
       failed: error => {

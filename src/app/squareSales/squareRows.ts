@@ -7,7 +7,13 @@ import { SaleText } from "../../core/squareSales/saleText";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import { money } from "../../core/squareSales/squareMoney";
 import { SquareSale } from "../../core/squareSales/squareSale";
-import type { HeldState, ReviewOffer, ReviewRow, SquareSaleRow } from "../../core/squareSales/squareSalesView";
+import type {
+  HeldState,
+  ReviewOffer,
+  ReviewRow,
+  SquareSaleRow,
+  UnlistedRow,
+} from "../../core/squareSales/squareSalesView";
 import { Format } from "../../core/values/format";
 import type { SquareSalesModel } from "./squareSalesModel";
 
@@ -18,12 +24,26 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
     amount: money(sale.amount, sale.currency),
     when: Format.dateTime(sale.paidAt),
     tender: SaleText.tenders(sale),
-    isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale),
+    isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale) && !hasRival(model, sale),
     note: SaleText.note(sale),
     isInReview: sale.review !== null,
     canClaim: claimFor !== null && SquareSale.isOpen(sale),
     ...heldState(model, sale.id),
   };
+}
+
+/** For what has no row in sight. Where it is for another document than the one that is claimed for, nothing can be done. */
+export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
+  return [...model.unlisted].map(([id, title]) => {
+    const held = heldState(model, id);
+    const state = model.isHeldForAnother(id) ? { ...held, busy: null, canResend: false, canClear: false } : held;
+    return { id, title, ...state };
+  });
+}
+
+/** Another sale may be the document's payment by now. */
+function hasRival({ claimedSales }: SquareSalesModel, sale: SquareSale): boolean {
+  return claimedSales.some(({ id }) => id !== sale.id);
 }
 
 export function reviewRow(model: SquareSalesModel, item: ReviewItem): ReviewRow {

@@ -1,17 +1,20 @@
 import { ClaimDocument, claimDocument } from "../../core/squareSales/claimDocument";
+import { type ClaimTarget, isSameTarget } from "../../core/squareSales/claimTarget";
 import { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
 import { type HoldEnd, SALES_ORDER_UNCONFIRMED } from "../../core/squareSales/holdEnd";
 import { type ActionForm, actionHold, claimHold, holdProblem } from "../../core/squareSales/newHold";
 import type { ReviewAction } from "../../core/squareSales/reviewAction";
 import { ReviewItem } from "../../core/squareSales/reviewItem";
+import { ShownList } from "../../core/squareSales/shownList";
 import type { SquareHealth } from "../../core/squareSales/squareHealth";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import type { SquareRequest } from "../../core/squareSales/squareRequest";
-import type { SquareSale } from "../../core/squareSales/squareSale";
+import { SquareSale } from "../../core/squareSales/squareSale";
 import type { SquareTab } from "../../core/squareSales/squareSalesView";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { LeadBack } from "../shop/leadBack";
 import { HeldOperations } from "./heldOperations";
 import { SquareHealthWatch } from "./squareHealthWatch";
 import type { SquareHoldStore } from "./squareHoldStore";
@@ -19,7 +22,7 @@ import { SquareListReads } from "./squareListReads";
 
 type SquareSalesSurroundings = Pick<
   AppModel,
-  "connection" | "documents" | "notify" | "payments" | "serviceAccess" | "shownDocument" | "toast"
+  "connection" | "covers" | "documents" | "notify" | "payments" | "search" | "serviceAccess" | "shownDocument" | "toast"
 >;
 
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
@@ -31,6 +34,7 @@ export class SquareSalesModel {
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
+  private readonly leadBack: LeadBack;
   /** The claims that were sent while the choice of a sale is open. The first that is done closes it. */
   private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
@@ -41,11 +45,11 @@ export class SquareSalesModel {
     private readonly app: SquareSalesSurroundings,
     store: SquareHoldStore,
   ) {
-    this.held = new HeldOperations(
-      app,
-      store,
-      ({ key, action }) => action === null || this.offered(key, action) !== null,
-    );
+    this.leadBack = new LeadBack(app, () => this.isOpen || this.claimFor !== null);
+    this.held = new HeldOperations(app, store, {
+      isOffered: ({ key, action }) => action === null || this.offered(key, action) !== null,
+      told: name => this.leadBack.say(`${name} needs a look in Square sales`),
+    });
     this.reads = new SquareListReads(app, read => this.held.listRead(read));
     this.healthWatch = new SquareHealthWatch(app);
   }
@@ -54,12 +58,39 @@ export class SquareSalesModel {
     return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
   }
 
-  /** Those that can be claimed for the document. */
+  /** Those that can be claimed for the document, and those that are being claimed for it. */
   get claimableSales(): readonly SquareSale[] {
+    const { claimFor, claimedSales } = this;
+    if (!claimFor) return [];
+    const { rows } = this.reads.lists.sales;
+    const sales = rows.filter(sale => SquareSale.isOpen(sale) || claimedSales.includes(sale));
+    return ClaimDocument.inOrder(claimFor, sales).filter(({ id }) => !this.isHeldForAnother(id));
+  }
+
+  /** Those that may be the document's payment by now, whoever claims them. */
+  get claimedSales(): readonly SquareSale[] {
     const { claimFor } = this;
     if (!claimFor) return [];
-    const sales = ClaimDocument.salesFor(claimFor, this.reads.lists.sales.rows);
-    return sales.filter(({ id }) => !this.isHeldForAnother(id));
+    return this.reads.lists.sales.rows.filter(({ id, claim }) => {
+      const hold = this.held.find(id);
+      return (claim && isSameTarget(claim.target, claimFor)) || (hold && SquareHold.mayPay(hold, claimFor));
+    });
+  }
+
+  /** What is held, or was said, of sales and items that aren't in sight. By their IDs, with their names. */
+  get unlisted(): ReadonlyMap<string, string> {
+    const { held, claimFor, reads, tab } = this;
+    const { sales, review } = reads.lists;
+    const inSight = claimFor ? [...this.claimableSales, ...this.claimableItems] : reads.lists[tab].rows;
+    const areRead = ShownList.isRead(sales) && ShownList.isRead(review);
+    return new Map(
+      [...held.names].filter(([key]) => {
+        if (withID(inSight, key)) return false;
+        if (held.notice(key) !== null) return true;
+        const isListed = withID(sales.rows, key) !== null || withID(review.rows, key) !== null;
+        return areRead && !isListed && !this.isHeldForAnother(key);
+      }),
+    );
   }
 
   /** Items of the review queue whose sale can be claimed for the document. */
@@ -84,8 +115,9 @@ export class SquareSalesModel {
   }
 
   close(): void {
-    this.isOpen = false;
     this.closeClaim();
+    this.isOpen = false;
+    this.app.notify();
   }
 
   showTab(tab: SquareTab): void {
@@ -110,6 +142,8 @@ export class SquareSalesModel {
   }
 
   closeClaim(): void {
+    // What has no row of its own any more has been read by now.
+    for (const key of this.unlisted.keys()) this.held.forget(key);
     this.choose(null);
     this.app.notify();
   }
@@ -122,6 +156,7 @@ export class SquareSalesModel {
     } else {
       this.reads.refresh();
       this.healthWatch.read();
+      if (this.claimFor) this.readAgain(this.claimFor);
       this.held.ask((hold, end, place) => {
         this.learn(hold, end, place);
         const isNewDoubt = end.next === "uncertain" && hold.state !== "uncertain";
@@ -144,7 +179,7 @@ export class SquareSalesModel {
   claim(paymentID: string): void {
     const { claimFor } = this;
     const sale = withID(this.claimableSales, paymentID);
-    if (claimFor && sale) this.send(claimHold(sale, claimFor, clock.now()));
+    if (claimFor && sale && SquareSale.isOpen(sale)) this.send(claimHold(sale, claimFor, clock.now()));
   }
 
   act(itemID: string, form: ActionForm): void {
@@ -154,9 +189,10 @@ export class SquareSalesModel {
 
   /** Sends once more what the service never got. */
   retry(key: string): void {
-    const hold = this.held.find(key);
+    const [hold, { claimFor }] = [this.held.find(key), this];
+    if (hold && this.isHeldForAnother(key)) return;
     if (hold && SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
-    this.held.resend(key, this.landed);
+    if (hold) this.held.resend(SquareHold.resent(hold, claimFor?.owed), this.landed);
     this.app.notify();
   }
 
@@ -177,6 +213,7 @@ export class SquareSalesModel {
 
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
+    this.leadBack.follow();
     const { serviceAccess, shownDocument, connection } = this.app;
     const latest = this.claimFor && claimDocument(shownDocument, connection.isDemo);
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
@@ -192,6 +229,7 @@ export class SquareSalesModel {
   /** The sheet stays open, and shows what there is of the next organization. */
   reset(): void {
     this.choose(null);
+    this.leadBack.reset();
     this.demo = null;
     this.unconfirmedCheckouts.clear();
     this.reads.reset();
@@ -211,14 +249,14 @@ export class SquareSalesModel {
   }
 
   /** To try it again here would claim its sale for the other document. */
-  private isHeldForAnother(key: string): boolean {
+  isHeldForAnother(key: string): boolean {
     const hold = this.held.find(key);
     return hold !== null && this.claimFor !== null && SquareHold.isForAnother(hold, this.claimFor);
   }
 
   private send(hold: SquareHold): void {
     const problem = holdProblem(hold);
-    if (problem !== null) this.held.say(hold.key, problem);
+    if (problem !== null) this.held.say(hold, problem);
     else if (this.demo) this.playDemo(this.demo, hold);
     else {
       if (SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
@@ -248,8 +286,13 @@ export class SquareSalesModel {
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
     if (toast !== null) this.app.toast.show(toast);
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
-    const target = hold.request?.target;
-    const documents = this.app.documents[target?.kind === "invoice" ? "invoices" : "quotes"];
-    if (toast !== null && target?.id === documents.selectedID) documents.refreshSelected(); // Its payment is there by now.
+    const target = SquareHold.target(hold);
+    if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
+  }
+
+  /** The document, if that is in sight. */
+  private readAgain({ kind, id }: ClaimTarget): void {
+    const documents = this.app.documents[kind === "invoice" ? "invoices" : "quotes"];
+    if (id === documents.selectedID) documents.refreshSelected();
   }
 }

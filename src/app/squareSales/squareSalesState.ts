@@ -13,7 +13,7 @@ import type {
 } from "../../core/squareSales/squareSalesView";
 import type { AppModel } from "../appModel";
 import { listFrame } from "../shop/listFrame";
-import { reviewRow, saleRow } from "./squareRows";
+import { reviewRow, saleRow, unlistedRows } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
 /** Null while Square sales can't be used, and for documents that nobody pays. */
@@ -47,6 +47,7 @@ export function squareSalesState(app: AppModel): SquareSalesState | null {
     notice: message === null ? (serviceAccess.squareAccessMessage ?? reads.notice) : null,
     health: health && healthCard(health),
     claim: claimFor && claimPicker(squareSales, claimFor),
+    unlisted: message === null ? unlistedRows(squareSales) : [],
     tab,
     sales: saleList(squareSales),
     review: reviewList(squareSales),
@@ -80,7 +81,7 @@ function claimPicker(model: SquareSalesModel, document: ClaimDocument): ClaimPic
   return {
     title: `Claim a Square sale for ${targetText(document)}`,
     customer: document.customerName,
-    owed: ClaimDocument.owedText(document),
+    owed: ClaimDocument.owedText(document, model.claimedSales),
     sales: sales.map(sale => saleRow(model, sale, document)),
     items: model.claimableItems.map(item => reviewRow(model, item)),
     empty: emptyText(model, { ...model.reads.lists.sales, rows: sales }, "No Square sale is waiting for a claim."),

@@ -17,17 +17,27 @@ export function startMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (statusOf(error) >= 500 && startRefusal(error) === null);
 }
 
+/** Stops a Start before it leaves. It needs no words where its quote's section says why by then. */
+export function heldBack(message = ""): PlandrelError {
+  return new PlandrelError("refused", message, { code: "held_back" });
+}
+
 /** What the person is told. Null for cancelled work. */
 export function checkoutProblem(error: unknown): string | null {
   if (isCancellation(error)) return null;
-  return isUnsent(error)
+  return isReplaced(error)
     ? "Tessan was checking your Plandrel sign-in, so nothing was sent. Try again."
     : describe(error);
 }
 
-/** The app held the request back itself, since something had changed by then. */
+/** The app kept the request back itself, so that nothing has come of it. */
 export function isUnsent(error: unknown): boolean {
-  return error instanceof PlandrelError && error.status === 0 && error.code === "replaced";
+  return error instanceof PlandrelError && error.kind === "refused" && error.status === 0;
+}
+
+/** The person worked elsewhere, or had signed in anew, when it was to leave. */
+export function isReplaced(error: unknown): boolean {
+  return isUnsent(error) && error instanceof PlandrelError && error.code === "replaced";
 }
 
 function statusOf(error: unknown): number {

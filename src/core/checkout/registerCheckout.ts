@@ -1,3 +1,4 @@
+import type { DocumentRecord } from "../documents/document";
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { isTrue, type ShopRecord, shopRecord } from "../shop/shopRecord";
@@ -52,6 +53,9 @@ export interface RegisterCheckout extends ShopRecord {
   readonly canCancel: boolean;
 }
 
+/** A quote's total, and when that was read. */
+type QuotedTotal = Pick<DocumentRecord, "fetchedAt" | "total">;
+
 interface RegisterPayment {
   readonly amount: Decimal;
   readonly tender: string;
@@ -64,6 +68,13 @@ export const RegisterCheckout = {
 
   /** Money is still taken or recorded. That may be so in a state that isn't known here, too. */
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
+
+  /** It was made for another total than its quote has had since, and can still be paid. */
+  isOutdated({ state, paid, total, createdAt }: RegisterCheckout, quote: QuotedTotal): boolean {
+    const isWaiting = !paid && (state === "preparing" || state === "awaiting_payment");
+    const isNews = quote.fetchedAt > Date.parse(createdAt); // The service has read the quote for it, too.
+    return isWaiting && isNews && !total.isZero() && quote.total !== null && !quote.total.eq(total);
+  },
 
   /** The quote under which it is kept. One without a quote stands for itself. */
   quoteOf: ({ quoteID, invoiceID, id }: RegisterCheckout): string => quoteID ?? invoiceID ?? id,

@@ -1,5 +1,5 @@
 import { PlandrelError } from "../plandrel/plandrelError";
-import { checkoutProblem, isUnsent, startMayHaveLanded } from "./checkoutFailures";
+import { checkoutProblem, isReplaced, isUnsent, startMayHaveLanded } from "./checkoutFailures";
 import type { CheckoutStart } from "./checkoutStart";
 import type { RegisterCheckout } from "./registerCheckout";
 import { refusalSentence, startRefusal } from "./startRefusal";
@@ -33,7 +33,7 @@ export const StartOutcome = {
   /** `live` is the service's latest word on whether it takes payments in person. */
   ofFailure(error: unknown, live: boolean | null): StartOutcome {
     const problem = startRefusal(error) ?? checkoutProblem(error);
-    if (isUnsent(error)) return over(true, live === false ? NOT_LIVE : problem);
+    if (isUnsent(error)) return over(true, (live === false && isReplaced(error) ? NOT_LIVE : problem) || null);
     const { code, status } = error instanceof PlandrelError ? error : { code: "", status: 0 };
     const isUnderWay = startMayHaveLanded(error) || code === "start_in_progress";
     if (isUnderWay) return { next: "ask", keepsKey: true, problem };

@@ -1,4 +1,4 @@
-import { fillQuoteNumber, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
+import { fillQuoteNumber, numberFor, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
 import type { QuoteDraft } from "../quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
 import { decodeDraft } from "../quote/storedDraft";
@@ -80,6 +80,6 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     preservesImportedChoices,
     createdEstimate: progress.linkVerified ? progress.estimate : null,
   };
-  const number = progress.estimate?.number ?? "";
+  const number = progress.estimate ? numberFor(draft, progress.estimate) : "";
   return fillQuoteNumber(rememberAutomaticNumber(quote, number), number);
 }

@@ -84,6 +84,9 @@ export const PaymentLink = {
     return state === "open" && collected.gt(Decimal.zero) ? "Partly paid" : STATUS_LABELS[state];
   },
 
+  /** The customer can pay it, or soon can. */
+  isPayable: ({ state }: PaymentLink): boolean => state === "creating" || state === "open",
+
   /** The service still has something to do for it. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 

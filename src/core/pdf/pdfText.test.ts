@@ -10,6 +10,7 @@ test.each([
   ["Jose\u0301", "Jos\\351"],
   ["€5 … Žižka™", "\\2005 \\205 \\216i\\236ka\\231"],
   ["Łódź, Nguyễn", "L\\363dz, Nguyen"],
+  ["\u200eAnn\u200b Smith", "Ann Smith"],
   ["5 ≠ 6\t李🏠\u0081", "5 ? 6????"],
 ])("%s stands in a PDF as %s", (text, written) => expect(pdfEscaped(text)).toBe(written));
 

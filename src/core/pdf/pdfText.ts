@@ -18,12 +18,24 @@ const PLAIN: Readonly<Partial<Record<string, string>>> = {
   ł: "l",
 };
 
+/** Marks that come along when a name is copied from a web page. */
+const INVISIBLE = /(?!\u00ad)\p{Cf}/gu;
+
 /** In WinAnsi, the encoding of the PDF's own fonts. A letter that it lacks loses its accent, any other sign is "?". */
 export function winAnsi(text: string): readonly number[] {
-  return Array.from(text.normalize("NFC"), character => {
+  return codesOf(text).map(code => code ?? 0x3f);
+}
+
+/** The PDF's own fonts have all of the text, if need be without accents. They have Latin letters only. */
+export function canWrite(text: string): boolean {
+  return !codesOf(text).includes(null);
+}
+
+function codesOf(text: string): readonly (number | null)[] {
+  return Array.from(text.normalize("NFC").replace(INVISIBLE, ""), character => {
     const written = PLAIN[character] ?? character;
     const letter = written.replace(/\p{L}/u, accented => accented.normalize("NFD").charAt(0));
-    return codeOf(written) ?? codeOf(letter) ?? 0x3f;
+    return codeOf(written) ?? codeOf(letter);
   });
 }
 

@@ -42,3 +42,8 @@ export class PlandrelError extends Error implements Answer {
     this.body = body;
   }
 }
+
+/** The service doesn't have what was asked for, or not for this person. */
+export function isNotOffered(error: unknown): boolean {
+  return error instanceof PlandrelError && (error.kind === "unsupported" || error.status === 403);
+}

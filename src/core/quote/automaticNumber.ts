@@ -1,8 +1,9 @@
 import { defaultCompany } from "../quotePicture/picture";
 import { pictureData } from "../quotePicture/pictureData";
-import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import { booksBlocker, emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import type { Decimal } from "../values/decimal";
 import type { CreatedEstimate } from "./booksRecords";
-import type { QuoteDraft } from "./quoteDraft";
+import { Draft, type QuoteDraft } from "./quoteDraft";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /** The number stands for the quote as it is now. */
@@ -18,7 +19,17 @@ export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUnd
 }
 
 export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimate): QuoteUndoState {
-  return fillQuoteNumber({ ...state, createdEstimate }, createdEstimate.number);
+  return fillQuoteNumber({ ...state, createdEstimate }, numberFor(state.draft, createdEstimate));
+}
+
+/** The number of a quote in Books, or none if Books' total is another: no customer is to see two under one number. */
+export function numberFor(draft: QuoteDraft, estimate: Pick<CreatedEstimate, "number" | "total">): string {
+  return otherTotal(draft, estimate) ? "" : estimate.number;
+}
+
+/** What Books sums the quote up to, if that is another total than the draft's. */
+export function otherTotal(draft: QuoteDraft, { total }: Pick<CreatedEstimate, "total">): Decimal | null {
+  return total && !Draft.total(draft)?.eq(total) ? total : null;
 }
 
 /** A customer must never hold a picture whose number is that of another quote in Books. */
@@ -26,6 +37,11 @@ export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   const { draft, automaticNumber } = state;
   if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
   return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
+}
+
+/** The quote that has the number from Books lacks the sheet's own charges. While there are any, nobody is to see it. */
+export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
+  return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;
 }
 
 /** Without the number that came from Books. */

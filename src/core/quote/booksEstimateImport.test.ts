@@ -27,6 +27,7 @@ test("an estimate becomes a draft that remembers it, without its deal", () => {
   expect(read({ ...TAXED, ...named, ...others })).toEqual({
     id: "5001",
     currencyCode: "USD",
+    total: dec("21.25"),
     draft: makeDraft({
       lines: [line({ sourceItemID: "estimate-5001-0", quantity: dec("2"), rate: dec("10") })],
       customer: quoteCustomer({ status: "", taxAuthorityID: "9" }),

@@ -23,6 +23,8 @@ import type { QuoteLine } from "./quoteLine";
 export interface BooksEstimateImport {
   readonly id: string;
   readonly currencyCode: string;
+  /** As Books sums it up. The draft's may be a few cents off. */
+  readonly total: Decimal;
   /** Valid, and without the estimate's deal: it would be created as a new quote. */
   readonly draft: QuoteDraft;
 }
@@ -46,7 +48,7 @@ export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   if (!hasTotals(draft, total, JSONValue.number(estimate.tax_total))) unsupported();
   const [problem] = validationErrors(draft);
   if (problem) throw problem;
-  return { id, currencyCode, draft };
+  return { id, currencyCode, total, draft };
 }
 
 function draftOf(estimate: JSONObject, id: string, rows: readonly JSONObject[]): QuoteDraft {

@@ -51,8 +51,9 @@ test.each([
   },
   {
     read: createdEstimate,
-    row: `{"estimate_id": "801", "estimate_number": "QT-000123", "status": " Draft ", "zcrm_potential_id": 55}`,
-    record: { id: "801", number: "QT-000123", status: "draft", crmDealID: "55" },
+    row: `{"estimate_id": "801", "estimate_number": "QT-000123", "status": " Draft ", "zcrm_potential_id": 55,
+      "total": "21.25"}`,
+    record: { id: "801", number: "QT-000123", status: "draft", crmDealID: "55", total: dec("21.25") },
   },
 ])("$read.name reads a whole row", ({ read, row, record }) => expect(read(parseJSONObject(row))).toEqual(record));
 

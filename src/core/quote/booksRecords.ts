@@ -75,6 +75,8 @@ export interface BooksQuoteReference {
 export interface CreatedEstimate extends BooksQuoteReference {
   readonly status: "draft";
   readonly crmDealID: string | null;
+  /** As Books sums it up, which may round otherwise. Missing where that isn't known. */
+  readonly total?: Decimal | null;
 }
 
 export function isActive({ status }: { readonly status: string }): boolean {
@@ -158,7 +160,8 @@ export function createdEstimate(row: JSONObject): CreatedEstimate {
   const id = requiredID(row.estimate_id, "a created estimate");
   const status = fieldText(row.status).toLowerCase();
   if (status !== "draft") throw TessanError.message("Zoho did not confirm that the new estimate is a draft.");
-  return { id, number: fieldText(row.estimate_number), status, crmDealID: fieldID(row.zcrm_potential_id) };
+  const [number, crmDealID] = [fieldText(row.estimate_number), fieldID(row.zcrm_potential_id)];
+  return { id, number, status, crmDealID, total: JSONValue.number(row.total) };
 }
 
 export function unresolvedCustomer(name: string, currencyCode: string | null): BooksQuoteCustomer {

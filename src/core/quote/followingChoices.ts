@@ -26,6 +26,9 @@ export interface QuoteChoices {
   readonly defaultLocationID: string | null;
 }
 
+/** Null is nobody. Somebody new isn't in Books yet. */
+export type ChosenCustomer = BooksQuoteCustomer | "new" | null;
+
 /** Only a list that has just been read can say that a choice is gone. */
 export type FreshLists = Partial<Pick<QuoteChoices, "taxes" | "taxExemptions" | "locations">>;
 
@@ -59,25 +62,54 @@ export function assignNewCustomer(
   return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
 }
 
+/**
+ * For whoever was chosen, for somebody who is still to be made, or for nobody. What the quote had for the one before goes
+ * with them. The tax of a quote that was made elsewhere holds for the customer whom it names, and until there is another.
+ */
+export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
+  const { draft, sheet, preservesImportedChoices: isImported } = quote;
+  const customer = chosen === "new" ? null : chosen;
+  if (isImported && isQuotedFor(quote, chosen)) return withCustomer(quote, customer);
+  const nobody = isImported ? { ...sheet, prospectName: "", phone: "" } : sheet;
+  if (isImported && !chosen) return withCustomer({ ...quote, sheet: nobody }, null);
+  const customTax = isImported || draft.customer ? null : sheet.customTax;
+  const location = draft.location ?? defaultLocation(choices);
+  const own = { draft: { ...draft, location }, sheet: { ...nobody, customTax }, preservesImportedChoices: false };
+  return assignCustomer({ ...quote, ...own }, customer, choices);
+}
+
 /** With the customer's own exemption, else their own tax, else the default unless they aren't taxed. */
-export function assignCustomer(
+function assignCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer | null,
   choices: QuoteChoices,
 ): QuoteUndoState {
-  const draft = { ...quote.draft, customer };
-  const decided = { ...quote, invalidatedTaxSelection: false, pendingCustomerTaxDefaultsForID: null };
-  if (quote.preservesImportedChoices) return { ...decided, draft };
+  const decided = withCustomer(quote, customer);
   const taxExemption = withID(choices.taxExemptions, customer?.taxExemptionID);
   const tax = customer?.taxExemptionID ? null : withID(choices.taxes, customer?.taxID);
   const hasOwn = Boolean(customer?.taxExemptionID || customer?.taxID);
   const assigned = {
     ...decided,
-    draft: { ...draft, tax, taxExemption },
+    draft: { ...decided.draft, tax, taxExemption },
     usesDefaultTax: !hasOwn && customer?.isTaxable !== false,
     pendingCustomerTaxDefaultsForID: customer && hasOwn && !tax && !taxExemption ? customer.id : null,
   };
   return applyDefaultTax(assigned, choices);
+}
+
+function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null): QuoteUndoState {
+  const settled = { invalidatedTaxSelection: false, pendingCustomerTaxDefaultsForID: null };
+  return { ...quote, ...settled, draft: { ...quote.draft, customer } };
+}
+
+/** Nobody is charged a tax from which the office has freed them since. */
+function isQuotedFor({ draft, sheet }: QuoteUndoState, chosen: ChosenCustomer): boolean {
+  const { customer: named, tax } = draft;
+  const name = trim(named?.name ?? sheet.prospectName);
+  if (!chosen) return false;
+  if (chosen === "new") return !named?.id && name !== "";
+  if (!named?.id) return sameFolded(name, trim(chosen.name));
+  return named.id === chosen.id && !(tax && (chosen.taxExemptionID || chosen.isTaxable === false));
 }
 
 export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {

@@ -30,7 +30,7 @@ export interface QuoteDraft {
   readonly discount: QuoteDiscount | null;
   /** The one that the rates came from. */
   readonly priceList: BooksPriceList | null;
-  /** Added after tax. */
+  /** Added after tax. In whole cents. */
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
@@ -53,7 +53,16 @@ export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
     booksQuote: null,
     ...values,
   };
-  return Draft.setTaxExemption(draft, draft.taxExemption);
+  const [discount, shippingCharge] = [
+    draft.discount && inCents(draft.discount),
+    Format.roundedAmount(draft.shippingCharge),
+  ];
+  return Draft.setTaxExemption({ ...draft, discount, shippingCharge }, draft.taxExemption);
+}
+
+/** An amount is, as every sum and every text of the quote has it. A percentage stays exact. */
+export function inCents({ kind, value }: QuoteDiscount): QuoteDiscount {
+  return { kind, value: kind === "amount" ? Format.roundedAmount(value) : value };
 }
 
 /** Each row of a search asks for its line. Of two with one ID the first counts. */

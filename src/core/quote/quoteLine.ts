@@ -41,9 +41,13 @@ export function lineFromItem(
   return makeLine({ sourceItemID: id, booksItemID, name, sku, description, unit, quantity, rate });
 }
 
-/** The rate is rounded first, so that the amount is what a customer gets from the figures on the page. */
+/**
+ * The rate is rounded first, so that the amount is what a customer gets from the figures on the page. Nobody is owed for
+ * an item, so with less than none of it, or for less than nothing, there is no amount.
+ */
 export function lineTotal({ rate, quantity }: Pick<QuoteLine, "rate" | "quantity">): Decimal | null {
-  return rate && Format.roundedAmount(Format.roundedAmount(rate).times(quantity));
+  if (!rate || rate.isNegative() || quantity.isNegative()) return null;
+  return Format.roundedAmount(Format.roundedAmount(rate).times(quantity));
 }
 
 /** What a sentence calls a line or an item. */

@@ -8,7 +8,8 @@ type Changes = Partial<QuoteUndoState>;
 
 /** The charge is the person's own from now on, also while what they type is no amount. */
 export function chargedByHand(draft: QuoteDraft, shippingText: string): Changes {
-  const shippingCharge = typedAmount(shippingText);
+  const typed = typedAmount(shippingText);
+  const shippingCharge = typed && Format.roundedAmount(typed);
   return {
     draft: shippingCharge ? { ...draft, shippingCharge } : draft,
     shippingText,
@@ -23,8 +24,13 @@ export function chargedByTheMile(draft: QuoteDraft, shippingEstimate: ShippingEs
   return { ...chargedByHand(draft, Format.amountText(amount)), shippingEstimate, estimatedShipping: amount };
 }
 
-/** For a customer at this address. What was worked out for the one before goes; a typed charge stays. */
-export function forOtherCustomer(state: QuoteUndoState, sourceCustomerAddress: string): QuoteUndoState {
-  const charge = state.estimatedShipping && chargedByHand(state.draft, "");
-  return { ...state, ...charge, shippingDestination: "", sourceCustomerAddress };
+/** It was worked out, and not for the address that the quote has now. */
+export function isChargeOutdated({ estimatedShipping, shippingEstimate }: QuoteUndoState): boolean {
+  return estimatedShipping !== null && !shippingEstimate;
+}
+
+/** What was worked out for the customer before goes, and so does their deal. A typed charge stays. */
+export function forOtherCustomer(state: QuoteUndoState): QuoteUndoState {
+  const charged = { ...state, ...(state.estimatedShipping && chargedByHand(state.draft, "")) };
+  return { ...charged, draft: { ...charged.draft, crmDealID: null }, shippingDestination: "" };
 }

@@ -1,4 +1,4 @@
-import { fieldAmount, type PaymentLink, paymentLink } from "../paymentLinks/paymentLink";
+import { fieldAmount, PaymentLink, paymentLink } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
@@ -6,6 +6,8 @@ import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/
 import { withID } from "../values/lists";
 import { fieldText } from "../zoho/fields";
 import { type Deductible, type Deduction, deductibleName, lesser } from "./deductible";
+import { deducted } from "./packagePlan";
+import { areSameTerms, type PackageTerms } from "./packageTerms";
 
 /** Quotes of one customer, in the package's order. */
 export interface AskedPackage {
@@ -23,17 +25,22 @@ export interface PackageQuote {
   readonly asked: Decimal;
   /** To collect, before any deduction. */
   readonly left: Decimal;
+  /** Why nothing can be asked for it any more, in a sentence. Null while something may be. */
+  readonly settled: string | null;
 }
 
-/** What the service says of a package. */
+/**
+ * What the service says of a package. Its own link doesn't stand in its way: what that asks is still left here, and what it
+ * deducts is available. `contextFor` has it as it is for other terms than the link's.
+ */
 export interface PackageContext {
   /** Without Square the service makes no link, but the package can be planned. */
   readonly isConfigured: boolean;
   readonly currency: string;
   readonly quotes: readonly PackageQuote[];
-  /** Deposits first. What the package's own link deducts is among them. */
+  /** Deposits first. */
   readonly deductibles: readonly Deductible[];
-  /** The one that the person has for exactly this package. */
+  /** The one that the person has for exactly this package, while the customer can pay it. */
   readonly link: PaymentLink | null;
   /** Quotes that have a link made elsewhere, which stops a new one. */
   readonly blocks: readonly PackageBlock[];
@@ -51,21 +58,50 @@ interface PackageBlock {
 export function packageContext(answer: JSONObject, asked: AskedPackage, service: string): PackageContext {
   const quotes = rows(answer.quotes).map(packageQuote);
   if (!isAbout(quotes, asked)) throw otherQuotes();
-  const link = ownLink(answer.link, asked, service);
-  const listed = [...rows(answer.deposits), ...rows(answer.credits)].flatMap(row => deductible(row) ?? []);
-  const held = link?.combined?.deductions ?? [];
-  const unlisted = held.filter(({ id }) => !withID(listed, id));
-  return {
+  const context: PackageContext = {
     isConfigured: JSONValue.bool(answer.configured) ?? false,
     currency: fieldText(answer.currency).toUpperCase(),
     quotes,
-    deductibles: [...listed.map(each => withHeld(each, held)), ...unlisted.map(usedUp)],
-    link,
+    deductibles: [...rows(answer.deposits), ...rows(answer.credits)].flatMap(row => deductible(row) ?? []),
+    link: null,
     blocks: rows(answer.other)
       .map(block)
       .filter(({ estimateID }) => asked.estimateIDs.includes(estimateID)),
     creditsProblem: fieldText(answer.creditsProblem) || null,
   };
+  const link = ownLink(answer.link, asked, service);
+  const terms = link?.combined;
+  if (!terms || link.state === "cancelled") return context;
+  if (!PaymentLink.isPayable(link)) return { ...context, quotes: quotes.map(quote => lessAsked(quote, terms)) };
+  const held = terms.deductions;
+  return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
+}
+
+/** After the service has made it on terms that the context is for. */
+export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
+  const held = link.combined?.deductions ?? [];
+  const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
+  return { ...context, deductibles: [...context.deductibles, ...unlisted.map(usedUp)], link };
+}
+
+/**
+ * The package's own link can be finished on its own terms. To any other request it is one more link: what it asks has been
+ * asked for, and what it deducts is used.
+ */
+export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
+  const own = context.link?.combined;
+  return own && !areSameTerms(own, terms) ? besideLink(context) : context;
+}
+
+export function besideLink(context: PackageContext): PackageContext {
+  const { quotes, deductibles, link } = context;
+  if (!link?.combined) return context;
+  const { combined } = link;
+  const free = deductibles.map(each => {
+    const available = each.available.minus(withID(combined.deductions, each.id)?.amount ?? Decimal.zero);
+    return { ...each, available: notNegative(available) };
+  });
+  return { ...context, quotes: quotes.map(quote => lessAsked(quote, combined)), deductibles: free, link: null };
 }
 
 /** Null for a row that names none, and when nothing of it is left. */
@@ -79,8 +115,15 @@ export function deductible(row: JSONObject): Deductible | null {
 function packageQuote(row: JSONObject): PackageQuote {
   const [estimateID, total, asked] = [fieldText(row.estimateId), JSONValue.number(row.total), fieldAmount(row.asked)];
   if (!total) throw otherQuotes();
-  const left = JSONValue.number(row.left) ?? total.minus(asked);
-  return { estimateID, number: fieldText(row.number), total, asked, left: left.isNegative() ? Decimal.zero : left };
+  const left = notNegative(JSONValue.number(row.left) ?? total.minus(asked));
+  return { estimateID, number: fieldText(row.number), total, asked, left, settled: null };
+}
+
+function lessAsked(quote: PackageQuote, terms: PackageTerms): PackageQuote {
+  const { estimateID, asked, left } = quote;
+  const charge = terms.quotes.find(each => each.estimateID === estimateID)?.charge ?? Decimal.zero;
+  const taken = charge.plus(deducted(terms, estimateID));
+  return { ...quote, asked: asked.plus(charge), left: notNegative(left.minus(taken)) };
 }
 
 function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentLink | null {
@@ -93,7 +136,10 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
 /** What the package's own link deducts isn't free any more, but the link can still be finished with it. */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
-  return amount?.gt(deductible.available) ? { ...deductible, available: amount } : deductible;
+  if (!amount) return deductible;
+  const { total, available } = deductible;
+  const together = available.plus(amount);
+  return { ...deductible, available: total.gt(Decimal.zero) ? lesser(together, total) : together };
 }
 
 /** The service lists no deposit or credit that is used up, not even by the package's own link. */
@@ -118,6 +164,10 @@ function isAbout(quotes: readonly { readonly estimateID: string }[], { estimateI
 
 function otherQuotes(): PlandrelError {
   return new PlandrelError("unavailable", "The Plandrel answered about other quotes. Try again.");
+}
+
+function notNegative(amount: Decimal): Decimal {
+  return amount.isNegative() ? Decimal.zero : amount;
 }
 
 function rows(value: unknown): readonly JSONObject[] {

@@ -5,8 +5,16 @@ import { Decimal } from "../values/decimal";
 import { withID } from "../values/lists";
 import type { Deductible } from "./deductible";
 import { packageCandidates } from "./packageCandidates";
-import type { PackageContext } from "./packageContext";
-import { deduct, type PackagePlan, quoteWithRoom, startingPlan, withCharge, withoutDeduction } from "./packagePlan";
+import { besideLink, contextFor, type PackageContext, withLink } from "./packageContext";
+import {
+  deduct,
+  type PackagePlan,
+  quoteWithRoom,
+  room,
+  startingPlan,
+  withCharge,
+  withoutDeduction,
+} from "./packagePlan";
 import { quoteNumber } from "./packageTerms";
 import { planProblems } from "./planProblems";
 
@@ -24,6 +32,8 @@ export interface PackageDraft {
   readonly giftCards: readonly Deductible[];
   /** Null until the service has told of the chosen quotes. */
   readonly planned: PlannedPackage | null;
+  /** The plan for the quotes that were chosen before. What a person has decided in it stays where it fits. */
+  readonly before: PlannedPackage | null;
 }
 
 export interface PlannedPackage {
@@ -40,15 +50,16 @@ export interface PlannedPackage {
 export const PackageDraft = {
   of(anchor: DocumentRecord, quotes: readonly DocumentRecord[]): PackageDraft {
     const candidates = packageCandidates(anchor, quotes);
-    return { anchor, candidates, chosen: [anchor.id], ticked: new Set(), giftCards: [], planned: null };
+    return { anchor, candidates, chosen: [anchor.id], ticked: new Set(), giftCards: [], planned: null, before: null };
   },
 
   /** Puts a quote at the end of the package, or takes it out. */
   toggleQuote(draft: PackageDraft, id: string): PackageDraft {
-    const { anchor, candidates, chosen } = draft;
+    const { anchor, candidates, chosen, planned, before } = draft;
     if (id === anchor.id || !withID(candidates, id)) return draft;
     const others = chosen.filter(each => each !== id);
-    return { ...draft, chosen: others.length < chosen.length ? others : [...chosen, id], planned: null };
+    const changed = others.length < chosen.length ? others : [...chosen, id];
+    return { ...draft, chosen: changed, planned: null, before: planned ?? before };
   },
 
   /** One place earlier or later. */
@@ -59,26 +70,40 @@ export const PackageDraft = {
     if (place < 0 || neighbour === undefined) return draft;
     const order = chosen.with(place, neighbour).with(place + offset, id);
     if (!planned) return { ...draft, chosen: order };
-    const { context, plan } = planned;
-    return {
-      ...draft,
-      chosen: order,
-      planned: {
-        ...planned,
-        context: { ...context, quotes: inOrder(context.quotes, order) },
-        plan: { ...plan, quotes: inOrder(plan.quotes, order) },
-        link: null,
-      },
-    };
+    const context = { ...planned.context, quotes: inOrder(planned.context.quotes, order) };
+    const plan = { ...planned.plan, quotes: inOrder(planned.plan.quotes, order) };
+    return { ...draft, chosen: order, planned: plannedPackage(context, plan, planned.typed) };
   },
 
-  /** Plans anew for what the service says, with all that is ticked and still there. */
+  /**
+   * Plans anew for what the service says. What a person has ticked and typed stays, as far as it fits. A link that they
+   * don't know yet is shown as it was asked for.
+   */
   planned(draft: PackageDraft, context: PackageContext): PackageDraft {
-    const known = { ...context, deductibles: offered(context, draft.giftCards) };
-    const plan = startingPlan(known, draft.ticked);
-    const ticked = context.link ? new Set(plan.deductions.map(({ id }) => id)) : draft.ticked;
-    const giftCards = notIn(context.link, draft.giftCards);
-    return { ...draft, ticked, giftCards, planned: { context, plan, typed: new Map(), link: context.link } };
+    const before = draft.planned ?? draft.before;
+    const { link } = context;
+    const isKnown = before?.context.link?.id === link?.id && before?.link === null;
+    const wanted = wantedPackage(draft, context, before);
+    if (!link || (isKnown && problemsOf(wanted, draft.giftCards).length === 0)) return { ...draft, planned: wanted };
+    const asked = plannedPackage(context, startingPlan(context, draft.ticked));
+    const ticked = new Set(asked.plan.deductions.map(({ id }) => id));
+    return { ...draft, ticked, giftCards: notIn(link, draft.giftCards), planned: asked };
+  },
+
+  /** An amount that was typed before has had to give way to another. */
+  hasLostAmount(before: PackageDraft, after: PackageDraft): boolean {
+    const { typed } = before.planned ?? before.before ?? {};
+    const quotes = after.planned?.plan.quotes ?? [];
+    return quotes.some(({ estimateID, charge }) => {
+      const text = typed?.get(estimateID);
+      return text !== undefined && !charge.eq(typedCharge(text) ?? Decimal.zero);
+    });
+  },
+
+  /** The same plan, by what the service says now. */
+  renewed(draft: PackageDraft, context: PackageContext): PackageDraft {
+    const { planned } = draft;
+    return planned ? { ...draft, planned: plannedPackage(context, planned.plan, planned.typed) } : draft;
   },
 
   /** Offers it, and deducts nothing yet. */
@@ -87,9 +112,8 @@ export const PackageDraft = {
   },
 
   /** What the customer has paid already or is owed. */
-  deductibles({ planned, giftCards }: PackageDraft): readonly Deductible[] {
-    return planned ? offered(planned.context, giftCards) : [];
-  },
+  deductibles: ({ planned, giftCards }: PackageDraft): readonly Deductible[] =>
+    planned ? deductiblesOf(planned, giftCards) : [],
 
   /** Deducts a deposit or credit, or doesn't any more. Null when no quote has room for it. */
   toggleDeductible(draft: PackageDraft, id: string): PackageDraft | null {
@@ -121,30 +145,72 @@ export const PackageDraft = {
     if (!planned?.plan.quotes.some(quote => quote.estimateID === estimateID)) return draft;
     const plan = withCharge(planned.plan, estimateID, typedCharge(text) ?? Decimal.zero);
     const typed = new Map([...planned.typed, [estimateID, text]]);
-    return { ...draft, planned: { ...planned, plan, typed, link: null } };
+    return { ...draft, planned: plannedPackage(planned.context, plan, typed) };
   },
 
+  /** Once the service has made what was planned. */
   withLink(draft: PackageDraft, link: PaymentLink): PackageDraft {
     const { planned, giftCards } = draft;
     if (!planned) return draft;
-    const context = { ...planned.context, deductibles: offered(planned.context, giftCards), link };
-    return { ...draft, giftCards: notIn(link, giftCards), planned: { ...planned, context, link } };
+    const { context, plan, typed } = planned;
+    const made = withLink(contextFor(context, plan), link);
+    return { ...draft, giftCards: notIn(link, giftCards), planned: plannedPackage(made, plan, typed) };
   },
 
   /** Why no link can be asked for, and no PDF made of it. */
-  problems(draft: PackageDraft): readonly string[] {
-    const { planned } = draft;
-    if (!planned) return [];
-    const blocks = planned.context.blocks.map(block => `Quote ${quoteNumber(block)}: ${block.message}`);
-    return [...planProblems(planned.plan, PackageDraft.deductibles(draft)), ...blocks];
-  },
+  problems: ({ planned, giftCards }: PackageDraft): readonly string[] =>
+    planned ? problemsOf(planned, giftCards) : [],
 };
+
+/** What is left of each quote, and whether the package's link is the plan's, follow from the plan's terms. */
+function plannedPackage(
+  context: PackageContext,
+  plan: PackagePlan,
+  typed: PlannedPackage["typed"] = new Map(),
+): PlannedPackage {
+  const { quotes, link } = contextFor(context, plan);
+  const figures = new Map(quotes.map(quote => [quote.estimateID, quote]));
+  const planned = plan.quotes.map(quote => ({ ...quote, ...figures.get(quote.estimateID) }));
+  return { context, plan: { ...plan, quotes: planned }, typed, link };
+}
+
+/** Asks for all that is left, except where the person has decided otherwise before. */
+function wantedPackage(
+  { ticked, giftCards }: PackageDraft,
+  context: PackageContext,
+  before: PlannedPackage | null,
+): PlannedPackage {
+  const free = besideLink(context);
+  const all = startingPlan({ ...free, deductibles: offered(free, giftCards) }, ticked, before?.plan.deductions);
+  const typed = new Map<string, string>();
+  const quotes = all.quotes.map(quote => {
+    const { estimateID, charge: most } = quote;
+    const last = before?.plan.quotes.find(each => each.estimateID === estimateID);
+    if (!before || !last || last.charge.gt(most)) return quote;
+    const text = before.typed.get(estimateID);
+    if (text !== undefined) typed.set(estimateID, text);
+    const isPart = last.charge.gt(Decimal.zero) && last.charge.lt(room(before.plan, last));
+    return text !== undefined || isPart ? { ...quote, charge: last.charge } : quote;
+  });
+  return plannedPackage(context, { ...all, quotes }, typed);
+}
+
+function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): readonly string[] {
+  const blocks = planned.context.blocks.map(block => `Quote ${quoteNumber(block)}: ${block.message}`);
+  return [...planProblems(planned.plan, deductiblesOf(planned, giftCards)), ...blocks];
+}
 
 /** The figures are written anew, as a typed one may have changed with the rest. */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
   if (!planned || plan === planned.plan) return draft;
-  return { ...draft, planned: { ...planned, plan, typed: new Map(), link: null } };
+  return { ...draft, planned: plannedPackage(planned.context, plan) };
+}
+
+/** What is used up is listed only for as long as the plan deducts it. */
+function deductiblesOf({ context, plan }: PlannedPackage, giftCards: readonly Deductible[]): readonly Deductible[] {
+  const all = offered(contextFor(context, plan), giftCards);
+  return all.filter(({ id, available }) => available.gt(Decimal.zero) || withID(plan.deductions, id));
 }
 
 function offered({ deductibles }: PackageContext, giftCards: readonly Deductible[]): readonly Deductible[] {

@@ -1,6 +1,6 @@
 import { Decimal } from "../values/decimal";
 import { withID } from "../values/lists";
-import { type Deductible, lesser } from "./deductible";
+import { type Deductible, type Deduction, lesser } from "./deductible";
 import type { PackageContext, PackageQuote } from "./packageContext";
 import type { PackageTerms, QuoteCharge } from "./packageTerms";
 
@@ -16,6 +16,8 @@ export interface PlanTotals {
   readonly total: Decimal;
   /** Asked by the quotes' other links. */
   readonly earlier: Decimal;
+  /** Less than the total without that where an earlier link has deducted something. */
+  readonly left: Decimal;
   readonly deposits: Decimal;
   readonly credits: Decimal;
   readonly dueNow: Decimal;
@@ -23,9 +25,13 @@ export interface PlanTotals {
 
 /**
  * Asks what the package's link asks. Without one it asks for all that is left of each quote, less the ticked deposits and
- * credits.
+ * credits. Those that were deducted before stay with their quotes, if there is room.
  */
-export function startingPlan(context: PackageContext, ticked: ReadonlySet<string>): PackagePlan {
+export function startingPlan(
+  context: PackageContext,
+  ticked: ReadonlySet<string>,
+  before: readonly Deduction[] = [],
+): PackagePlan {
   const { currency, quotes, deductibles, link } = context;
   const asked = link?.combined;
   const charges = new Map(asked?.quotes.map(({ estimateID, charge }) => [estimateID, charge]));
@@ -35,8 +41,9 @@ export function startingPlan(context: PackageContext, ticked: ReadonlySet<string
   return deductibles
     .filter(({ id }) => ticked.has(id))
     .reduce((sum, deductible) => {
-      const quote = quoteWithRoom(sum, deductible);
-      return quote ? deduct(sum, deductible, quote.estimateID) : sum;
+      const placed = deduct(sum, deductible, withID(before, deductible.id)?.estimateID ?? "");
+      const quote = placed === sum ? quoteWithRoom(sum, deductible) : null;
+      return quote ? deduct(sum, deductible, quote.estimateID) : placed;
     }, plan);
 }
 
@@ -91,6 +98,7 @@ export function planTotals({ quotes, deductions }: PackagePlan): PlanTotals {
   return {
     total: Decimal.sum(quotes.map(({ total }) => total)),
     earlier: Decimal.sum(quotes.map(({ asked }) => asked)),
+    left: Decimal.sum(quotes.map(({ left }) => left)),
     deposits: Decimal.sum(deposits.map(({ amount }) => amount)),
     credits: Decimal.sum(credits.map(({ amount }) => amount)),
     dueNow: Decimal.sum(quotes.map(({ charge }) => charge)),
@@ -104,7 +112,7 @@ function changed(plan: PackagePlan, estimateID: string, change: (charge: Decimal
   return { ...plan, quotes };
 }
 
-/** What can still be deducted from a quote. */
-function room(plan: PackagePlan, { estimateID, left }: PlannedQuote): Decimal {
+/** What can still be asked of a quote, or deducted from it. */
+export function room(plan: PackagePlan, { estimateID, left }: PlannedQuote): Decimal {
   return left.minus(deducted(plan, estimateID));
 }

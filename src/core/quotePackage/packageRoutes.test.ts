@@ -112,6 +112,7 @@ const LINK = {
   customerId: "201",
   estimateId: "501",
   amount: 400.1,
+  state: "open",
   combined: {
     amount: 1000.1,
     quotes: [
@@ -134,7 +135,17 @@ test("a package's link can be finished with a credit of which it left little", a
   const deposits = [{ retainerId: "7", total: 310, available: 10 }];
   const { link, deductibles } = await readPackage(answering({ quotes: QUOTES, deposits, link: LINK }), PACKAGE);
   expect(link?.combined?.deductions).toMatchObject([{ id: "7", amount: Decimal.of(300) }]);
-  expect(deductibles).toMatchObject([{ id: "7", available: Decimal.of(300) }]);
+  expect(deductibles).toMatchObject([{ id: "7", available: Decimal.of(310) }]);
+});
+
+test.each([
+  { state: "open", left: ["0", "400.1"], isOwn: true },
+  { state: "paid", left: ["0", "0"], isOwn: false },
+  { state: "recorded", left: ["0", "0"], isOwn: false },
+  { state: "cancelled", left: ["0", "400.1"], isOwn: false },
+])("a package's link that is $state leaves $left to ask for", async ({ state, left, isOwn }) => {
+  const context = await readPackage(answering({ quotes: QUOTES, link: { ...LINK, state } }), PACKAGE);
+  expect([context.quotes.map(quote => quote.left.toString()), context.link !== null]).toEqual([left, isOwn]);
 });
 
 test("only sound deposits, credits and links of a package are offered", async () => {

@@ -27,7 +27,9 @@ async function read(changes: Partial<PackageSummary>): Promise<readonly (readonl
 }
 
 test("a summary says what is due for each quote, what was taken off, and how to pay", async () => {
-  const quotes = TWO.quotes.map((quote, place) => (place === 0 ? { ...quote, asked: dec("1000") } : quote));
+  const quotes = TWO.quotes.map((quote, place) =>
+    place === 0 ? { ...quote, asked: dec("1000"), left: dec("2980") } : quote,
+  );
   const deductions = [taken("7", "501", "300"), taken("8", "501", "20.5", "creditnote")];
   expect(await read({ plan: { ...TWO, quotes, deductions }, link: LINK })).toEqual([
     [
@@ -68,6 +70,27 @@ test.each([
   const [lines = []] = await read({ plan: { ...TWO, deductions } });
   expect(lines.join(" ")).toContain(says);
   expect(lines.some(line => line.startsWith("Balance after"))).toBe(deductions.length === 0);
+});
+
+test("nothing is written in letters that the PDF's fonts lack", async () => {
+  const quotes = TWO.quotes.map((quote, place) => ({ ...quote, number: place === 0 ? "報價-1" : quote.number }));
+  const deductions = [{ ...taken("7", "501", "300"), number: "定金-7" }];
+  const foreign = { company: "Кухни Мира", customer: "王小明", plan: { ...TWO, quotes, deductions } };
+  const lines = (await read(foreign)).flat();
+  expect(lines.slice(0, 2)).toEqual(["Quote package", "December 3, 2026"]);
+  expect(lines.slice(3, 5)).toEqual([
+    expect.stringMatching(/^ID 501 \| 2 /),
+    "Less deposit ID 7 already paid: $300.00",
+  ]);
+  expect(lines.join()).not.toContain("?");
+  expect((await read({ customer: "Ann\tNguyễn" })).flat()).toContain("Prepared for Ann Nguyen");
+});
+
+test("what an earlier link has deducted isn't in the balance", async () => {
+  const [first, ...others] = TWO.quotes.map(quote => ({ ...quote, charge: quote.left }));
+  const billed = first && { ...first, asked: dec("3000"), left: dec("830"), charge: dec("830") };
+  const [lines = []] = await read({ plan: { ...TWO, quotes: billed ? [billed, ...others] : [] } });
+  expect(lines.filter(line => line.startsWith("Balance after"))).toEqual([]);
 });
 
 test("a number that is wider than its column has a line of its own", async () => {

@@ -1,7 +1,8 @@
 import { Helvetica } from "../pdf/helvetica";
 import { PdfFile } from "../pdf/pdfFile";
+import { canWrite } from "../pdf/pdfText";
 import { Decimal } from "../values/decimal";
-import { joinPresent } from "../values/text";
+import { joinPresent, splitWhitespace } from "../values/text";
 import { Deductible } from "./deductible";
 import { deducted, type PackagePlan, type PlannedQuote, planTotals } from "./packagePlan";
 import { packagePrice } from "./packagePrice";
@@ -43,12 +44,30 @@ const COLUMN_TITLES: readonly PageLine[] = [
 ];
 const CONTINUED = paragraph(0, "Quote package, continued", STRONG);
 
-export function packageSummaryPdf(summary: PackageSummary): Uint8Array {
+export function packageSummaryPdf(about: PackageSummary): Uint8Array {
+  const summary = writable(about);
   // The quotes' page numbers move no line, so the first layout tells how many pages come before the quotes.
   const { length } = pagesOf(summaryBlocks(summary, 0));
   const file = new PdfFile("Quote package");
   addPages(file, pagesOf(summaryBlocks(summary, length)));
   return file.bytes();
+}
+
+/** A name in a script that the PDF's own fonts lack is left out, and a number gives way to its record's ID. */
+function writable(summary: PackageSummary): PackageSummary {
+  const written = (text: string) => {
+    const line = splitWhitespace(text).join(" ");
+    return canWrite(line) ? line : "";
+  };
+  const numbered = <Row extends { readonly number: string }>(row: Row) => ({ ...row, number: written(row.number) });
+  const { company, customer, plan } = summary;
+  const { quotes, deductions } = plan;
+  return {
+    ...summary,
+    company: written(company),
+    customer: written(customer),
+    plan: { ...plan, quotes: quotes.map(numbered), deductions: deductions.map(numbered) },
+  };
 }
 
 /** "Quote package Ann Smith 2026-12-03.pdf", without the characters that Windows doesn't allow in a name. */
@@ -99,8 +118,8 @@ function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): read
 
 function totals(plan: PackagePlan): readonly PageLine[] {
   const { price, less } = money(plan);
-  const { total, earlier, deposits, credits, dueNow } = planTotals(plan);
-  const balance = total.minus(Decimal.sum([earlier, deposits, credits, dueNow]));
+  const { total, earlier, left, deposits, credits, dueNow } = planTotals(plan);
+  const balance = left.minus(Decimal.sum([deposits, credits, dueNow]));
   const rows = [
     { label: "Quotes total", amount: price(total) },
     { label: "Billed earlier", amount: less(earlier) },

@@ -3,7 +3,7 @@ import { Format } from "../values/format";
 import { withID } from "../values/lists";
 import { Deductible, type Deduction } from "./deductible";
 import { deducted, type PackagePlan, type PlannedQuote } from "./packagePlan";
-import { quoteNumber } from "./packageTerms";
+import { type QuoteCharge, quoteNumber } from "./packageTerms";
 
 export const MOST_QUOTES = 20;
 
@@ -16,17 +16,26 @@ export function planProblems(plan: PackagePlan, deductibles: readonly Deductible
     ...quotes.map(quote => quoteProblem(plan, quote)),
     ...deductions.flatMap(deduction => deductionProblems(plan, deduction, deductibles)),
   ];
-  return problems.filter(problem => problem !== false);
+  return problems.filter(problem => problem !== false && problem !== null);
 }
 
-function quoteProblem(plan: PackagePlan, quote: PlannedQuote): string | false {
-  const { estimateID, charge, left } = quote;
-  const [number, less] = [quoteNumber(quote), deducted(plan, estimateID)];
-  const price = (amount: Decimal) => Format.price(amount, plan.currency);
-  if (charge.lte(Decimal.zero)) return `Enter an amount to collect for quote ${number}.`;
-  if (charge.plus(less).lte(left)) return false;
+/** Null for a quote that owes what it is asked for, with what is taken off it. */
+export function overAsked(
+  quote: QuoteCharge & { readonly left: Decimal },
+  less: Decimal,
+  currency: string,
+): string | null {
+  const { charge, left } = quote;
+  if (charge.plus(less).lte(left)) return null;
+  const price = (amount: Decimal) => Format.price(amount, currency);
   const after = less.gt(Decimal.zero) ? ` after ${price(less)} of deposits and credits` : "";
-  return `Quote ${number} has ${price(left)} left, so it can't be asked for ${price(charge)}${after}.`;
+  return `Quote ${quoteNumber(quote)} has ${price(left)} left, so it can't be asked for ${price(charge)}${after}.`;
+}
+
+function quoteProblem(plan: PackagePlan, quote: PlannedQuote): string | null {
+  if (quote.settled !== null) return quote.settled;
+  if (quote.charge.lte(Decimal.zero)) return `Enter an amount to collect for quote ${quoteNumber(quote)}.`;
+  return overAsked(quote, deducted(plan, quote.estimateID), plan.currency);
 }
 
 function deductionProblems(

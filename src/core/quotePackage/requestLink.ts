@@ -1,36 +1,58 @@
 import { checkCancellation } from "../http/http";
+import { type OwedSource, readOwedPackage } from "../owed/owedReads";
 import type { PaymentLink } from "../paymentLinks/paymentLink";
-import type { PlandrelClient } from "../plandrel/plandrelClient";
+import { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
+import { withID } from "../values/lists";
 import type { AskedPackage, PackageContext } from "./packageContext";
-import type { PackagePlan } from "./packagePlan";
-import { createCombinedLink, readPackage } from "./packageRoutes";
-import { areSameTerms } from "./packageTerms";
+import { PackageDraft } from "./packageDraft";
+import { createCombinedLink } from "./packageRoutes";
 
-/** The link, or what the service says now that the person didn't know when they decided on the amounts. */
-export type LinkAnswer = { readonly link: PaymentLink } | { readonly news: PackageContext };
-
-/**
- * Asks for a plan's link. An answer may have been lost, and the customer may have paid since, so the service is asked
- * first what there is by now: nothing is asked for twice.
- */
-export async function requestLink(
-  client: PlandrelClient,
-  asked: AskedPackage,
-  { context, plan }: { readonly context: PackageContext; readonly plan: PackagePlan },
-  signal: AbortSignal,
-): Promise<LinkAnswer> {
-  const now = await readPackage(client, asked);
-  checkCancellation(signal);
-  const { link } = now;
-  const isAskedFor = link?.combined && areSameTerms(link.combined, plan);
-  if (isAskedFor && link.state !== "creating") return { link };
-  if (!isAskedFor && hasChanged(context, now)) return { news: now };
-  const { organizationID, customerID } = asked;
-  return { link: await createCombinedLink(client, { organizationID, customerID, ...plan }, signal) };
+/** What the service says now that the person didn't know when they decided on the amounts. */
+export interface PackageNews {
+  readonly news: PackageContext;
 }
 
-function hasChanged(before: PackageContext, now: PackageContext): boolean {
-  const seen = ({ quotes, deductibles, blocks, link }: PackageContext) => [quotes, deductibles, blocks, link?.id];
-  return !deepEqual(seen(before), seen(now));
+/**
+ * Asks for a draft's link. An answer may have been lost, and the customer may have paid since, so it is looked up first
+ * what is owed by now: nothing is asked for twice.
+ */
+export async function requestLink(
+  source: OwedSource,
+  asked: AskedPackage,
+  draft: PackageDraft,
+): Promise<PackageNews | { readonly link: PaymentLink }> {
+  const now = await readPlanned(source, asked, draft);
+  if ("news" in now) return now;
+  const { plan, link } = now.planned;
+  if (link && link.state !== "creating") return { link };
+  const { organizationID, customerID } = asked;
+  const { signal } = source.books;
+  return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
+}
+
+/** The draft's plan as it is now, unless it has to be looked at again. */
+export async function readPlanned(
+  source: OwedSource,
+  asked: AskedPackage,
+  draft: PackageDraft,
+): Promise<PackageNews | { readonly planned: NonNullable<PackageDraft["planned"]> }> {
+  const news = await readOwedPackage(source, asked);
+  checkCancellation(source.books.signal);
+  const now = PackageDraft.renewed(draft, news);
+  const { planned } = now;
+  if (!planned || PackageDraft.problems(now).length > 0) return { news };
+  // Whose answer was lost asks for the very link that is there now.
+  return planned.link || !hasChanged(draft, now) ? { planned } : { news };
+}
+
+/** Other amounts are left, or the customer has paid ahead or is owed more than before. */
+function hasChanged(before: PackageDraft, now: PackageDraft): boolean {
+  const figures = ({ planned }: PackageDraft) =>
+    planned?.plan.quotes.map(({ estimateID, total, asked, left }) => [estimateID, total, asked, left]);
+  const known = PackageDraft.deductibles(before);
+  const hasMore = PackageDraft.deductibles(now).some(({ id, available }) =>
+    available.gt(withID(known, id)?.available ?? Decimal.zero),
+  );
+  return hasMore || !deepEqual(figures(before), figures(now));
 }

@@ -1,4 +1,5 @@
-import { Draft, percentOf, type QuoteDraft } from "../quote/quoteDraft";
+import { unresolvedTax } from "../quote/booksRecords";
+import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { JSONValue, objectValue } from "../values/json";
@@ -31,7 +32,7 @@ export type SheetText = (typeof SHEET_TEXTS)[number];
 /** What a picture-only tax starts as. */
 export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
 
-/** The draft's totals with the sheet's charges. An amount is null while it can't be worked out. */
+/** What the quote comes to, wherever anybody reads it. An amount is null while it can't be worked out. */
 export interface SheetTotals {
   readonly subtotal: Decimal | null;
   /** These two are null without a discount. */
@@ -82,10 +83,18 @@ export function percentage(typed: string): Decimal | null {
   return rate && !rate.isNegative() && rate.lte(Decimal.hundred) ? rate : null;
 }
 
-export function sheetTotals(draft: QuoteDraft, { customTax, assemblyFeeText }: QuoteSheet): SheetTotals {
+/** The draft with the tax that the customer is told of. */
+export function withSheetTax(draft: QuoteDraft, { customTax }: QuoteSheet): QuoteDraft {
+  if (!customTax) return draft;
+  const { name, percentageText } = customTax;
+  return Draft.setTax(draft, unresolvedTax(trim(name) || "Sales tax", percentage(percentageText)));
+}
+
+export function sheetTotals(draft: QuoteDraft, sheet: QuoteSheet): SheetTotals {
+  const { customTax, assemblyFeeText } = sheet;
   const { discount } = draft;
   const [subtotal, taxed] = [Draft.subtotal(draft), Draft.discountedSubtotal(draft)];
-  const tax = customTax ? ownTax(customTax, taxed) : booksTax(draft);
+  const tax = taxRow(withSheetTax(draft, sheet));
   const delivery = Format.roundedAmount(draft.shippingCharge);
   const assembly = feeAmount(assemblyFeeText);
   const parts = [taxed, tax.amount, delivery, assembly];
@@ -122,16 +131,7 @@ export function withRate(name: string, rate: Decimal | null): string {
   return rate ? `${name} (${Format.quantity(rate)}%)` : name;
 }
 
-function ownTax({ name, percentageText }: CustomTax, taxed: Decimal | null): SheetTax {
-  const rate = percentage(percentageText);
-  return {
-    label: withRate(trim(name) || "Sales tax", rate),
-    shown: true,
-    amount: taxed && rate && percentOf(taxed, rate),
-  };
-}
-
-function booksTax(draft: QuoteDraft): SheetTax {
+function taxRow(draft: QuoteDraft): SheetTax {
   const { tax, taxExemption } = draft;
   const amount = Draft.estimatedTax(draft);
   if (tax) return { label: withRate(tax.name, tax.percentage), shown: true, amount };

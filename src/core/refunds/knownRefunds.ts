@@ -55,6 +55,13 @@ export const KnownRefunds = {
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
+  idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>
+    new Set(allOf(known, invoiceID).map(({ id }) => id)),
+
+  /** One of the invoice that isn't among these. */
+  added: (known: KnownRefunds, invoiceID: string, ids: ReadonlySet<string>): Refund | null =>
+    allOf(known, invoiceID).find(({ id }) => !ids.has(id)) ?? null,
+
   /** Nobody can tell whether the refund still is as it shows. */
   isUncertain({ trust }: KnownRefunds, { id }: Refund): boolean {
     const { shown, missed } = trust.get(id) ?? UNSEEN;

@@ -17,7 +17,13 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
   const known = KnownRefunds.withRead(KnownRefunds.none, "501", answer, 1);
   return refundSection({
     ...{ invoice: documentOf("invoices"), message: null, screen: null, notice: null },
-    ...{ cash: { known, handBacks: new Map(), noteOf: () => null }, isBusy: false, isStartOut: false, isDemo: false },
+    ...{
+      cash: { known, handBacks: new Map(), noteOf: () => null },
+      isBusy: false,
+      isStartOut: false,
+      isStartInDoubt: false,
+      isDemo: false,
+    },
     ...changes,
   });
 }

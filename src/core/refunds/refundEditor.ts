@@ -8,7 +8,7 @@ import { fieldsOf, type RefundScreen } from "./refundScreen";
 import { RefundTender } from "./refundTender";
 import { RefundUnits } from "./refundUnits";
 import type { RefundEditor, RefundEditorLine, RefundEditorTender } from "./refundView";
-import { quoteProblem, startProblem } from "./startProblem";
+import { outdatedProblem, quoteProblem, startProblem } from "./startProblem";
 
 const MODE_NOTES: Record<RefundMode, string> = {
   paid_return:
@@ -28,12 +28,13 @@ export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartO
   const price = (amount: Decimal) => Format.price(amount, currency);
   const blocked = startProblem(screen, known, isStartOut);
   const planning = screen.planning === "out";
-  const problem = lock === "settling" ? null : screen.problem;
+  const outdated = outdatedProblem(known, screen);
+  const problem = lock === "settling" ? null : (screen.problem ?? outdated);
   return {
     kind,
     planning,
     problem,
-    canPlanAgain: screen.planning === "failed" && lock === null,
+    canPlanAgain: (screen.planning === "failed" && lock === null) || outdated !== null,
     locked: lock !== null,
     starting: lock === "starting",
     modeNote: plan && MODE_NOTES[plan.mode],

@@ -3,7 +3,7 @@ import { drivenClient } from "../../testing/plandrelClient";
 import { cash, claim, draftOf, planAnswer, planOf, refundAnswer, refundOf } from "../../testing/refunds";
 import { dec } from "../values/decimal";
 import { answeredClaim, changeRefund, planRefund, type RefundChange, readRefunds, startRefund } from "./refundRoutes";
-import { keepsStart } from "./refundScreen";
+import { startEnd } from "./refundScreen";
 
 const never = () => null;
 const HAND_BACK = { action: "handback", paymentID: "p1", operationKey: "k1", device: "FRONT-DESK" } as const;
@@ -77,7 +77,7 @@ test.each([
 ])("after $status $answer a Start, a claim and a Check are $kinds", async ({ status, answer, kinds, keeps }) => {
   const [start, ...others] = await ends(status, answer);
   expect([start, ...others].map(sent => sent?.kind).join(" ")).toBe(kinds);
-  if (start) expect(keepsStart(start)).toBe(keeps ?? start.kind !== "answered");
+  if (start) expect(startEnd(start, false).keepsID).toBe(keeps ?? start.kind !== "answered");
 });
 
 test.each([

@@ -5,8 +5,9 @@ import { Decimal, dec } from "../values/decimal";
 import { KnownRefunds } from "./knownRefunds";
 import { RefundDraft } from "./refundDraft";
 import { refundEditor } from "./refundEditor";
-import { RefundScreen } from "./refundScreen";
+import { RefundScreen, startEnd } from "./refundScreen";
 import { AMOUNT_FIELDS } from "./refundView";
+import type { RefundSent } from "./refundWrite";
 import { startProblem } from "./startProblem";
 
 const RIGHTS = { live: true, shopifyLive: false, canRefund: true };
@@ -15,14 +16,18 @@ const MADE = {
   tenders: [{ paymentId: "p2", kind: "card", amount: 50, status: "PENDING" }],
   lines: [{ lineItemId: "601", quantity: 1, returned: 1 }],
 };
+const NONE = new Set<string>();
 const LOST = { kind: "lost", message: "No answer." } as const;
 
 /** A refund that can be started. */
 const ready = (changes: Partial<RefundScreen> = {}): RefundScreen => ({
   ...RefundScreen.open(documentOf("invoices"), null, null),
-  ...{ draft: draftOf(), plan: planOf(), planning: "done" },
+  ...{ draft: draftOf(), plan: planOf(), planning: "done", beside: new Set(["r1"]) },
   ...changes,
 });
+/** A Start has ended so. It was a repeat when the screen was in doubt. */
+const after = (screen: RefundScreen, sent: RefundSent, end = 5) =>
+  RefundScreen.afterStart(screen, startEnd(sent, screen.doubt !== null), end) ?? screen;
 const knownWith = (list: object = {}, ...rows: readonly object[]) => {
   const refunds = rows.map(row => refundOf({ ...row }));
   return KnownRefunds.withRead(KnownRefunds.none, "501", { ...RIGHTS, isPaused: false, refunds, ...list }, 1);
@@ -42,7 +47,8 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
   { screen: { plan: planOf({ provider: "shopify" }) }, says: "Refunds of Shopify sales from Tessan aren't live" },
   { known: knownWith({}, { id: "r2" }), says: "A refund of this invoice ($50.00 back) is already in progress" },
   { known: knownWith({}, { id: "r1" }), says: null },
-  { known: knownWith({}, { id: "r2", state: "closed" }), says: null },
+  { known: knownWith({}, { id: "r2", state: "closed" }), says: "has been refunded meanwhile ($50.00 back)" },
+  { known: knownWith({}, { id: "r2", state: "closed" }), screen: { beside: new Set(["r2"]) }, says: null },
   { screen: { draft: draftOf({ lines: new Map() }) }, says: "Choose the lines" },
   { screen: { draft: draftOf({ kind: "exchange" }) }, says: "Type the replacement quote's number." },
   { screen: { draft: draftOf({ kind: "exchange", quoteNumber: "QT-9" }) }, says: "No saved quote QT-9" },
@@ -55,9 +61,12 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
 
 test("a plan that allows less changes the draft, and is asked for once more", () => {
   const screen = ready({ unreadable: new Set([AMOUNT_FIELDS.line("601", "returned"), AMOUNT_FIELDS.share("p1")]) });
-  const planned = RefundScreen.planned(screen, planOf({ mode: "before_pickup", lines: [{ lineItemId: "602" }] }));
+  const planned = RefundScreen.planned(screen, planOf({ mode: "before_pickup", lines: [{ lineItemId: "602" }] }), NONE);
   expect(planned).toMatchObject({ planning: "out", unreadable: new Set([AMOUNT_FIELDS.share("p1")]) });
-  expect(RefundScreen.planned(planned, planOf())).toMatchObject({ planning: "done", draft: { lines: new Map() } });
+  expect(RefundScreen.planned(planned, planOf(), NONE)).toMatchObject({
+    planning: "done",
+    draft: { lines: new Map() },
+  });
 });
 
 test("an amount that gave way stops a Start for two seconds, and once", () => {
@@ -74,20 +83,22 @@ test.each([
   { what: "something else", made: { ...MADE, amount: 49 }, lock: "settling", left: "what is chosen here wasn't sent" },
   { what: "something else", made: { ...MADE, amount: 49 }, lock: null, left: "Only the earlier choice was sent" },
 ] as const)("after a refund of $what a $lock screen says: $left", ({ made, lock, left }) => {
-  const screen = RefundScreen.made(ready({ lock }), refundOf(made));
+  const screen = RefundScreen.made(ready({ lock, doubt: "unknown" }), refundOf(made));
   expect(screen?.problem ?? null).toEqual(left && expect.stringContaining(left));
-  if (screen) expect([screen.draft.requestID === "r1", screen.lock]).toEqual([false, null]);
+  if (screen) expect([screen.draft.requestID === "r1", screen.lock, screen.doubt]).toEqual([false, null, null]);
 });
 
 test("what was sent once is taken for what it made, however the service writes that", () => {
   const rounded = refundOf({ ...MADE, amount: 49 });
   const first = RefundScreen.starting(ready(), null);
-  const lost = RefundScreen.afterStart(first, "r1", LOST, 5) ?? first;
+  const lost = after(first, LOST);
   const free = RefundScreen.afterRead(lost, [], 6) ?? lost;
   const again = RefundScreen.starting(free, "r1");
   for (const screen of [first, lost, free, again]) expect(RefundScreen.made(screen, rounded)).toBeNull();
   const other = RefundScreen.filled(free, draftOf({ reason: "Too wide" }));
-  for (const screen of [other, RefundScreen.starting(other, "r1")]) {
+  const refused = after(RefundScreen.starting(other, "r1"), refusedWith(""));
+  const several = after(RefundScreen.starting(other, "r1"), LOST);
+  for (const screen of [other, RefundScreen.starting(other, "r1"), refused, several]) {
     expect(RefundScreen.made(screen, rounded)?.problem).toContain("sent");
   }
 });
@@ -102,11 +113,16 @@ test.each([
     lock: null,
     keepsID: true,
   },
-  { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: true },
-] as const)("after a Start with $what its ID is kept: $keepsID", ({ sent, lock, keepsID, ...others }) => {
-  const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", sent, 5);
+  { what: "nothing sent", sent: { kind: "unsent", message: "Paused." }, lock: null, keepsID: false },
+] as const)("after a Start with $what its ID is kept: $keepsID, and one in doubt always", row => {
+  const { sent, lock, keepsID, ...others } = row;
   const { problem } = { problem: sent.message, ...others };
-  expect([screen?.lock, screen?.draft.requestID === "r1", screen?.problem]).toEqual([lock, keepsID, problem]);
+  for (const doubt of [null, "unknown"] as const) {
+    const screen = after(ready({ lock: "starting", doubt }), sent);
+    const isKept = keepsID || doubt !== null;
+    expect([screen.lock, screen.draft.requestID === "r1", screen.problem]).toEqual([lock, isKept, problem]);
+    expect(screen.doubt !== null).toBe(isKept);
+  }
 });
 
 test("after a failed read a Start waits for another", () => {
@@ -115,7 +131,7 @@ test("after a failed read a Start waits for another", () => {
 });
 
 test("a screen is free again once a later read shows no refund of its ID", () => {
-  const screen = RefundScreen.afterStart(ready({ lock: "starting" }), "r1", LOST, 5) ?? ready();
+  const screen = after(ready({ lock: "starting" }), LOST);
   expect(RefundScreen.changed(screen, draftOf({ charges: Decimal.one }))).toBe(screen);
   expect(RefundScreen.afterRead(screen, [], 4)?.lock).toBe("settling");
   expect(RefundScreen.afterRead(screen, [refundOf({ id: "r2" })], 6)).toMatchObject({

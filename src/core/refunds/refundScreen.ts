@@ -29,10 +29,13 @@ export interface RefundScreen {
   readonly lock: "starting" | "settling" | null;
   /** The number of a request. Only reads that began later tell what has been refunded. Null once one has. */
   readonly settlesAfter: number | null;
-  /** The IDs of the refunds that it has been read to stand beside. Null until the next read. */
-  readonly beside: ReadonlySet<string> | null;
-  /** What has been started under the draft's request ID. Null while nothing has, or once it may be more than one choice. */
-  readonly sent: RefundDraft | null;
+  /** The IDs of the invoice's refunds that were known when the plan was asked for. The person has to see any other first. */
+  readonly beside: ReadonlySet<string>;
+  /**
+   * What the draft's request ID may have started already, although nobody has seen that refund. Null while it can't have
+   * started any. `unknown`: it was chosen on another screen, or may be one of several choices.
+   */
+  readonly doubt: RefundDraft | "unknown" | null;
   /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
   /** When a typed text last gave way to the amount before it. */
@@ -45,8 +48,8 @@ export const RefundScreen = {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
       ...{ invoice, draft, plan: null, planning: "out", problem: null },
-      ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: null, sent: null },
-      ...{ unreadable: new Set(), rejectedAt: null },
+      ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: new Set() },
+      ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), rejectedAt: null },
     };
   },
 
@@ -57,12 +60,15 @@ export const RefundScreen = {
   /** The same choice with another reason, or split otherwise, for which the plan stays. */
   filled: (screen: RefundScreen, draft: RefundDraft): RefundScreen => (screen.lock ? screen : { ...screen, draft }),
 
-  /** When the draft had to give way to the plan, `planning` still is "out", and the next one is asked for. */
-  planned(screen: RefundScreen, plan: RefundPlan): RefundScreen {
+  /**
+   * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
+   * asked for.
+   */
+  planned(screen: RefundScreen, plan: RefundPlan, beside: ReadonlySet<string>): RefundScreen {
     const draft = RefundDraft.fitting(screen.draft, plan);
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
-    return { ...screen, draft, plan, planning: draft === screen.draft ? "done" : "out", unreadable };
+    return { ...screen, draft, plan, planning: draft === screen.draft ? "done" : "out", beside, unreadable };
   },
 
   /** `problem` is null for cancelled work. */
@@ -95,28 +101,29 @@ export const RefundScreen = {
 
   /** `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. */
   starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
-    const draft = { ...screen.draft, requestID: pendingID ?? screen.draft.requestID };
-    const isOnlyChoice = pendingID === null || screen.sent === screen.draft;
-    return { ...screen, draft, sent: isOnlyChoice ? draft : null, lock: "starting", problem: null };
+    const next = { ...screen, lock: "starting", problem: null } as const;
+    const isOwnID = pendingID === null || pendingID === screen.draft.requestID;
+    return isOwnID
+      ? { ...next, doubt: screen.doubt ?? (pendingID === null ? null : "unknown") }
+      : { ...next, draft: { ...screen.draft, requestID: pendingID }, doubt: "unknown" };
   },
 
-  /** It couldn't be sent, and the device still has its request ID. */
+  /** It couldn't even be tried. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
   /** The refund that the screen's request has made. Null when that is what is chosen, and the screen has done its work. */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
-    const { draft, plan, planning, lock, sent } = screen;
+    const { draft, plan, planning, lock, doubt } = screen;
     // The service may round what it was sent, or write it otherwise. It still is the same refund.
-    const isChosen = sent === draft || (plan !== null && planning === "done" && isRefundOf(refund, draft, plan));
+    const isOnlyChoice = doubt === draft || (doubt === null && lock === "starting");
+    const isChosen = isOnlyChoice || (plan !== null && planning === "done" && isRefundOf(refund, draft, plan));
     if (isChosen || RefundDraft.isEmpty(draft)) return null;
     const amount = Format.price(refund.amount, refund.currency);
     const problem =
       lock === null
         ? `Only the earlier choice was sent: a refund of ${amount} is under way and shown above. What is chosen here wasn't sent.`
         : `A refund started earlier from this screen (${amount} back) is already under way and differs from what is chosen now. It is shown above; ${lock === "starting" ? "nothing else was sent" : "what is chosen here wasn't sent"}.`;
-    // The plan is from before that refund. So another press of Start, meant for the same one, doesn't make a second.
-    const next = { ...draft, requestID: newRequestID() };
-    return { ...screen, draft: next, beside: null, planning: "failed", lock: null, problem };
+    return { ...withNewID(screen), lock: null, problem };
   },
 
   /** The invoice's refunds have been read by a request of this number. */
@@ -126,8 +133,7 @@ export const RefundScreen = {
     const refund = withID(refunds, draft.requestID);
     if (refund) return RefundScreen.made(screen, refund);
     const isSettled = settlesAfter !== null && request > settlesAfter;
-    const next = isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
-    return withOthers(next, refunds);
+    return isSettled ? { ...screen, lock: null, settlesAfter: null } : screen;
   },
 
   /** They couldn't be read. */
@@ -136,42 +142,51 @@ export const RefundScreen = {
     settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
   }),
 
-  /** A Start has ended. `end` is a new number: only later reads tell what became of one that was lost, or stood in its way. */
-  afterStart(screen: RefundScreen, requestID: string, sent: RefundSent, end: number): RefundScreen | null {
-    const { draft } = screen;
-    if (draft.requestID !== requestID) return screen;
+  /**
+   * A Start under the screen's request ID has ended, from this screen or one before it. `end` is a new number: only later reads
+   * tell what became of one that was lost, or stood in its way.
+   */
+  afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
+    const { draft, doubt } = screen;
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
-    const problem = sent.message;
-    if (isUnsettled(sent)) {
-      // That refunds are paused is said for as long as they are.
-      return { ...screen, settlesAfter: end, lock: "settling", problem: sent.kind === "lost" ? problem : null };
-    }
-    const next = keepsStart(sent) ? draft : { ...draft, requestID: newRequestID() };
-    return { ...screen, draft: next, settlesAfter: end, lock: null, problem };
+    const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
+    if (!keepsID) return withNewID(next);
+    if (!mayBeMade(sent)) return next;
+    const left = { ...next, doubt: doubt === null || doubt === draft ? draft : "unknown" } as const;
+    // That refunds are paused is said for as long as they are.
+    return isUnsettled(sent)
+      ? { ...left, lock: "settling", problem: sent.kind === "lost" ? sent.message : null }
+      : left;
   },
 };
 
-/** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
-function withOthers(screen: RefundScreen, refunds: readonly Refund[]): RefundScreen {
-  const beside = new Set(refunds.map(({ id }) => id));
-  const added = screen.beside && refunds.find(({ id }) => !screen.beside?.has(id));
-  if (!added) return { ...screen, beside };
-  const amount = Format.price(added.amount, added.currency);
-  const problem = `This invoice has been refunded meanwhile (${amount} back), as shown above. What is chosen here wasn't sent.`;
-  return { ...screen, beside, planning: "failed", problem };
+/** How a Start has ended, and whether its request ID goes with the next one, too. */
+export interface StartEnd {
+  readonly sent: RefundSent;
+  readonly keepsID: boolean;
 }
 
 /**
- * Whether the device still has to know the request ID of a Start that has ended so. It forgets it only when the service has said
- * in a way that is known here that there is no refund of that ID, or has given it.
+ * `isRepeat`: an earlier Start under the same ID may have made a refund, or may still. The ID then stays until that refund is
+ * seen, since whatever stops the repeat says nothing of the first.
  */
-export function keepsStart(sent: RefundSent): boolean {
-  return sent.kind === "refused" ? sent.isInconclusive || isUnsettled(sent) : sent.kind !== "answered";
+export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
+  return { sent, keepsID: sent.kind !== "answered" && (isRepeat || mayBeMade(sent)) };
+}
+
+/** The service may have made a refund of the ID, or has said that it hasn't in a way that isn't known here. */
+function mayBeMade(sent: RefundSent): boolean {
+  return isUnsettled(sent) || (sent.kind === "refused" && sent.isInconclusive);
 }
 
 /** A refund of that ID may be there, or has been before a backup was restored. */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
+}
+
+/** The next Start is for another refund than the last. */
+function withNewID(screen: RefundScreen): RefundScreen {
+  return { ...screen, draft: { ...screen.draft, requestID: newRequestID() }, doubt: null };
 }
 
 function shownFields({ lines, tenders, refund, mode }: RefundPlan): ReadonlySet<string> {

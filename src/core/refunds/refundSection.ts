@@ -6,7 +6,7 @@ import { refundCard } from "./refundCard";
 import { refundEditor } from "./refundEditor";
 import type { RefundScreen } from "./refundScreen";
 import type { RefundSection, RefundStartOffer } from "./refundView";
-import { NOT_ALLOWED, noRefundsProblem } from "./startProblem";
+import { NOT_ALLOWED, noRefundsProblem, START_IN_DOUBT } from "./startProblem";
 
 /** All that an invoice's section is drawn from. */
 export interface SectionFacts {
@@ -21,11 +21,13 @@ export interface SectionFacts {
   readonly isBusy: boolean;
   /** A Start of the invoice hasn't been answered. */
   readonly isStartOut: boolean;
+  /** Nobody knows what became of one. */
+  readonly isStartInDoubt: boolean;
   readonly isDemo: boolean;
 }
 
 export function refundSection(facts: SectionFacts): RefundSection {
-  const { invoice, message, cash, screen, notice, isStartOut } = facts;
+  const { invoice, message, cash, screen, notice, isStartOut, isStartInDoubt } = facts;
   const { known } = cash;
   const refund = KnownRefunds.ofInvoice(known, invoice.id);
   const blocker = message ?? (refund || screen ? null : noRefundsProblem(known));
@@ -37,6 +39,8 @@ export function refundSection(facts: SectionFacts): RefundSection {
     card: blocker === null && refund ? refundCard(cash, refund, facts) : null,
     start: isFree ? startOffer(known) : null,
     editor: blocker === null && screen ? refundEditor(screen, known, isStartOut) : null,
+    // A locked screen says what is done about it.
+    doubt: blocker === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
     notice,
   };
 }

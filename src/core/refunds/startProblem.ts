@@ -18,9 +18,15 @@ const SETTLING =
 const HALTED =
   "The Plandrel refused the last Start with an answer this Tessan doesn't know, so nothing more is started from here: check this invoice's refunds in the Plandrel first.";
 
-/** What is said when a Start can't be noted on this device. Nothing was sent then. */
+/** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
+export const START_IN_DOUBT =
+  "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
+
+/** What is said when a Start can't be made safe. Nothing was sent then. */
 export const START_NOTICES = {
-  /** The notes can't be read. */
+  unread:
+    "Tessan couldn't read what has been refunded of this invoice by now, so nothing was sent. Try again once it can.",
+  /** This device's notes can't be read. */
   unreadable:
     "Tessan couldn't read the refund requests it keeps on this device, so it won't start one: an earlier start may still be waiting to be sent again under its own request ID. Restart Tessan; if this stays, ask for help before refunding.",
   notKept:
@@ -42,15 +48,29 @@ export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | n
   return isPaused ? REFUNDS_PAUSED : notLive("square");
 }
 
-/** Why a Start can't go out. It is asked once more right before that, since reads go on meanwhile. */
-export function startObjection(known: KnownRefunds, { invoiceID, requestID }: RefundDraft, plan: RefundPlan) {
-  const problem = rightsProblem(known, plan.provider);
+/** Why a Start can't go out. It is asked once more right before that, after the invoice's refunds have been read anew. */
+export function startObjection(known: KnownRefunds, { draft, plan, beside }: RefundScreen): string | null {
+  const { invoiceID, requestID } = draft;
+  const problem = plan && rightsProblem(known, plan.provider);
   if (problem !== null) return problem;
   const other = KnownRefunds.otherOpen(known, invoiceID, requestID);
   if (other) {
     return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
   }
-  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : null;
+  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
+}
+
+/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew. */
+export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
+  return planning === "done" && lock === null ? addedProblem(known, draft.invoiceID, beside) : null;
+}
+
+/** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
+function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
+  const added = KnownRefunds.added(known, invoiceID, beside);
+  if (!added) return null;
+  const amount = Format.price(added.amount, added.currency);
+  return `This invoice has been refunded meanwhile (${amount} back), as shown above. What is chosen here wasn't sent.`;
 }
 
 /** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
@@ -68,7 +88,7 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
   if (!plan || planning === "out") return PLANNING;
   // A refund that nobody here has seen could be made once more.
-  return startObjection(known, draft, plan) ?? draftProblem(draft, plan) ?? (settlesAfter === null ? null : READING);
+  return startObjection(known, screen) ?? draftProblem(draft, plan) ?? (settlesAfter === null ? null : READING);
 }
 
 function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {

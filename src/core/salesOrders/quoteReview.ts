@@ -1,6 +1,7 @@
 import { describe, isCancellation } from "../values/errors";
 import { isSubmitted, whyNotReady } from "./reviewRules";
 import { SalesOrderError } from "./salesOrderError";
+import type { SalesOrderEntry } from "./salesOrderPipeline";
 import type { SalesOrderView } from "./salesOrderView";
 
 /**
@@ -19,9 +20,21 @@ export interface QuoteReview {
   readonly checked: number;
   /** When a change last failed that may have landed. */
   readonly doubted: number;
+  /** The same for a submit. */
+  readonly orderDoubted: number;
+  /** The service's list was read for this quote alone. Null where it doesn't have the quote. */
+  readonly entry: SalesOrderEntry | null;
+  /** When that read began. */
+  readonly listed: number;
 }
 
-const NEW: QuoteReview = { view: null, doing: null, notice: null, viewSince: 0, checked: 0, doubted: 0 };
+const NEW: QuoteReview = {
+  ...{ view: null, doing: null, notice: null },
+  ...{ viewSince: 0, checked: 0, doubted: 0, orderDoubted: 0, entry: null, listed: 0 },
+};
+
+/** What has become of the quote's sales order. `unclear`: it may have been made. */
+type OrderState = { readonly kind: "none" | "unclear" } | { readonly kind: "made"; readonly number: string };
 
 export const QuoteReview = {
   new: NEW,
@@ -53,8 +66,21 @@ export const QuoteReview = {
     if (isCancellation(error)) return ended(review, review.notice);
     const next = ended(review, describe(error));
     if (!(error instanceof SalesOrderError)) return next;
-    if (error.mayHaveLanded) return { ...next, doubted: since };
+    if (error.mayHaveLanded) {
+      return { ...next, doubted: since, orderDoubted: error.mayHaveMadeOrder ? since : review.orderDoubted };
+    }
     return error.view ? withView(next, error.view, since) : next;
+  },
+
+  withEntry: (review: QuoteReview, entry: SalesOrderEntry | null, began: number): QuoteReview =>
+    began < review.listed ? review : { ...review, entry, listed: began },
+
+  /** By the newest word on it. */
+  order({ view, viewSince, entry, listed, checked, orderDoubted }: QuoteReview): OrderState {
+    const latest = listed > viewSince ? entry : view;
+    if (latest?.state === "submitted") return { kind: "made", number: latest.salesOrderNumber };
+    const isUnclear = latest?.state === "submitting" || latest?.state === "uncertain";
+    return { kind: isUnclear || orderDoubted > Math.max(checked, listed) ? "unclear" : "none" };
   },
 
   /** Why the quote can't be submitted now, to follow "Before submitting: ". Null when it can. */

@@ -24,14 +24,28 @@ export function reviewSummary({ customerName, quote, checkedAt }: SalesOrderView
   return joinPresent([customerName, ...facts, checked], " · ");
 }
 
-/** What stands beside the button that submits. */
-export function reviewFooter(review: QuoteReview): string {
+/** What stands beside the button that submits. `obstacle` is what keeps the quote from it, whatever its checks say. */
+export function reviewFooter(review: QuoteReview, obstacle: string | null = null): string {
   const reason = QuoteReview.whyNotSubmit(review);
   if (review.doing !== null) return review.doing;
+  if (obstacle !== null) return obstacle;
   if (reason !== null) return `Before submitting: ${reason}.`;
   return review.view?.state === "uncertain"
     ? "The quote was submitted. Zoho Books hasn't confirmed its sales order yet."
     : "All clear. Submitting creates the sales order in Zoho Books.";
+}
+
+/** Why the quote can't be sold in another way, which would make an order too. Null when it can. */
+export function orderObstacle(review: QuoteReview): string | null {
+  const order = QuoteReview.order(review);
+  switch (order.kind) {
+    case "made":
+      return `Sales order ${order.number} was made of this quote, and Checkout would make a second one. Take what is owed on its invoice.`;
+    case "unclear":
+      return "A sales order may have been made of this quote, and Checkout would make a second one. Check the quote again under Sales order.";
+    case "none":
+      return null;
+  }
 }
 
 /** While a change is under way. */

@@ -22,6 +22,8 @@ export class SalesOrderError extends Error {
     readonly mayHaveLanded: boolean,
     /** The quote's checks as the service has them now, if it said so. */
     readonly view: SalesOrderView | null = null,
+    /** The change was a submit. */
+    readonly mayHaveMadeOrder = false,
   ) {
     super(message);
   }
@@ -39,8 +41,9 @@ export function changeFailure(error: unknown, { kind }: SalesOrderChange, read: 
   const { status, message } = known;
   if (status >= 400 && status < 500 && status !== 408) return refusal(known, read);
   const said = status === 0 ? "" : message;
-  const doubt = kind === "submit" ? SUBMIT_IN_DOUBT : CHANGE_IN_DOUBT;
-  return new SalesOrderError(joinPresent([said, doubt], " "), true);
+  const isSubmit = kind === "submit";
+  const doubt = isSubmit ? SUBMIT_IN_DOUBT : CHANGE_IN_DOUBT;
+  return new SalesOrderError(joinPresent([said, doubt], " "), true, null, isSubmit);
 }
 
 /** The service answered a submit with the checks alone. */

@@ -2,7 +2,7 @@ import type { DocumentRecord } from "../documents/document";
 import type { ClaimTarget } from "./claimTarget";
 import { isBooksID } from "./squareFields";
 import { money, smallestUnits } from "./squareMoney";
-import { SquareSale } from "./squareSale";
+import type { SquareSale } from "./squareSale";
 
 /** The invoice or the quote for which a Square sale is being claimed. */
 export interface ClaimDocument extends ClaimTarget {
@@ -31,17 +31,20 @@ export const ClaimDocument = {
       ? `Record a sale rung up in Square Register as this ${document.kind}'s payment`
       : "This record names no Books customer, so a Square sale can't be claimed for it.",
 
-  /** "Still owed: $106.25". Null when that can't be said. */
-  owedText: ({ kind, owed, currency }: ClaimDocument): string | null =>
-    owed === null ? null : `${kind === "invoice" ? "Still owed" : "Quote total"}: ${money(owed, currency)}`,
+  /** "Still owed: $106.25 · $50.00 being claimed". Null when that can't be said. */
+  owedText({ kind, owed, currency }: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
+    if (owed === null) return null;
+    const text = `${kind === "invoice" ? "Still owed" : "Quote total"}: ${money(owed, currency)}`;
+    const amount = claimed.reduce((sum, sale) => sum + sale.amount, 0);
+    return claimed.length > 0 ? `${text} · ${money(amount, currency)} being claimed` : text;
+  },
 
   isSettledBy: ({ owed, currency }: ClaimDocument, sale: SquareSale): boolean =>
     sale.amount === owed && sale.currency === currency,
 
-  /** Those that can be claimed for it, first those that settle it exactly. */
-  salesFor(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {
-    const open = sales.filter(SquareSale.isOpen);
+  /** First those that settle it exactly. */
+  inOrder(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {
     const isExact = (sale: SquareSale) => ClaimDocument.isSettledBy(document, sale);
-    return [...open.filter(isExact), ...open.filter(sale => !isExact(sale))];
+    return [...sales.filter(isExact), ...sales.filter(sale => !isExact(sale))];
   },
 };

@@ -22,6 +22,10 @@ export interface SaleClaim {
   readonly target: ClaimTarget;
 }
 
+export function isSameTarget(one: ClaimTarget, other: ClaimTarget): boolean {
+  return one.kind === other.kind && one.id === other.id;
+}
+
 /** "invoice INV-00012" */
 export function targetText({ kind, number, id }: ClaimTarget): string {
   return `${kind} ${number || id}`;

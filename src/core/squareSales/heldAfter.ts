@@ -48,22 +48,30 @@ export function heldAfter(
 export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
   let next = holds;
   for (const hold of holds.byKey.values()) {
-    if (!SquareHold.awaitsList(hold) || hold.endedAt >= read.began) continue;
-    const held = afterRead(hold, read);
+    if (hold.endedAt >= read.began) continue;
+    const held = SquareHold.awaitsList(hold) ? afterRead(hold, read) : isGone(hold, read) ? null : hold;
     if (held !== hold) next = held ? SquareHolds.with(next, held) : SquareHolds.without(next, hold.key);
   }
   return next;
 }
 
 function afterRead(hold: SquareHold, read: ListRead): SquareHold | null {
-  const isItsList = (hold.action === null) === (read.list === "sales");
-  const isGone =
-    isItsList && read.isComplete && hold.state === "unconfirmed" && !read.rows.some(({ id }) => id === hold.key);
-  const isDone = isGone || (read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows));
+  const isDone =
+    isGone(hold, read) || (read.list === "sales" ? salesShow(hold, read.rows) : reviewShows(hold, read.rows));
   if (isDone && hold.action !== "undo_claim") return null;
   if (isDone && hold.undoneIn === read.list) return hold;
   if (isDone) return hold.undoneIn ? null : { ...hold, undoneIn: read.list };
-  return isItsList && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;
+  return isItsList(hold, read) && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;
+}
+
+/** Its sale or its item waits no more, so somebody has dealt with it. One that the service can still tell of is asked about. */
+function isGone(hold: SquareHold, read: ListRead): boolean {
+  const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));
+  return isOver && isItsList(hold, read) && read.isComplete && !read.rows.some(({ id }) => id === hold.key);
+}
+
+function isItsList({ action }: SquareHold, { list }: ListRead): boolean {
+  return (action === null) === (list === "sales");
 }
 
 function salesShow({ key, action, subject }: SquareHold, sales: readonly SquareSale[]): boolean {

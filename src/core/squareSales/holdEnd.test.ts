@@ -28,12 +28,12 @@ const refusal = (code: string, more: JSONObject = {}) => ({ code, error: "No.", 
 /** All that an answer or a refusal can do to a claim: where it stands afterwards, and what its row says. */
 test.each<[status: number, operation: string | null, body: JSONObject, held: string, notice?: string]>([
   [200, "succeeded", DONE, "over"],
-  [200, "succeeded", BEGUN, "unconfirmed"],
+  [200, "succeeded", BEGUN, "unconfirmed", "still being recorded"],
   [200, "pending", BEGUN, "pending"],
   [200, "queued", BEGUN, "unknown"],
   [200, null, { ...DONE, ...OTHER }, "unknown"],
   [200, null, DONE, "unconfirmed"],
-  [200, null, BEGUN, "unknown"],
+  [200, null, BEGUN, "unknown", "still being recorded"],
   [200, "succeeded", { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "unknown", "couldn't be read"],
   [409, null, refusal("sale_claimed", OTHER), "unknown"],
   [409, "failed", refusal("operation_in_progress"), "pending"],
@@ -81,8 +81,8 @@ test.each<
   [status: number, operation: string | null, body: JSONObject, from: SquareHold["state"], held: string, notice?: string]
 >([
   [200, "succeeded", { result: DONE }, "unknown", "over"],
-  [200, "succeeded", { result: BEGUN }, "unknown", "unconfirmed"],
-  [200, "succeeded", {}, "unknown", "unconfirmed"],
+  [200, "succeeded", { result: BEGUN }, "unknown", "unconfirmed", "still being recorded"],
+  [200, "succeeded", {}, "unknown", "unconfirmed", "couldn't confirm"],
   [200, "failed", { result: { error: "Paid." } }, "pending", "over", "Paid."],
   [200, "failed", { result: { code: "expected_mismatch" } }, "unknown", "over", "changed since"],
   [200, "failed", {}, "unknown", "over", "refused this"],

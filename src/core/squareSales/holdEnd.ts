@@ -3,7 +3,7 @@ import { SQUARE_DRAINING_FALLBACK } from "../plandrel/sentences";
 import { isOneOf } from "../values/equal";
 import { objectValue } from "../values/json";
 import { isEchoOf, type OperationAnswer, type OperationEcho, operationAnswer, operationEcho } from "./operationAnswer";
-import { operationOutcome } from "./operationOutcome";
+import { type OperationOutcome, operationOutcome } from "./operationOutcome";
 import type { OperationStatus } from "./operationStatus";
 import type { ReviewItem } from "./reviewItem";
 import type { Sent } from "./sendHeld";
@@ -19,9 +19,9 @@ export interface HoldEnd {
    * - `unsent`: it is as it was before it was sent. One that hadn't been sent before is let go.
    */
   readonly next: HoldState | "over" | "unsent";
-  /** Stays under its row until it is tried again. */
+  /** What went wrong, or isn't known. Stays under its row until it is tried again. */
   readonly notice: string | null;
-  /** Said once. */
+  /** That it is done. Said once. */
   readonly toast: string | null;
   /** The service's word for why it refused. */
   readonly code: string;
@@ -62,17 +62,9 @@ const OPEN = ["pending", "interrupted", "uncertain"] as const;
 
 export const HoldEnd = {
   /** `isLive` is false once the sign-in or the organization has changed: then nobody has seen the answer. */
-  ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLive: boolean): HoldEnd {
-    switch (sent.kind) {
-      case "answered":
-        return ofAnswer(hold, sent.answer, sent.echo, isLive);
-      case "refused":
-        return ofRefusal(hold, sent.refusal, operations);
-      case "lost":
-        return end("unknown", { notice: sent.message });
-      case "unsent":
-        return end("unsent", { notice: sent.message });
-    }
+  ofSent(hold: SquareHold, sent: Sent, holds: SquareHolds, isLive: boolean): HoldEnd {
+    const ended = ofSent(hold, sent, holds, isLive);
+    return isLive ? ended : { ...ended, next: unseen(hold, ended.next) };
   },
 
   ofStatus(hold: SquareHold, status: OperationStatus, { operations, legacy }: SquareHolds): HoldEnd {
@@ -81,7 +73,7 @@ export const HoldEnd = {
       case "succeeded":
         return status.answer
           ? { ...ofSuccess(hold, status.answer, true), keepsOperations }
-          : end("unconfirmed", { toast: UNCONFIRMED, keepsOperations });
+          : end("unconfirmed", { notice: UNCONFIRMED, keepsOperations });
       case "failed": {
         const { code, message } = status;
         const notice = code === "expected_mismatch" ? CHANGED : message || REFUSED;
@@ -99,11 +91,31 @@ export const HoldEnd = {
   },
 };
 
+function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLive: boolean): HoldEnd {
+  switch (sent.kind) {
+    case "answered":
+      return ofAnswer(hold, sent.answer, sent.echo, isLive);
+    case "refused":
+      return ofRefusal(hold, sent.refusal, operations);
+    case "lost":
+      return end("unknown", { notice: sent.message });
+    case "unsent":
+      return end("unsent", { notice: sent.message });
+  }
+}
+
+/** It stays held, so that whoever comes back learns that nothing was done. */
+function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
+  if (next === "over") return "unknown";
+  return next === "unsent" && before === null ? "not_received" : next;
+}
+
 function ofAnswer(hold: SquareHold, answer: OperationAnswer, echo: OperationEcho | null, isLive: boolean): HoldEnd {
   if (!echo) {
-    const { isKnown, text: toast } = operationOutcome(hold, answer);
+    const outcome = operationOutcome(hold, answer);
+    const isKnown = outcome.end !== "open";
     const rows = rowNews(hold, answer, isKnown);
-    return end(isKnown ? "unconfirmed" : "unknown", { toast, rows, keepsOperations: false });
+    return end(isKnown ? "unconfirmed" : "unknown", { ...said(outcome), rows, keepsOperations: false });
   }
   if (isEchoOf(echo, hold) && echo.state === "succeeded") {
     return { ...ofSuccess(hold, answer, isLive), keepsOperations: true };
@@ -112,8 +124,13 @@ function ofAnswer(hold: SquareHold, answer: OperationAnswer, echo: OperationEcho
 }
 
 function ofSuccess(hold: SquareHold, answer: OperationAnswer, isLive: boolean): HoldEnd {
-  const { isKnown, text: toast } = operationOutcome(hold, answer);
-  return end(isKnown && isLive ? "over" : "unconfirmed", { toast, rows: rowNews(hold, answer, isKnown) });
+  const outcome = operationOutcome(hold, answer);
+  const isKnown = outcome.end !== "open";
+  return end(isKnown && isLive ? "over" : "unconfirmed", { ...said(outcome), rows: rowNews(hold, answer, isKnown) });
+}
+
+function said({ text, end: ended }: OperationOutcome): Pick<HoldEnd, "notice" | "toast"> {
+  return ended === "done" ? { toast: text, notice: null } : { toast: null, notice: text };
 }
 
 function ofRefusal(hold: SquareHold, { code, message, body }: PlandrelError, operations: boolean): HoldEnd {

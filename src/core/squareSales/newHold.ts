@@ -2,6 +2,8 @@ import { trim, uuid } from "../values/text";
 import type { ClaimDocument } from "./claimDocument";
 import type { ReviewAction } from "./reviewAction";
 import { ReviewItem } from "./reviewItem";
+import { ReviewText } from "./reviewText";
+import { SaleText } from "./saleText";
 import { isBooksID, isSquareID } from "./squareFields";
 import { type SquareHold, squareHold } from "./squareHold";
 import type { SquareSale } from "./squareSale";
@@ -31,7 +33,8 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
     ...{ reason: "", booksRecord: "", allowMatched: false },
     ...claimedFor(document),
   };
-  return squareHold({ key: id, action: null, subject: null, madeAt: now, request });
+  const seen = { name: SaleText.title(sale), amount: sale.amount, target: request.target, owed: document.owed };
+  return squareHold({ key: id, action: null, subject: null, madeAt: now, request }, { seen });
 }
 
 /** A review action that is about to be sent. `document` is what a claim is for. */
@@ -53,7 +56,14 @@ export function actionHold(
     ...claimedFor(action === "claim" ? document : null),
     ...(noSalesOrder && action === "resolve" && kind === "checkout" && { noSalesOrder }),
   };
-  return squareHold({ key: id, action, subject: kind === "payment" ? subjectID : null, madeAt: now, request });
+  const claim = subject?.kind === "payment" ? subject.claim : null;
+  const seen = {
+    ...{ name: ReviewText.title(item), amount: subject?.amount ?? null },
+    target: request.target ?? (action === "finish_claim" ? (claim?.target ?? null) : null),
+    owed: action === "claim" ? (document?.owed ?? null) : null,
+  };
+  const payment = kind === "payment" ? subjectID : null;
+  return squareHold({ key: id, action, subject: payment, madeAt: now, request }, { seen });
 }
 
 /** What the person has to mend before it can be sent. */

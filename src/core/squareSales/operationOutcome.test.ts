@@ -12,29 +12,34 @@ const checkout = (state: string) => ({
   item: itemAnswer({ kind: "checkout", resolvedAt: 1, subject: { kind: "checkout", number: "QT-5", state } }),
 });
 
-test.each<[action: ReviewAction | null, answer: JSONObject, text: string | null, isKnown?: boolean]>([
-  [null, { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", true],
-  [null, { sale: saleAnswer(other) }, "another customer, invoice or quote", true],
-  [null, { sale: saleAnswer({ state: "claiming" }) }, "still being recorded", false],
+test.each<[action: ReviewAction | null, answer: JSONObject, text: string | null, end?: string]>([
+  [null, { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", "done"],
+  [null, { sale: saleAnswer(other) }, "another customer, invoice or quote", "other"],
+  [null, { sale: saleAnswer({ state: "claiming" }) }, "still being recorded", "open"],
   [null, { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, null],
-  ["claim", { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", true],
-  ["claim", { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", false],
-  ["finish_claim", { ...closed(), sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", false],
-  ["finish_claim", { state: "claimed" }, "still being finished", false],
-  ["undo_claim", { state: "unclaimed" }, "waiting for a claim again", true],
+  ["claim", { sale: saleAnswer(CLAIMED) }, "Square sale claimed for invoice INV-501", "done"],
+  ["claim", { sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) }, "another Square sale", "open"],
+  [
+    "finish_claim",
+    { ...closed(), sale: saleAnswer({ ...CLAIMED, paymentId: "pay-2" }) },
+    "another Square sale",
+    "open",
+  ],
+  ["finish_claim", { state: "claimed" }, "still being finished", "open"],
+  ["undo_claim", { state: "unclaimed" }, "waiting for a claim again", "done"],
   ["undo_claim", { state: "unclaimed", sale: {} }, null],
-  ["settle_claim", { sale: saleAnswer({ state: "manual" }) }, "recorded in Books by hand", true],
-  ["resolve", { item: itemAnswer() }, "hasn't closed", false],
-  ["resolve", closed("Resolved by Dana"), "Review item resolved", true],
-  ["not_duplicate", closed("Resolved by Dana"), "Review item closed: Resolved by Dana", true],
-  ["already_in_books", closed(), "Review item closed", true],
-  ["resolve", checkout("completed"), "Checkout QT-5 closed: sale complete", true],
+  ["settle_claim", { sale: saleAnswer({ state: "manual" }) }, "recorded in Books by hand", "done"],
+  ["resolve", { item: itemAnswer() }, "hasn't closed", "open"],
+  ["resolve", closed("Resolved by Dana"), "Review item resolved", "done"],
+  ["not_duplicate", closed("Resolved by Dana"), "Review item closed: Resolved by Dana", "other"],
+  ["already_in_books", closed(), "Review item closed", "done"],
+  ["resolve", checkout("completed"), "Checkout QT-5 closed: sale complete", "done"],
   ["resolve", { item: { ...closed().item, id: "another" }, sale: saleAnswer() }, null],
-])("%s is answered with %j: %s", (action, row, text, isKnown) => {
+])("%s is answered with %j: %s", (action, row, text, end) => {
   const hold = action ? actionOf(action) : claimOf();
   const answer = operationAnswer(hold, row);
   const outcome = answer && operationOutcome(hold, answer);
-  expect(outcome).toEqual(text === null ? null : { text: expect.stringContaining(text), isKnown });
+  expect(outcome).toEqual(text === null ? null : { text: expect.stringContaining(text), end });
 });
 
 test.each([

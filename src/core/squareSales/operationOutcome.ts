@@ -13,10 +13,13 @@ const RESOLUTIONS = {
 };
 
 export interface OperationOutcome {
-  /** Said once. */
   readonly text: string;
-  /** The answer shows how it ended. */
-  readonly isKnown: boolean;
+  /**
+   * - `done`: as the person wanted it.
+   * - `other`: it is over, but came to something else.
+   * - `open`: the answer doesn't show how it ended.
+   */
+  readonly end: "done" | "other" | "open";
 }
 
 export function operationOutcome(hold: SquareHold, answer: OperationAnswer): OperationOutcome {
@@ -37,12 +40,12 @@ export function operationOutcome(hold: SquareHold, answer: OperationAnswer): Ope
 function claimOutcome(hold: SquareHold, { sale, state }: OperationAnswer): OperationOutcome {
   switch (hold.action) {
     case "finish_claim":
-      return sale?.state === "claimed" ? known(doneText("finish_claim")) : stillBeing("finished");
+      return sale?.state === "claimed" ? done(doneText("finish_claim")) : stillBeing("finished");
     case "undo_claim":
-      return (sale?.state ?? state) === "unclaimed" ? known(doneText("undo_claim")) : stillBeing("undone");
+      return (sale?.state ?? state) === "unclaimed" ? done(doneText("undo_claim")) : stillBeing("undone");
     case "settle_claim":
       return (sale?.state ?? state) === "manual"
-        ? known(`${doneText("settle_claim")}; the sale is recorded in Books by hand`)
+        ? done(`${doneText("settle_claim")}; the sale is recorded in Books by hand`)
         : stillBeing("settled");
     default:
       return claimed(hold, sale);
@@ -54,11 +57,11 @@ function claimed({ request }: SquareHold, sale: SquareSale | null): OperationOut
   const { customerID, target } = sale.claim;
   const asked = request?.target;
   if (asked?.kind !== target.kind || asked.id !== target.id || request?.customerID !== customerID) {
-    return known(
-      "The Plandrel recorded this sale's claim for another customer, invoice or quote. Look at the sale before going on.",
-    );
+    const text =
+      "The Plandrel recorded this sale's claim for another customer, invoice or quote. Look at the sale before going on.";
+    return { text, end: "other" };
   }
-  return known(`${doneText("claim")} for ${targetText(asked)}`);
+  return done(`${doneText("claim")} for ${targetText(asked)}`);
 }
 
 function closed(action: keyof typeof RESOLUTIONS, item: ReviewItem | null): OperationOutcome {
@@ -68,10 +71,10 @@ function closed(action: keyof typeof RESOLUTIONS, item: ReviewItem | null): Oper
   const { kind, subject, resolution } = item;
   if (kind === "checkout") {
     const name = subject?.kind === "checkout" && subject.number ? `Checkout ${subject.number}` : "Checkout";
-    return known(`${name} closed${subject?.state === "completed" ? ": sale complete" : ""}`);
+    return done(`${name} closed${subject?.state === "completed" ? ": sale complete" : ""}`);
   }
-  if (resolution?.startsWith(RESOLUTIONS[action])) return known(doneText(action));
-  return known(resolution ? `Review item closed: ${resolution}` : "Review item closed");
+  if (resolution?.startsWith(RESOLUTIONS[action])) return done(doneText(action));
+  return resolution ? { text: `Review item closed: ${resolution}`, end: "other" } : done("Review item closed");
 }
 
 function doneText(action: ReviewAction): string {
@@ -82,10 +85,10 @@ function stillBeing(what: string): OperationOutcome {
   return open(`The claim is still being ${what}. Refresh to see where the sale stands.`);
 }
 
-function known(text: string): OperationOutcome {
-  return { text, isKnown: true };
+function done(text: string): OperationOutcome {
+  return { text, end: "done" };
 }
 
 function open(text: string): OperationOutcome {
-  return { text, isKnown: false };
+  return { text, end: "open" };
 }

@@ -68,6 +68,10 @@ export const ReviewItem = {
   /** Newer kinds can't be acted on by this version of the app. */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
+  /** One that stopped part way, or is still being made. */
+  runningClaim: ({ subject }: ReviewItem): SaleClaim | null =>
+    subject?.kind === "payment" && subject.state === "claiming" ? subject.claim : null,
+
   allows: (item: ReviewItem, action: ReviewAction, rights: ReviewRights): boolean =>
     ReviewItem.isOpen(item) &&
     item.actions.includes(action) &&

@@ -1,4 +1,4 @@
-import type { ClaimTarget } from "./claimTarget";
+import { type ClaimTarget, isSameTarget } from "./claimTarget";
 import { ReviewAction } from "./reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
@@ -57,11 +57,24 @@ const LONGEST_WAIT = 300_000;
  */
 export type HoldState = keyof typeof STATES;
 
+interface SeenHold {
+  /** "Sale R1002" */
+  readonly name: string;
+  /** Of the sale. */
+  readonly amount: number | null;
+  /** The document that gets the sale's payment. */
+  readonly target: ClaimTarget | null;
+  /** What that owed. Null when it wasn't said. */
+  readonly owed: number | null;
+}
+
 /**
  * A claim or a review action from before it is sent until it is known how it ended. While it is held, nothing else can be
  * done with its sale or item, so that no money is recorded twice.
  */
 export interface SquareHold {
+  /** What the person saw when they decided. It isn't saved: null in one from before the start. */
+  readonly seen: SeenHold | null;
   /** That of the Square payment that is claimed, or of the review item. */
   readonly key: string;
   /** Null for a claim from the list of sales. */
@@ -92,7 +105,7 @@ export function squareHold(
   return {
     ...facts,
     ...{ state: "sending", before: null, endedAt: 0, isSeenAsBefore: false, undoneIn: null },
-    ...{ timesAsked: 0, askedAt: 0 },
+    ...{ timesAsked: 0, askedAt: 0, seen: null },
     ...changes,
   };
 }
@@ -102,6 +115,25 @@ export const SquareHold = {
 
   /** Its sale is to be the payment of a document that the person has chosen. */
   isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
+
+  name: ({ seen, action, subject, key }: SquareHold): string =>
+    seen?.name ?? (action !== null && subject === null ? "A review item" : `Sale ${subject ?? key}`),
+
+  /** The document that gets the sale's payment, if it isn't known only to the service. */
+  target: ({ seen, request }: SquareHold): ClaimTarget | null => request?.target ?? seen?.target ?? null,
+
+  /** Its sale may be a payment by now, or soon. With a document: that one's. */
+  mayPay(hold: SquareHold, document: ClaimTarget | null = null): boolean {
+    const target = SquareHold.target(hold);
+    const isItsOwn = document === null || (target !== null && isSameTarget(target, document));
+    return SquareHold.pays(hold) && isItsOwn && !factsOf(hold.state).canResend;
+  },
+
+  /** The Square payment that it is about. Null for a review item about something else. */
+  sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
+
+  /** It brings a document a payment. */
+  pays: (hold: SquareHold): boolean => SquareHold.isClaim(hold) || hold.action === "finish_claim",
 
   /** What its row says. `kind` is that of the review item. */
   text({ state, action, isSeenAsBefore }: SquareHold, kind = ""): string {
@@ -123,9 +155,13 @@ export const SquareHold = {
     return timesAsked === 0 || hasWaited;
   },
 
-  /** The same request, under the same operation key. */
-  resent: (hold: SquareHold): SquareHold => ({
+  /** The same request, under the same operation key. `owed` is what the person sees of its document now, if anything. */
+  resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,
+    seen: {
+      ...{ name: SquareHold.name(hold), amount: hold.seen?.amount ?? null },
+      ...{ target: SquareHold.target(hold), owed: owed ?? hold.seen?.owed ?? null },
+    },
     state: "sending",
     before: hold.state === "sending" ? hold.before : hold.state,
   }),

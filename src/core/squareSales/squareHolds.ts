@@ -1,4 +1,4 @@
-import type { SquareHold } from "./squareHold";
+import { SquareHold } from "./squareHold";
 
 /** What this computer holds of one organization. */
 export interface SquareHolds {
@@ -25,6 +25,17 @@ export const SquareHolds = {
     const byKey = new Map(holds.byKey);
     byKey.delete(key);
     return { ...holds, byKey };
+  },
+
+  /** Another claim of the same sale, or for the same document. Until it is known how that ends, this one has to wait. */
+  rivalOf(holds: SquareHolds, hold: SquareHold): SquareHold | null {
+    if (!SquareHold.pays(hold)) return null;
+    const target = SquareHold.target(hold);
+    const isRival = (other: SquareHold) =>
+      SquareHold.sale(other) === SquareHold.sale(hold)
+        ? SquareHold.isClaim(hold) && SquareHold.mayPay(other) // Whoever finishes a claim knows of it.
+        : target !== null && SquareHold.mayPay(other, target);
+    return [...holds.byKey.values()].find(other => other.key !== hold.key && isRival(other)) ?? null;
   },
 
   /** Whatever either holds is held. What both hold is as the first has it. */

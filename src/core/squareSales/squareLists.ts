@@ -3,6 +3,7 @@ import type { RowNews } from "./holdEnd";
 import { ReviewItem } from "./reviewItem";
 import { ShownList } from "./shownList";
 import { SquareSale } from "./squareSale";
+import type { SquareTab } from "./squareSalesView";
 
 /** The sales that wait for a claim, and the review queue. */
 export interface SquareLists {
@@ -23,6 +24,12 @@ export const SquareLists = {
     return read.list === "sales"
       ? { ...lists, sales: add(lists.sales, { rows: read.rows, next }, read.began) }
       : { ...lists, review: add(lists.review, { rows: read.rows, next }, read.began) };
+  },
+
+  /** All pages of a list, once the last has come. */
+  wholeRead(lists: SquareLists, list: SquareTab): ListRead {
+    const whole = { began: lists[list].began, isWhole: true, isComplete: lists[list].next === null };
+    return list === "sales" ? { ...whole, list, rows: lists.sales.rows } : { ...whole, list, rows: lists.review.rows };
   },
 
   /** With what the end of a write has shown. Its place is that of `ShownList`. */

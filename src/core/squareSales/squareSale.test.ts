@@ -44,15 +44,10 @@ test("a sale's row says how it was paid, and who is claiming it", () => {
   expect(SaleText.note(saleOf({ claim: { target: { kind: "order", id: "7" } }, review: {} }))).toBe("");
 });
 
-test("those that settle the balance come first, and none that is claimed", () => {
-  const sales = [
-    { amount: 42_500 },
-    { amount: 10_000, claim: { target: { kind: "quote", id: "7" } } },
-    { amount: 10_000 },
-  ];
-  const all = [...sales, { amount: 18_975 }].map(saleOf);
+test("those that settle the balance come first", () => {
+  const all = [{ amount: 42_500 }, { amount: 10_000 }, { amount: 18_975 }].map(saleOf);
   const offered = (currency: string) =>
-    ClaimDocument.salesFor({ ...INVOICE, owed: 10_000, currency }, all).map(({ amount }) => amount);
+    ClaimDocument.inOrder({ ...INVOICE, owed: 10_000, currency }, all).map(({ amount }) => amount);
   expect(offered("USD")).toEqual([10_000, 42_500, 18_975]);
   expect(offered("EUR")).toEqual([42_500, 10_000, 18_975]);
 });

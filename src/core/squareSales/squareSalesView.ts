@@ -17,6 +17,8 @@ export interface SquareSalesState extends ListFrame {
   readonly health: HealthCard | null;
   /** In the place of the lists. */
   readonly claim: ClaimPicker | null;
+  /** What is still held, or went wrong, where no row of the list shows it. */
+  readonly unlisted: readonly UnlistedRow[];
   readonly tab: SquareTab;
   readonly sales: SaleList;
   readonly review: ReviewList;
@@ -54,6 +56,11 @@ export interface HeldState {
   readonly notice: string | null;
   readonly canResend: boolean;
   readonly canClear: boolean;
+}
+
+export interface UnlistedRow extends HeldState {
+  readonly id: string;
+  readonly title: string;
 }
 
 export interface SquareSaleRow extends HeldState {

@@ -12,7 +12,7 @@ export function checkoutIntents(app: AppModel): IntentTable<CheckoutIntents> {
     });
   return {
     startCheckout: forShownQuote(() => checkouts.start()),
-    checkStartAgain: forShownQuote(id => checkouts.starts.checkAgain(id)),
+    checkStartAgain: forShownQuote(id => checkouts.checkAgain(id)),
     checkCheckout: withText(id => checkouts.change(id, "check")),
     cancelCheckout: withText(id => checkouts.change(id, "cancel")),
     showCheckouts: () => list.open(),

@@ -1,7 +1,7 @@
 import type { CheckoutStartOffer, CheckoutSection as SectionState } from "../../core/checkout/checkoutView";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { ignoreSecondClick } from "../controls/lists";
+import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
@@ -23,7 +23,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
         data-place
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreSecondClick}
+        onClickCapture={ignoreStrayClick}
       >
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {checkAgain && (

@@ -2,6 +2,7 @@ import { useLayoutEffect } from "react";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { sendFieldReport } from "../bridge/bridge";
 import { keepFocus, stopsIn } from "./keptFocus";
+import { watchPresses } from "./presses";
 
 let openSheets = 0;
 
@@ -42,6 +43,7 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 /** Keeps the focus, and reports it wherever it goes, and each change of a text before the change itself is sent. */
 export function watchFocus(): void {
   keepFocus();
+  watchPresses();
   document.addEventListener("focusin", reportFocus);
   // The element that receives the focus has it only on the next turn.
   document.addEventListener("focusout", () => setTimeout(reportFocus));

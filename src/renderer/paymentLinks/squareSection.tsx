@@ -1,7 +1,7 @@
 import type { SquareSection as SquareState } from "../../core/paymentLinks/paymentLinksView";
 import { Button, IconButton, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { ignoreSecondClick } from "../controls/lists";
+import { ignoreStrayClick } from "../controls/presses";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
@@ -32,7 +32,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
   );
   return (
     <Section title="Square payment" aside={refresh}>
-      <div className="square-payment" onClickCapture={ignoreSecondClick}>
+      <div className="square-payment" onClickCapture={ignoreStrayClick}>
         {links.length > 0 && (
           <ul className="figure-rows lines-between payment-links">
             {links.map(link => (

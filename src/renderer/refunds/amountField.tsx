@@ -9,14 +9,18 @@ interface AmountFieldProps
   readonly field: string;
 }
 
-/** Nothing starts while no number stands in it. Zero is faint, so that what is chosen stands out. */
-export function AmountField({ field, value, ...props }: AmountFieldProps) {
+/**
+ * What is typed counts at once, so that the total follows. Nothing starts while no number stands there. Zero is faint, so that
+ * what is chosen stands out.
+ */
+export function AmountField({ field, value, onCommit, ...props }: AmountFieldProps) {
+  function type(text: string) {
+    const isNumber = readAmount(text) !== null;
+    send("refundTyping", field, !isNumber);
+    if (isNumber) onCommit(text);
+  }
+
   return (
-    <CommitField
-      {...props}
-      value={value === "0" ? "" : value}
-      placeholder="0"
-      onText={text => send("refundTyping", field, readAmount(text) === null)}
-    />
+    <CommitField {...props} value={value === "0" ? "" : value} placeholder="0" onText={type} onCommit={onCommit} />
   );
 }

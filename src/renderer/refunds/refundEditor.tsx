@@ -125,11 +125,11 @@ function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorPro
   );
 }
 
-function Money({ editor: { credit, refund, owed } }: EditorProps) {
+function Money({ editor: { credit, refund, owed, planning } }: EditorProps) {
   if (credit === null || refund === null) return null;
   return (
     <>
-      <p className="refund-money">
+      <p className="refund-money" aria-busy={planning}>
         <span className="caption">Credit {credit}</span>
         <strong>
           <Amount text={refund} /> back

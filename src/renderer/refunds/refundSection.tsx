@@ -1,7 +1,8 @@
+import { useLayoutEffect, useRef } from "react";
 import type { RefundStartOffer, RefundSection as SectionState } from "../../core/refunds/refundView";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { ignoreSecondClick } from "../controls/lists";
+import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Section, SetupMessage } from "../panel/detail";
 import { send } from "../panel/send";
@@ -10,20 +11,24 @@ import { RefundEditor } from "./refundEditor";
 
 /** What goes back of an invoice. One press of what moves money is one, however long or often it is pressed. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
-  const { invoiceID, message, showSettings, card, editor, start, notice } = refund;
+  const { invoiceID, message, showSettings, card, editor, start, doubt, notice } = refund;
+  const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
+  const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   return (
     <Section title="Refunds and exchanges">
       <div
+        ref={box}
         className="refunds"
         data-place
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreSecondClick}
+        onClickCapture={ignoreStrayClick}
       >
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {card && <RefundCard key={card.id} card={card} />}
         {editor && <RefundEditor key={invoiceID} editor={editor} />}
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
+        {doubt && <p className="caption warning selectable">{doubt}</p>}
         {notice && (
           <p className="refund-notice banner selectable" role="alert">
             <Icon name="exclamationmark.triangle" size={16} />
@@ -33,6 +38,22 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
       </div>
     </Section>
   );
+}
+
+/** Whoever has started a refund goes on at its cash, which waits for their answer and may have been out of sight. */
+function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolean) {
+  const box = useRef<HTMLDivElement>(null);
+  const editedID = useRef<string | null>(null);
+
+  useLayoutEffect(() => {
+    const isOver = !isEditing && editedID.current === invoiceID;
+    editedID.current = isEditing ? invoiceID : null;
+    // Whoever has closed the screen is elsewhere by now.
+    const isFree = document.activeElement === (isOver ? document.body : box.current);
+    if (isFree && isAsking) box.current?.querySelector<HTMLElement>("[data-tone=accent]")?.focus();
+  }, [invoiceID, isEditing, isAsking]);
+
+  return box;
 }
 
 interface StartOfferProps {

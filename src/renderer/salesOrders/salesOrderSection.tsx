@@ -1,7 +1,7 @@
 import type { SalesOrderSection as SectionState } from "../../core/salesOrders/salesOrdersView";
 import { Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
-import { ignoreSecondClick } from "../controls/lists";
+import { ignoreStrayClick } from "../controls/presses";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section, SetupMessage } from "../panel/detail";
@@ -36,7 +36,7 @@ export function SalesOrderSection({ salesOrder }: { readonly salesOrder: Section
         className="sales-order"
         tabIndex={-1}
         onKeyDownCapture={ignoreHeldKey}
-        onClickCapture={ignoreSecondClick}
+        onClickCapture={ignoreStrayClick}
       >
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {review && <Review key={estimateID} review={review} />}

@@ -1,7 +1,8 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import type { ListFrame } from "../../core/shop/listFrame";
 import { Button, Spinner } from "../controls/controls";
-import { ignoreSecondClick, scrollByPageKey } from "../controls/lists";
+import { scrollByPageKey } from "../controls/lists";
+import { ignoreStrayClick } from "../controls/presses";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
@@ -49,7 +50,7 @@ export function ListSheet(props: ListSheetProps) {
       class="list-sheet"
       onKeyDownCapture={ignoreHeldKey}
       onKeyDown={takeKey}
-      onClickCapture={ignoreSecondClick}
+      onClickCapture={ignoreStrayClick}
     >
       <header className="button-row line-below">
         {back && (

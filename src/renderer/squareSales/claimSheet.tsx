@@ -5,6 +5,7 @@ import { ListSheet } from "../shop/listSheet";
 import { ReviewRows } from "./reviewRows";
 import { SaleRows } from "./saleRows";
 import { DemoNote } from "./squareLists";
+import { UnlistedRows } from "./unlistedRows";
 
 interface ClaimProps {
   readonly square: SquareSalesState;
@@ -26,6 +27,7 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
       onClose={() => send("closeSquareClaim")}
     >
       {isDemo && <DemoNote />}
+      <UnlistedRows square={square} />
       {isUsable && <Choices square={square} claim={claim} />}
     </ListSheet>
   );

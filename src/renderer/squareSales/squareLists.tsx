@@ -7,6 +7,7 @@ import { ListSheet } from "../shop/listSheet";
 import { HealthButton, HealthDetails } from "./health";
 import { ReviewRows } from "./reviewRows";
 import { SaleRows } from "./saleRows";
+import { UnlistedRows } from "./unlistedRows";
 
 interface ListsProps {
   readonly square: SquareSalesState;
@@ -45,6 +46,7 @@ export function SquareLists({ square }: ListsProps) {
     >
       {isDemo && <DemoNote />}
       {isUsable && health && isExplained && <HealthDetails health={health} />}
+      <UnlistedRows square={square} />
       {isUsable && (tab === "sales" ? <Sales square={square} /> : <Review square={square} />)}
     </ListSheet>
   );

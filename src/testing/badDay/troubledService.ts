@@ -19,10 +19,12 @@ const ODD = [null, "", "x", -1, 1e300, 0.1, {}, [], [null], true, "2026-13-45", 
 export class TroubledService extends MemoryService {
   isWell = true;
   readonly sentTwice = new SentTwice();
+  /** How many of its answers have something wrong in them. */
+  protected readonly spoiltShare: number = 0.04;
 
   constructor(
     zoho: ZohoRecords,
-    private readonly chance: Chance,
+    protected readonly chance: Chance,
   ) {
     super(zoho);
   }
@@ -38,7 +40,7 @@ export class TroubledService extends MemoryService {
     try {
       const answer = await this.answerInTime(request, signal);
       const { status } = answer;
-      const isSpoilt = status < 300 && answer.text !== "" && !isWell && chance.happens(0.04);
+      const isSpoilt = status < 300 && answer.text !== "" && !isWell && chance.happens(this.spoiltShare);
       const text = isSpoilt ? this.spoilt(answer.text) : answer.text;
       const isClear = status < 300 ? text !== "" && text === answer.text : status < 500;
       ended({ wasDone: wasDone(), isClear });

@@ -1,9 +1,12 @@
 import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
+import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../service/checkouts";
 import { Refusal } from "../service/routes";
+import { SquareLinks } from "../service/squareLinks";
 import { SquareRegister } from "../service/squareRegister";
+import { Documents } from "../service/zohoDocuments";
 import { collecting, records } from "./paymentLinkStates";
 import { shown } from "./quoteStates";
 import { demoShowing } from "./recordStates";
@@ -90,6 +93,23 @@ export const CHECKOUT_STATES = {
       desk.service.always(CHECKOUTS, { answer: "dropped" });
       desk.service.next(CHECKOUT_ACTION, { answer: "dropped" });
       await check(desk);
+    }),
+  /** A colleague has changed the quote since. */
+  outdated: () =>
+    atCounter(async desk => {
+      await start(desk);
+      const { quotes } = desk.app.documents;
+      desk.service.zoho.of(Documents).change("quotes", "501", { total: 150 });
+      quotes.refreshSelected();
+      await until(() => quotes.selected?.total?.toString() === "150");
+    }),
+  /** The customer can still pay by a link. */
+  linked: () =>
+    atCounter(async desk => {
+      const { zoho } = desk.service;
+      zoho.of(SquareLinks).make(zoho.of(Documents).find("quotes", "501") ?? {}, dec("100"));
+      desk.send.startCheckout("501");
+      await until(() => !desk.app.checkouts.starts.isStarting("501"));
     }),
   unanswered: () =>
     atCounter(async ({ app, send, service }) => {

@@ -40,6 +40,26 @@ test("a pickup is handed over by keyboard alone, which stays with it wherever it
   expect(await focused(page)).toBe("SO-501 Undo picked up");
 });
 
+test("a press isn't for the next customer's order, which has just moved under the pointer", async () => {
+  const { page, land, pickups } = await opened();
+  const next = page.getByRole("button", { name: "Mark picked up" }).first();
+  await next.hover();
+  const handedOver = async (count: number) => {
+    await page.mouse.down();
+    await page.mouse.up();
+    await land();
+    expect(pickups.all.filter(({ state }) => state === "picked_up")).toHaveLength(count);
+  };
+  await handedOver(1);
+  await handedOver(1);
+  await handedOver(2); // Who presses once more means it.
+  const { x, y } = (await next.boundingBox()) ?? { x: 0, y: 0 };
+  await page.mouse.move(x + 5, y + 5);
+  await handedOver(3);
+  await page.mouse.wheel(0, 1);
+  await handedOver(4);
+});
+
 test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {
   const { page, land, asked, pickups } = await opened();
   const dialog = page.getByRole("dialog", { name: "Hold SO-501" });

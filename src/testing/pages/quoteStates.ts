@@ -185,7 +185,7 @@ export const QUOTES = {
     }),
   unconfirmed: () =>
     kitchenAfter(at => {
-      at.service.next(CREATE_ESTIMATE, { answer: "dropped", landed: true });
+      at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       return create(at);
     }),
 } satisfies Record<string, () => Promise<PanelState>>;

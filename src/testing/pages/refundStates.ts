@@ -155,9 +155,18 @@ export const REFUND_STATES = {
     atCounter(async counter => {
       await counter.choose();
       counter.service.always(START_REFUND, { answer: "dropped" });
+      counter.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
       counter.service.always(READ_REFUNDS, { answer: "dropped" });
       counter.send.startRefund();
       await counter.until(({ editor }) => editor?.starting === false && editor.locked);
+    }),
+  /** It wasn't by the time of the next read, but may be yet. */
+  inDoubt: () =>
+    atCounter(async counter => {
+      await counter.choose();
+      counter.service.next(START_REFUND, { answer: "dropped" });
+      counter.send.startRefund();
+      await counter.until(({ editor, doubt }) => doubt !== null && editor?.canStart === true);
     }),
   handBackAsked: () => atCounter(counter => counter.start()),
   handBackNow: () =>
@@ -173,6 +182,16 @@ export const REFUND_STATES = {
       counter.service.always(REFUND_ACTION, { answer: "dropped" });
       counter.send.beginHandBack(card?.id, "801");
       await counter.until(({ notice }) => notice !== null);
+    }),
+  /** Of a long refund. */
+  handBackLongest: () =>
+    withRefund({
+      ...{ amount: 236250, credit: 236250, lines: LONG_LINES.map(line => ({ ...line, ...units(2) })) },
+      tenders: [
+        { paymentId: "p1", kind: "card", amount: 200000, status: "PENDING" },
+        { paymentId: "p3", kind: "card", amount: 250, status: "PENDING" },
+        cash({ paymentId: "p2", amount: 36000 }),
+      ],
     }),
   handBackElsewhere: () => withRefund({ tenders: [cash({ handback: claim("other", { byName: "Dana" }) })] }),
   complete: () =>

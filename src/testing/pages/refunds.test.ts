@@ -28,9 +28,12 @@ test("whoever opens a refund types the amounts of its lines one after the other"
     ["openRefund", "501"],
     ["refundTyping", "line:0:quantity", false],
     ["refundLine", "0", "quantity", "2"],
+    ["refundLine", "0", "quantity", "2"], // This page hasn't been told that it counts already.
     ["refundTyping", "line:0:returned", false],
     ["refundLine", "0", "returned", "1"],
+    ["refundLine", "0", "returned", "1"],
     ["refundTyping", "line:1:returned", false],
+    ["refundLine", "1", "returned", "1"],
     ["refundTyping", "line:1:returned", true],
     ["refundTyping", "line:1:returned", true],
     ["refundLine", "1", "returned", "1,5"],
@@ -80,6 +83,19 @@ test("money goes out once, however long or often a button is pressed, and the ca
   expect(await isInSight(confirm)).toBe(true);
   await confirm.dblclick();
   expect(await intents()).toEqual([["startRefund"], ["startRefund"], ["confirmRefund", expect.any(String), "801"]]);
+});
+
+test("whoever has started a long refund is asked about its cash next, and has the keyboard there", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.longest(), { viewport: SMALLEST });
+  await page.getByRole("button", { name: "Refund $236,250.00" }).focus();
+  await push(await REFUND_STATES.handBackLongest());
+  const focus = page.locator(":focus");
+  expect(await focus.innerText()).toContain("Has this cash been handed back to the customer?");
+  expect(await isInSight(focus)).toBe(true);
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  expect(await intents()).toEqual([["confirmRefund", "r1", "p2"]]);
 });
 
 test("a refund is closed in review once everything about its payments has been said", async () => {

@@ -9,6 +9,7 @@ import type { MemoryService } from "../service/memoryService";
 import { PaidQuotes } from "../service/paidQuotes";
 import { Refusal } from "../service/routes";
 import { SALES_ORDER, SALES_ORDERS } from "../service/salesOrders";
+import { SquareRegister } from "../service/squareRegister";
 import { ZohoRecords } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { Documents, zohoDocument } from "../service/zohoDocuments";
@@ -163,6 +164,16 @@ const REVIEWS = {
   unpaidForOthers: { prepare: unpaid(false) },
   warned: { act: putRight },
   ready: { act: acknowledge },
+  /** A colleague has put the quote on Square Register. */
+  onRegister: {
+    async act(desk) {
+      await acknowledge(desk);
+      const { zoho } = desk.service;
+      zoho.of(SquareRegister).putOn(zoho.of(Documents).find("quotes", ID) ?? {}, "Dana Whitfield");
+      desk.send.submitSalesOrder(ID);
+      while (!desk.app.checkouts.sale(ID)) await setTimeout(5);
+    },
+  },
   submitted: { act: submit },
   refused: { act: desk => save(desk, "email", "ann at home") },
   saving: {

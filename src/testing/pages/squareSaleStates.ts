@@ -1,5 +1,6 @@
 import { setTimeout } from "node:timers/promises";
 import type { PanelState } from "../../core/panel/panelView";
+import { HOLD_NOTICES } from "../../core/squareSales/holdNotices";
 import { NO_SALES_ORDER } from "../../core/squareSales/newHold";
 import { REVIEW_ACTIONS, ReviewAction } from "../../core/squareSales/reviewAction";
 import type {
@@ -134,6 +135,13 @@ export const SQUARE_SALE_STATES = {
       at.send.toggleSquareResolved();
     }),
   heldSales: () => sheet(openSales, ({ sales }) => ({ sales: { ...sales, rows: held(sales.rows) } })),
+  unlisted: () =>
+    sheet(openClaim, () => ({
+      unlisted: [
+        { id: "sq-2001", title: "Sale R2001", ...HELD[1] },
+        { id: "sq-2002", title: "Sale R2002", ...FREE, notice: HOLD_NOTICES.gone },
+      ],
+    })),
   heldClaim: () => sheet(openClaim, ({ claim }) => ({ claim: claim && { ...claim, sales: held(claim.sales) } })),
   heldItems: () => sheet(openReview, ({ review }) => ({ review: { ...review, rows: held(review.rows) } })),
   longSales: () =>

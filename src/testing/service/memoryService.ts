@@ -49,7 +49,7 @@ export class MemoryService extends StandIn {
     throw new NetworkError("The network connection was lost.", fault.answer === "offline");
   }
 
-  private async answer(asked: Asked): Promise<Answer> {
+  protected async answer(asked: Asked): Promise<Answer> {
     const route = ROUTES[asked.route];
     if (!route) return new Refusal(404);
     if (this.denied.includes(String(asked.query.path ?? asked.body.path))) {

@@ -24,21 +24,23 @@ export class SquareOperations {
     this.square = zoho.of(SquareImport);
   }
 
-  /** `problem` is why it isn't even begun. */
+  /** `problem` is why it isn't even begun. `begin` is for what takes its time. */
   run(
     { operationKey, ...asked }: JSONObject,
     saleID: string,
     problem: Refusal | null,
     work: Operation["work"],
+    begin: () => void = () => {},
   ): Answer {
     const [key, request] = [fieldText(operationKey), stringifyJSON(asked)];
     const known = this.find(key);
     if (known) return known.request === request ? answerOf(known) : refused("operation_key_reused");
     if (this.square.isDraining) return new Refusal(503, { error: "Maintenance.", code: "operations_draining" });
-    if (problem) return problem;
     const isBusy = [...this.all.keys()].some(each => isRunning(this.find(each), saleID));
     if (isBusy) return refused("sale_busy");
+    if (problem) return problem;
     this.all.set(key, { key, request, saleID, work, result: null });
+    if (this.square.books === "slow") begin();
     return answerOf(this.find(key));
   }
 

@@ -3,6 +3,7 @@ import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { recordSale } from "./recordSale";
 import { isOpen, pastSales, type RegisterSale, registerReceipt, registerSale, saleState } from "./registerSales";
+import { askedOf, deductionsOf, linkState, SquareLinks } from "./squareLinks";
 import type { ZohoRecords } from "./zoho";
 import { Documents } from "./zohoDocuments";
 
@@ -65,11 +66,23 @@ export class SquareRegister {
     return sale;
   }
 
-  paidAhead({ estimate_number }: JSONObject): Decimal {
+  /** By deposits of its own, and by its share of what was paid for several quotes. */
+  paidAhead({ estimate_id, estimate_number }: JSONObject): Decimal {
     const deposits = this.documents
       .all("retainerInvoices")
       .filter(deposit => deposit.project_or_estimate_name === estimate_number && deposit.status !== "void");
-    return Decimal.sum(deposits.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))));
+    const shares = this.zoho
+      .of(SquareLinks)
+      .ofQuote(estimate_id)
+      .filter(link => link.shares.length > 1 && linkState(link) === "recorded")
+      .flatMap(link => [
+        askedOf(link, estimate_id),
+        ...deductionsOf(link).map(row => (row.estimateId === estimate_id ? fieldAmount(row.amount) : Decimal.zero)),
+      ]);
+    return Decimal.sum([
+      ...deposits.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))),
+      ...shares,
+    ]);
   }
 
   /** Staff take the customer's money. The service finds out when it next looks. */

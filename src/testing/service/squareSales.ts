@@ -70,12 +70,15 @@ function claimSale(request: RouteRequest): Answer {
   if (!sale || !claim) return new Refusal(404, { error: "There is no such sale or document.", code: "not_found" });
   const row = saleRow(square, sale);
   const problem = isExpected(body.expected, row) ? null : changed({ sale: row });
-  return zoho.of(SquareOperations).run(body, sale.id, problem, () => claimed(square, sale.id, claim));
+  const begin = () => square.changeSale(sale, { state: "claiming", claim });
+  return zoho.of(SquareOperations).run(body, sale.id, problem, () => claimed(square, sale.id, claim), begin);
 }
 
 function claimed(square: SquareImport, id: string, claim: SaleClaimRow): JSONObject {
   const sale = square.sale(id);
-  if (sale?.state !== "unclaimed") return { error: "Somebody has claimed this sale.", code: "sale_claimed" };
+  const isOwn = sale?.state === "claiming" && sale.claim === claim;
+  if (!sale || (sale.state !== "unclaimed" && !isOwn))
+    return { error: "Somebody has claimed this sale.", code: "sale_claimed" };
   if (square.books === "stops") {
     square.stop(sale, claim);
     return { stopped: true };

@@ -251,7 +251,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Photos come from the company's web shop, and new versions from its download site, both without your sign-in.",
       "Otherwise what you type in the search field isn't sent anywhere, and a pasted cabinet list is matched on this PC. “What the AI and pictures share” has what the AI, ChatGPT and a quote picture get.",
       "## On a shared PC",
-      "Anyone at your Windows account can use Tessan as you. Lock Windows when you step away. Before you hand the PC on, click Sign out in Settings: it removes the sign-in and the saved catalog, customers, documents, quote choices, unfinished new customers, salespeople not confirmed yet and list of sent messages.",
+      "Anyone at your Windows account can use Tessan as you. Lock Windows when you step away. Before you hand the PC on, click Sign out in Settings: it removes the sign-in and the saved catalog, customers, documents, quote choices, unfinished new customers, salespeople not confirmed yet and the addresses that messages went to. It keeps when a message about a document went out, so that nobody sends it twice.",
     ],
     shortcuts: [],
     keywords: [

@@ -75,7 +75,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "- You closed the browser too early: click Cancel sign-in and start again.",
       "- Tessan says the sign-in expired: open Settings and sign in once more.",
       "## Sign out",
-      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents, quote choices and list of sent messages from this PC, and clears the quote you were building. Nothing changes in Zoho, and customers can still pay the links you made.",
+      "Click Sign out in Settings. It removes the sign-in and the saved catalog, customers, documents and quote choices from this PC, and clears the quote you were building. Nothing changes in Zoho, and customers can still pay the links you made.",
     ],
     shortcuts: [],
     keywords: [

@@ -14,10 +14,10 @@ import {
 import { groupItems, readItem } from "./items";
 import { refusal, shown } from "./refusals";
 import { customerNamed, isBlank, plainSpaces, rowValue, withoutLeadingBlanks } from "./rows";
-import { checkSum, readDiscount, readShipping, readTax } from "./totalRows";
+import { checkSum, readAssembly, readDiscount, readShipping, readTax } from "./totalRows";
 
 const HEADING_LABELS = ["Customer", "Currency", "Location", "Price list"];
-const TOTAL_ROW = /^(?:(?:Subtotal|Discount|Shipping|Total|Estimated total)(?=: )|Tax(?=: | \())/;
+const TOTAL_ROW = /^(?:(?:Subtotal|Discount|Shipping|Assembly|Total|Estimated total)(?=: )|Tax(?=: | \())/;
 const LAST_ROW = /^(Total|Estimated total): /;
 
 /** Copy text or Copy simple: the rows after the title, and the customer that the title names. */
@@ -75,6 +75,7 @@ function readTotals(rows: readonly string[], amounts: Amounts): ImportedCharges 
     met.add(kind);
     if (kind === "Discount") charges = { ...charges, discount: readDiscount(row) };
     else if (kind === "Shipping") charges = { ...charges, shippingCharge: readShipping(row, amounts) };
+    else if (kind === "Assembly") charges = { ...charges, assemblyFee: readAssembly(row, amounts) };
     else if (kind === "Tax") charges = { ...charges, ...readTax(row, amounts) };
     else checkSum(row, label, amounts);
   }

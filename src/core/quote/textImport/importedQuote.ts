@@ -18,6 +18,8 @@ export interface ImportedTax {
 export interface ImportedCharges extends ImportedTax {
   readonly shippingCharge: Decimal;
   readonly discount: QuoteDiscount | null;
+  /** Only where the text has one. */
+  readonly assemblyFee?: Decimal;
 }
 
 export interface ImportedItems {

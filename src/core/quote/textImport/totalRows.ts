@@ -19,6 +19,10 @@ export function readShipping(row: string | undefined, amounts: Amounts): Decimal
   return requiredAmount(amounts, requiredValue(row, "Shipping"), "Shipping");
 }
 
+export function readAssembly(row: string | undefined, amounts: Amounts): Decimal {
+  return requiredAmount(amounts, requiredValue(row, "Assembly"), "Assembly");
+}
+
 export function readDiscount(row: string | undefined): QuoteDiscount {
   const text = requiredValue(row, "Discount");
   if (!text.endsWith("%")) return { kind: "amount", value: readNumber(text, "Discount") };

@@ -1,0 +1,54 @@
+import { KnownCheckouts } from "../../core/checkout/knownCheckouts";
+import { linkObstacle } from "../../core/checkout/linkObstacle";
+import { readDocumentDetail } from "../../core/documents/documentReads";
+import { readAsked, whySettled } from "../../core/owed/quoteOwed";
+import type { AppModel } from "../appModel";
+import { owedSource } from "../owed/quoteRequests";
+import type { PlandrelAccess } from "../plandrel/serviceAccess";
+import type { CheckoutRecords } from "./checkoutRecords";
+
+/** Sentences on why the quote can't be sold. Null when it can. */
+interface StandsInTheWay {
+  readonly settled: string | null;
+  readonly obstacle: string | null;
+}
+
+/** The other ways in which a quote is paid or becomes a sales order. Beside one of them, Checkout would do it twice. */
+export class OtherWays {
+  constructor(
+    private readonly app: Pick<AppModel, "documents" | "paymentLinks" | "salesOrders">,
+    private readonly records: CheckoutRecords,
+  ) {}
+
+  /** Why the quote can't be checked out, as far as is known here. */
+  obstacle(quoteID: string): string | null {
+    return this.app.salesOrders.reviews.orderObstacle(quoteID) ?? this.linkObstacle(quoteID);
+  }
+
+  /** One that may be gone by now: the customer or a colleague can end a payment link elsewhere. */
+  linkObstacle(quoteID: string): string | null {
+    const links = this.app.paymentLinks.known.latest(quoteID);
+    return links && linkObstacle(links);
+  }
+
+  /**
+   * Right before the quote is sold: a colleague may have been quicker. What that finds is shown in its own place, and decides
+   * as if it had been known before. `obstacle` is what stands there by then.
+   */
+  async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
+    const { documents, paymentLinks, salesOrders } = this.app;
+    const { client, books } = owedSource(access, new AbortController().signal);
+    const request = this.records.begin();
+    const [asked, quote, listOrder] = await Promise.all([
+      readAsked(client, { organizationID: books.organizationID, estimateID: quoteID }),
+      readDocumentDetail(books, "quotes", quoteID),
+      salesOrders.reviews.readProgress(access, quoteID),
+    ]);
+    if (!isHere()) return { settled: null, obstacle: null }; // That stops the sale too.
+    if (asked.sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, asked.sale, request));
+    paymentLinks.known.learn(quoteID, asked.links);
+    if (documents.quotes.record(quoteID)) documents.quotes.showSaved(quote);
+    listOrder();
+    return { settled: whySettled(quote, asked.sale), obstacle: this.obstacle(quoteID) };
+  }
+}

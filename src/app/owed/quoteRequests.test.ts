@@ -1,0 +1,186 @@
+import { describe, expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { Packaging } from "../../testing/packaging";
+import { START_CHECKOUT } from "../../testing/service/checkouts";
+import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
+import { CREATE_COMBINED_LINK } from "../../testing/service/quotePackage";
+import { SquareRegister } from "../../testing/service/squareRegister";
+import { Documents } from "../../testing/service/zohoDocuments";
+
+/** The kitchen's quote, over $1,000.00, which is asked for alone or together with the bath's over $400.00. */
+const KITCHEN = "501";
+
+const quote = ({ service }: Packaging, id = KITCHEN) => service.zoho.of(Documents).find("quotes", id) ?? {};
+const register = ({ service }: Packaging) => service.zoho.of(SquareRegister);
+const change = ({ service }: Packaging, changes: object) =>
+  service.zoho.of(Documents).change("quotes", KITCHEN, { ...changes });
+
+/** What the customer could pay now. */
+const payable = ({ square }: Packaging) =>
+  square.all.filter(({ step }) => step === "made").map(({ amount }) => amount.toString());
+
+const problems = (at: Packaging) => (at.isOpen ? at.sheet.problems.join(" ") : at.section?.notice);
+
+/** Each way in which somebody asks for the quote's money: all is ready, and what this gives presses the button. */
+const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } = {
+  async "a new link"(at) {
+    at.send.closePackage();
+    at.send.beginPaymentRequest();
+    return () => at.send.requestPayment();
+  },
+  async "a new link once more"(at) {
+    at.send.closePackage();
+    at.service.next(CREATE_LINK, { answer: "dropped", landed: false });
+    at.send.beginPaymentRequest();
+    at.send.requestPayment();
+    await at.settled();
+    return () => at.send.requestPayment();
+  },
+  async Retry(at) {
+    at.send.closePackage();
+    at.send.beginPaymentRequest();
+    return unfinished(at, () => at.send.requestPayment());
+  },
+  async "Retry of a package"(at) {
+    await choose(at, "502");
+    const press = await unfinished(at, () => at.send.createPackageLink());
+    at.send.closePackage();
+    return press;
+  },
+  async "a package's link"(at) {
+    await choose(at, "502");
+    return () => at.send.createPackageLink();
+  },
+  async "Finish of a package"(at) {
+    await choose(at, "502");
+    await unfinished(at, () => at.send.createPackageLink());
+    return () => at.send.createPackageLink();
+  },
+};
+
+async function choose(at: Packaging, id: string): Promise<void> {
+  at.send.toggleQuoteInPackage(id);
+  await at.settled();
+}
+
+/** Square doesn't answer for a link, and does later. */
+async function unfinished(at: Packaging, ask: () => void): Promise<() => void> {
+  at.square.squareAnswers = false;
+  ask();
+  await at.settled();
+  at.square.squareAnswers = true;
+  return () => at.send.retryPaymentLink(at.section?.links[0]?.id ?? "");
+}
+
+const MEANWHILE: readonly {
+  readonly when: string;
+  readonly happens: (at: Packaging) => void;
+  readonly says: RegExp;
+}[] = [
+  {
+    when: "paid on Register",
+    happens: at => register(at).collect(register(at).putOn(quote(at)).id),
+    says: /was paid on Square Register/,
+  },
+  {
+    when: "put on Register by a colleague",
+    happens: at => void register(at).putOn(quote(at), "Dana Whitfield"),
+    says: /is on Square Register for \$1,000.00/,
+  },
+  { when: "invoiced", happens: at => change(at, { status: "invoiced" }), says: /has been invoiced/ },
+  { when: "lowered in Books", happens: at => change(at, { total: 600 }), says: /changed|\$600.00/ },
+  {
+    when: "asked for by another link",
+    happens: at => void at.square.makeFor([{ quote: quote(at), amount: dec("700"), deductions: [] }]),
+    says: /changed|\$300.00/,
+  },
+  {
+    when: "asked for in another package",
+    happens: at =>
+      void at.square.makeFor(["501", "503"].map(id => ({ quote: quote(at, id), amount: dec("200"), deductions: [] }))),
+    says: /changed|\$800.00/,
+  },
+];
+
+describe.concurrent.each(Object.entries(WAYS))("%s", (_, way) => {
+  test("is made while nothing has happened", async () => {
+    const at = await Packaging.at();
+    const press = await way(at);
+    press();
+    await at.settled();
+    expect(payable(at)).toHaveLength(1);
+    expect(problems(at) || null).toBeNull();
+  });
+
+  test.each(MEANWHILE)("asks for nothing that was $when meanwhile", async ({ happens, says }) => {
+    const at = await Packaging.at();
+    const press = await way(at);
+    happens(at);
+    const before = payable(at);
+    press();
+    await at.settled();
+    expect(payable(at)).toEqual(before);
+    expect(problems(at)).toMatch(says);
+    expect(at.copied).toEqual([]);
+  });
+});
+
+describe("of two requests at once one waits", () => {
+  test("whatever they are, and until the first has ended", async () => {
+    const { quoteRequests } = (await Packaging.at()).app;
+    let fail = () => {};
+    const first = quoteRequests.send(["501", "502"], "payment link", () => new Promise((_, reject) => (fail = reject)));
+    const start = () => quoteRequests.send(["502"], "checkout", async () => "started");
+    await expect(start()).rejects.toThrow("A payment link for this quote is still being made.");
+    fail();
+    await first.catch(() => {});
+    expect(await start()).toBe("started");
+  });
+
+  test("a package's link for a Retry", async () => {
+    const at = await Packaging.at();
+    const retry = await WAYS["Retry of a package"]?.(at);
+    const answerLate = at.service.hold(PAYMENT_LINKS);
+    retry?.();
+    at.send.beginPackage();
+    await choose(at, "502");
+    at.send.createPackageLink();
+    await at.settled();
+    const wait = "A payment link for quote QT-501 is still being made. Wait a moment, then try again.";
+    expect(at.sheet.problems).toEqual([wait]);
+    at.send.closePackage();
+    answerLate();
+    await at.settled();
+    expect([payable(at), at.service.askedOf(CREATE_COMBINED_LINK).length]).toEqual([["1400"], 2]);
+  });
+
+  test("a new link for a Checkout that got no answer", async () => {
+    const at = await Packaging.at();
+    at.send.closePackage();
+    await expect.poll(() => at.app.checkouts.startBlocker(KITCHEN)).toBeNull();
+    register(at).squareAnswers = false;
+    at.service.next(START_CHECKOUT, { answer: "dropped", landed: true });
+    at.send.startCheckout(KITCHEN);
+    await expect.poll(() => at.app.checkouts.starts.waitOf(KITCHEN)).not.toBeNull();
+    at.send.beginPaymentRequest();
+    at.send.requestPayment();
+    await at.settled();
+    expect([payable(at), at.section?.notice]).toEqual([[], expect.stringContaining("has to wait")]);
+  });
+});
+
+test.each([
+  { what: "a link", ask: "a new link", route: CREATE_LINK },
+  { what: "a package's link", ask: "a package's link", route: CREATE_COMBINED_LINK },
+])("$what whose answer was lost isn't handed out once its quote owes less", async ({ ask, route }) => {
+  const at = await Packaging.at();
+  const press = await WAYS[ask]?.(at);
+  at.service.next(route, { answer: "dropped", landed: true });
+  press?.();
+  await at.settled();
+  change(at, { total: 600 });
+  press?.();
+  await at.settled();
+  expect([at.square.all.length, at.copied]).toEqual([1, []]);
+  expect(problems(at)).toContain("Quote QT-501 has $600.00 left, so it can't be asked for $1,000.00.");
+});

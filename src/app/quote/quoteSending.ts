@@ -1,0 +1,148 @@
+import { checkCancellation, sleep } from "../../core/http/http";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
+import { createEstimate } from "../../core/quote/createEstimate";
+import { findEstimate, type SentQuote, sentQuote } from "../../core/quote/findEstimate";
+import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
+import { calendarDate } from "../../core/values/calendarDate";
+import { TessanError } from "../../core/values/errors";
+import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
+import { onceForEach } from "../../core/values/once";
+import { CRMRequestError } from "../../core/zoho/crmRequestError";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+import { clock, stopwatch } from "../http/runtime";
+import { type FileStorage, PREVIOUS } from "../storage/persistence";
+
+const FILE = "sent-quotes.json";
+
+/** Books may still carry out a request for so long after its answer was given up. In milliseconds, like the others. */
+const LANDS_WITHIN = 30_000;
+const FIRST_PAUSE = 5_000;
+const LONGEST_PAUSE = 300_000;
+const DAY = 86_400_000;
+
+const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
+
+/** A quote that was sent to Books, which hasn't said what has become of it. */
+export interface OpenSend extends SentQuote {
+  readonly content: string;
+  /** The time for which nobody has waited for the answer any more. */
+  sinceGivenUp: () => number;
+}
+
+type Write = () => Promise<CreatedEstimate>;
+
+/**
+ * The only way by which a quote gets to Books. It knows what was sent without an answer, and a quote of the same content
+ * doesn't leave before Books has been asked for that one: no matter who composes it, or what became of the composer since.
+ */
+export class QuoteSending {
+  private open: readonly OpenSend[];
+  /** The quotes that have come of the others. */
+  private readonly known = new Set<string>();
+
+  constructor(private readonly storage: FileStorage) {
+    // Before anybody has put such a quote together again, that time is over.
+    this.open = savedSends(storage.read(FILE)).map(send => ({ ...send, sinceGivenUp: () => LANDS_WITHIN }));
+  }
+
+  /** The send that this quote may be in Books by, or null. */
+  openSend(draft: QuoteDraft): OpenSend | null {
+    return this.open.find(({ content }) => content === contentOf(draft)) ?? null;
+  }
+
+  /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */
+  async send(
+    source: ZohoSource,
+    draft: QuoteDraft,
+    around: (write: Write) => Promise<CreatedEstimate> = write => write(),
+  ): Promise<CreatedEstimate> {
+    const before = this.openSend(draft);
+    const found = before && (await this.lookFor(source, before));
+    return found ?? around(() => this.create(source, draft));
+  }
+
+  /** Somebody signs out. Until the app ends it still knows. */
+  forget(): void {
+    for (const file of [FILE, FILE + PREVIOUS]) this.storage.remove(file);
+  }
+
+  /** One that left before the app was started. */
+  remember(draft: QuoteDraft): void {
+    if (!this.openSend(draft)) this.begin(draft, "").sinceGivenUp = () => LANDS_WITHIN;
+  }
+
+  /** Looks until it is settled. Null: Books doesn't have it, and won't get it any more. */
+  async settle(source: ZohoSource, send: OpenSend): Promise<CreatedEstimate | null> {
+    for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+      try {
+        return await this.lookFor(source, send);
+      } catch {
+        await sleep(pause, source.signal);
+      }
+    }
+  }
+
+  private async create(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
+    const send = this.begin(draft, calendarDate(clock.now() - DAY)); // Books' day may be another than here.
+    try {
+      const estimate = await createEstimate(source, draft);
+      this.end(send, estimate);
+      return estimate;
+    } catch (error) {
+      if (error instanceof CRMRequestError && !error.outcomeUncertain) {
+        this.end(send, null);
+        throw error;
+      }
+      send.sinceGivenUp = stopwatch();
+      checkCancellation(source.signal);
+      const found = await this.lookFor(source, send).catch(() => null);
+      if (found) return found;
+      throw error;
+    }
+  }
+
+  /** Fails while Books may still get it, or can't be asked. */
+  private async lookFor(source: ZohoSource, send: OpenSend): Promise<CreatedEstimate | null> {
+    const isOver = send.sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
+    const found = await findEstimate(source, { ...send, others: [...send.others, ...this.known] });
+    if (!found && !isOver) throw TessanError.message(NOT_YET);
+    this.end(send, found);
+    return found;
+  }
+
+  private begin(draft: QuoteDraft, since: string): OpenSend {
+    const send: OpenSend = { ...sentQuote(draft, since), content: contentOf(draft), sinceGivenUp: () => 0 };
+    this.keep([...this.open, send]);
+    return send;
+  }
+
+  private end(send: OpenSend, estimate: CreatedEstimate | null): void {
+    if (estimate) this.known.add(estimate.id);
+    this.keep(this.open.filter(each => each !== send));
+  }
+
+  /** It is on the disk before the quote leaves. Where that fails, the app knows for as long as it runs. */
+  private keep(open: readonly OpenSend[]): void {
+    this.open = open;
+    try {
+      this.storage.write(FILE, { sends: open }, { flush: true });
+    } catch (error) {
+      console.error(error);
+    }
+  }
+}
+
+function savedSends(saved: unknown): readonly Omit<OpenSend, "sinceGivenUp">[] {
+  const rows = objectArray(objectValue(saved)?.sends) ?? [];
+  const isWhole = ({ content, lines, others }: JSONObject) =>
+    typeof content === "string" && objectArray(lines) !== null && Array.isArray(others);
+  return rows.filter(isWhole) as unknown as readonly OpenSend[];
+}
+
+/** What makes it the same quote for its customer, of whom no other organization has the ID. */
+const contentOf = (draft: QuoteDraft): string => contents(draft).text;
+
+const contents = onceForEach((draft: QuoteDraft) => {
+  const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);
+  return { text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines]) };
+});

@@ -1,0 +1,226 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { connectionWith } from "../../testing/plandrel";
+import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
+import { refundOf } from "../../testing/refunds";
+import type { MemoryService } from "../../testing/service/memoryService";
+import { RefundBook } from "../../testing/service/refundBook";
+import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
+import { Refusal } from "../../testing/service/routes";
+import type { Asked } from "../../testing/service/standIn";
+import { signedInFiles } from "../../testing/signedIn";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+type Counter = Awaited<ReturnType<typeof refundCounter>>;
+
+const NOTES = "refund-starts-v1.json";
+/** No refund of the invoice. */
+const NOTHING = new Refusal(200, { live: true, canRefund: true, refunds: [] });
+const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+const startsAt = ({ service }: Pick<Counter, "service">) => service.askedOf(START_REFUND);
+/** What is left of the sale could be refunded at once. */
+const complete = (book: RefundBook) => (book.all = book.all.map(refund => ({ ...refund, state: "completed" })));
+
+async function visitDemo({ app }: Counter): Promise<void> {
+  app.connection.useDemo();
+  await later(1);
+  app.connection.returnToConnectedCatalog();
+  app.search.search("", "invoices");
+  await later(1);
+}
+
+const refuse = (answer: object) => async (at: Counter) => {
+  at.service.next(START_REFUND, { answer: new Refusal(409, { ...answer }) });
+  await at.send("startRefund");
+  expect(at.section.editor?.locked).toBe(false);
+};
+
+test.each<{ what: string; meanwhile: (at: Counter) => Promise<unknown> }>([
+  { what: "a repeat is refused", meanwhile: refuse({ error: "Not now." }) },
+  { what: "a repeat is refused with a code", meanwhile: refuse({ error: "Wait.", code: "refund_preflight" }) },
+  {
+    what: "a repeat can't leave",
+    async meanwhile(at) {
+      at.service.next(START_REFUND, { answer: "offline" });
+      await at.send("startRefund");
+    },
+  },
+  { what: "the amounts change", meanwhile: at => at.send("refundCharges", "5") },
+  {
+    what: "an exchange is made of it",
+    async meanwhile(at) {
+      await at.send("refundKind", "exchange");
+      await at.send("refundQuote", "QT-701");
+    },
+  },
+  { what: "the screen is closed", meanwhile: at => at.send("closeRefund") },
+  { what: "its person visits the demo", meanwhile: visitDemo },
+  { what: "the app is started anew", meanwhile: ({ service, files }) => refundCounter(service, { files }) },
+  {
+    what: "the device's notes can't be read for a while",
+    async meanwhile({ service, files }) {
+      const { read } = files;
+      vi.spyOn(console, "error").mockReturnValue();
+      files.read = path => (path.startsWith(NOTES) ? new Uint8Array([123]) : read(path));
+      const next = await refundCounter(service, { files });
+      await next.start();
+      files.read = read;
+      return next;
+    },
+  },
+])("a Start without an answer is the only one, although $what before it arrives", async ({ meanwhile }) => {
+  let at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });
+  await at.choose();
+  at.service.next(START_REFUND, { answer: "dropped" });
+  await at.send("startRefund");
+  await later(5);
+  expect(at.section.doubt).toContain("whether the last Start refunds this invoice");
+  const next = await meanwhile(at);
+  if (next) at = next as Counter;
+  await later(5);
+  if (!at.section.editor) await at.choose();
+  await later(5);
+  await at.send("startRefund");
+  complete(at.book);
+  await arrive(at.service, startsAt(at)[0] as Asked);
+  await later(5);
+  const ids = new Set(startsAt(at).map(({ body }) => body.requestId));
+  expect([...ids]).toEqual(at.book.all.map(({ id }) => id));
+  expect(at.section).toMatchObject({ card: { id: [...ids][0] }, doubt: null });
+});
+
+test("what a colleague has refunded a moment ago stops a Start, and so does a read that fails", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  at.service.next(READ_REFUNDS, { answer: "dropped" });
+  await at.send("startRefund");
+  expect(at.section.editor?.problem).toContain("couldn't read what has been refunded");
+  await later(5);
+  at.book.all = [refundOf({ state: "completed" })];
+  await at.send("startRefund");
+  expect(at.section).toMatchObject({
+    card: { amount: "$50.00 back to the customer" },
+    editor: {
+      canStart: false,
+      canPlanAgain: true,
+      problem: expect.stringContaining("refunded meanwhile ($50.00 back)"),
+    },
+  });
+  expect(startsAt(at)).toEqual([]);
+});
+
+test("a Start doesn't leave any more when its screen closes in the last moment", async () => {
+  const files = signedInFiles(connectionWith());
+  const at = await refundCounter(undefined, { files });
+  await at.choose();
+  const { flush } = files;
+  files.flush = path => {
+    at.press("closeRefund");
+    flush(path);
+  };
+  await at.send("startRefund");
+  expect([startsAt(at), at.section.notice, at.section.doubt]).toEqual([
+    [],
+    expect.stringContaining("closed first"),
+    null,
+  ]);
+});
+
+test("a plan from before a colleague's refund doesn't let anything start, however late it comes", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const answer = at.service.hold(PLAN_REFUND);
+  await at.send("refundCharges", "5");
+  at.book.all = [refundOf({ state: "completed" })];
+  await later(5);
+  answer();
+  await later(1);
+  expect(at.section.editor).toMatchObject({ planning: false, canStart: false, canPlanAgain: true });
+  await at.send("planRefundAgain");
+  expect(at.section.editor).toMatchObject({ problem: null, canStart: true });
+});
+
+test("earlier refunds don't hold up whoever opens the screen before they have been read", async () => {
+  const service = serviceFor("Sam");
+  service.zoho.of(RefundBook).all = [refundOf({ state: "completed" })];
+  const answer = service.hold(READ_REFUNDS);
+  const at = await refundCounter(service);
+  await at.send("openRefund", "501");
+  answer();
+  await later(1);
+  expect(at.section.editor).toMatchObject({ problem: null, canPlanAgain: false, planning: false });
+});
+
+test("what was never sent isn't said to have been started", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  at.service.next(START_REFUND, { late: 7_000 });
+  at.service.always(READ_REFUNDS, { answer: NOTHING });
+  await at.send("startRefund");
+  await visitDemo(at);
+  await at.choose();
+  await at.send("refundCharges", "5");
+  await later(6);
+  await at.send("startRefund");
+  expect([at.toasts, at.section.editor?.problem]).toEqual([[], expect.stringContaining("differs from what is chosen")]);
+  expect(at.book.all).toHaveLength(1);
+});
+
+test("a customer gets back what was planned once, whatever happens to two people at the same sale", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  let refunded = 0;
+  for (let seed = 1; seed <= 30; seed += 1) {
+    vi.clearAllTimers();
+    refunded += await busyHour(seed);
+  }
+  expect(refunded).toBeGreaterThan(20); // Otherwise it has tried nothing.
+});
+
+/** Sam and Dana each want to refund one cabinet, unless they see that it has been. Gives the number of refunds. */
+async function busyHour(seed: number): Promise<number> {
+  let state = seed;
+  const random = (count: number) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % count;
+  };
+  const zoho = paidSale();
+  const book = zoho.of(RefundBook);
+  const tills = ["Sam", "Dana"].map(person => new Till(serviceFor(person, zoho)));
+  for (const till of tills) await till.launch();
+  const lost: { readonly service: MemoryService; readonly asked: Asked }[] = [];
+  for (let turn = 0; turn < 50; turn += 1) {
+    const till = tills[random(2)] as Till;
+    const { service, counter } = till;
+    const { section, app } = counter;
+    const starts = service.askedOf(START_REFUND).length;
+    const fault = random(6);
+    const action = random(12);
+    if (random(6) === 0) service.next(READ_REFUNDS, { answer: "dropped" });
+    if (action === 0) await till.launch();
+    else if (action === 1) await visitDemo(counter);
+    else if (action === 2) await counter.send("closeRefund");
+    else if (action === 3) await counter.send("refundCharges", `${random(9)}`);
+    else if (action === 4) app.hidden();
+    else if (section.start && !section.card) await counter.choose();
+    else if (section.editor?.canStart && !section.card) {
+      if (fault === 0) service.next(START_REFUND, { answer: "dropped" });
+      if (fault === 1) service.next(START_REFUND, { answer: "dropped", landed: true });
+      if (fault === 2) service.next(START_REFUND, { answer: new Refusal(409, { error: "Not now." }) });
+      if (fault === 3) service.next(START_REFUND, { late: 8_000 });
+      till.mayDieAfter(random(3) ? Number.POSITIVE_INFINITY : random(9));
+      await counter.send("startRefund");
+      const asked = service.askedOf(START_REFUND)[starts];
+      if (asked && fault === 0) lost.push({ service, asked });
+    }
+    // One that arrives after a colleague's is for the service to refuse.
+    const [late] = random(4) ? [] : lost.splice(0, 1);
+    if (late && book.all.every(({ id }) => id === late.asked.body.requestId)) await arrive(late.service, late.asked);
+    complete(book);
+    await later(random(3) ? 1 : 7);
+    await till.survive();
+    if (action === 4) till.counter.app.shown();
+    if (book.all.length > 1) throw new Error(`The sale is refunded twice: seed ${seed}, turn ${turn}.`);
+  }
+  return book.all.length;
+}

@@ -1,0 +1,58 @@
+import type { DocumentLine, DocumentRecord } from "../documents/document";
+import { documentRecord } from "../documents/documentReader";
+import { deepEqual } from "../values/equal";
+import { Format } from "../values/format";
+import { objectValue } from "../values/json";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { askBooks, booksRows } from "./booksReads";
+import { type CreatedEstimate, createdEstimate } from "./booksRecords";
+import type { QuoteDraft } from "./quoteDraft";
+import type { QuoteLine } from "./quoteLine";
+
+/** By this a quote is known again in Books. */
+export interface SentQuote {
+  readonly customerID: string;
+  readonly lines: readonly Pick<QuoteLine, "booksItemID" | "quantity" | "rate">[];
+  /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
+  readonly since: string;
+  /** The IDs of quotes that are others, however much they look like this one. */
+  readonly others: readonly string[];
+}
+
+export function sentQuote({ customer, lines, booksQuote }: QuoteDraft, since: string): SentQuote {
+  return {
+    customerID: customer?.id ?? "",
+    lines: lines.map(({ booksItemID, quantity, rate }) => ({
+      booksItemID,
+      quantity,
+      rate: rate && Format.roundedAmount(rate),
+    })),
+    since,
+    others: booksQuote ? [booksQuote.id] : [],
+  };
+}
+
+/** The quote that Books has made of one whose answer was lost, or null. */
+export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise<CreatedEstimate | null> {
+  const query = [["customer_id", sent.customerID]] as const;
+  const list = { path: "estimates", key: "estimates", idKey: "estimate_id", label: "quotes", query };
+  const quotes = await booksRows(source, list, row => documentRecord(row, "quotes", source.now()));
+  for (const { id } of quotes.filter(quote => mayBe(sent, quote))) {
+    const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate);
+    const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
+    // It was a draft when it was made, whatever has been done with it since.
+    if (hasLinesOf(sent, lines)) return createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
+  }
+  return null;
+}
+
+/** By what the list has of it. Its total says nothing, since Books has its own rounding. */
+function mayBe({ customerID, since, others }: SentQuote, quote: DocumentRecord): boolean {
+  return quote.customerID === customerID && quote.date >= since && !others.includes(quote.id);
+}
+
+function hasLinesOf(sent: SentQuote, lines: readonly DocumentLine[]): boolean {
+  const isSame = ({ booksItemID, quantity, rate }: SentQuote["lines"][number], line: DocumentLine | undefined) =>
+    (booksItemID === null || booksItemID === line?.itemID) && deepEqual([quantity, rate], [line?.quantity, line?.rate]);
+  return sent.lines.length === lines.length && sent.lines.every((line, place) => isSame(line, lines[place]));
+}

@@ -1,0 +1,122 @@
+import type { DocumentRecord } from "../documents/document";
+import { documentRecord } from "../documents/documentReader";
+import { readDocumentDetail } from "../documents/documentReads";
+import type { OwedSource } from "../owed/owedReads";
+import { quoteOwed, readAsked } from "../owed/quoteOwed";
+import { askBooks } from "../quote/booksReads";
+import { Decimal } from "../values/decimal";
+import { objectArray } from "../values/json";
+import { withID } from "../values/lists";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { type ClaimTarget, isSameTarget, targetText } from "./claimTarget";
+import { ReviewItem } from "./reviewItem";
+import { SquareHold } from "./squareHold";
+import { money, smallestUnits } from "./squareMoney";
+import { readSquareReview, readSquareSales } from "./squareRoutes";
+import type { SquareSale } from "./squareSale";
+
+/** What a document can still take of a sale, as the service and Books have it now. */
+export interface ClaimRoom {
+  readonly target: ClaimTarget;
+  readonly currency: string;
+  /** Of the sale, as Square has amounts. Null when that can't be told. */
+  readonly amount: number | null;
+  /** What the document owes, less what other sales are being claimed for it. Null when that can't be told. */
+  readonly left: number | null;
+  /** Other sales are being claimed for it. */
+  readonly isTaken: boolean;
+  /** Why no sale can be claimed for it at all. */
+  readonly settled: string | null;
+}
+
+/** Null for what brings no document a payment, or for a claim that only the service knows. */
+export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
+  if (!SquareHold.pays(hold)) return null;
+  const { client, books } = source;
+  const [sales, review] = await Promise.all([
+    readSquareSales(client, books.organizationID),
+    readSquareReview(client, books.organizationID, { resolved: false }),
+  ]);
+  const claim = withID(review.rows, hold.key)?.subject;
+  const target = SquareHold.target(hold) ?? (claim?.kind === "payment" ? (claim.claim?.target ?? null) : null);
+  if (!target) return null;
+  const taken = otherClaims(sales.rows, review.rows, hold, target);
+  // Last: a claim that has ended since is in its balance, and one that is counted twice only asks the person to look.
+  const record = await readDocumentDetail(books, target.kind === "invoice" ? "invoices" : "quotes", target.id);
+  const { left, settled } = await readOwed(source, record);
+  return {
+    ...{ target, currency: record.currency, isTaken: taken > 0 },
+    amount: withID(sales.rows, SquareHold.sale(hold) ?? "")?.amount ?? hold.seen?.amount ?? claim?.amount ?? null,
+    left: left === null ? null : left - taken,
+    settled,
+  };
+}
+
+/**
+ * Why the sale can't be claimed, or null. It may come to more than its document owes, as long as the person knows what that
+ * is: a customer can pay for several at once. What owes nothing gets nothing.
+ */
+export function roomProblem({ seen, action }: SquareHold, room: ClaimRoom): string | null {
+  const { target, currency, amount, left, isTaken, settled } = room;
+  const document = targetText(target);
+  if (settled !== null) return settled;
+  if (left === null || (amount !== null && amount <= left)) return null;
+  if (left > 0 && left === seen?.owed && !isTaken) return null;
+  const rest = left > 0 ? `only ${money(left, currency)}` : "nothing";
+  const [owes, where] =
+    target.kind === "quote"
+      ? [`For ${document} ${rest} is left to pay`, "its payment links and deposits"]
+      : [`By now ${document} owes ${rest}`, "the invoice again"];
+  if (action === "finish_claim") {
+    return `${owes}. Finish the claim once more if that is this sale's own payment, or else undo the claim.`;
+  }
+  return isTaken
+    ? `Another Square sale is being claimed for ${document}. See how that ends before you claim this one.`
+    : `${owes}, so this sale wasn't claimed for it. Look at ${where}.`;
+}
+
+/** What other sales will bring the document, as far as the service shows it. */
+function otherClaims(
+  sales: readonly SquareSale[],
+  items: readonly ReviewItem[],
+  hold: SquareHold,
+  target: ClaimTarget,
+): number {
+  const amounts = new Map<string, number>();
+  for (const { id, claim, amount } of sales) {
+    if (claim && isSameTarget(claim.target, target)) amounts.set(id, amount);
+  }
+  for (const item of items) {
+    const claim = ReviewItem.runningClaim(item);
+    if (claim && isSameTarget(claim.target, target)) amounts.set(item.subjectID, item.subject?.amount ?? 0);
+  }
+  amounts.delete(SquareHold.sale(hold) ?? "");
+  return [...amounts.values()].reduce((sum, amount) => sum + amount, 0);
+}
+
+/** What an invoice owes, or a quote for which nobody has been asked for the money another way. */
+async function readOwed(source: OwedSource, record: DocumentRecord): Promise<Pick<ClaimRoom, "left" | "settled">> {
+  const { kind, balance, currency } = record;
+  if (kind === "invoices") return { left: balance && smallestUnits(balance, currency), settled: null };
+  const { client, books } = source;
+  const [asked, deposits] = await Promise.all([
+    readAsked(client, { organizationID: books.organizationID, estimateID: record.id }),
+    readDeposits(books, record),
+  ]);
+  const { left, settled } = quoteOwed(record, asked);
+  const ofLinks = new Set(asked.links.links.map(({ retainerID }) => retainerID));
+  const paid = deposits
+    .filter(({ id }) => !ofLinks.has(id))
+    .map(({ total, balance }) => total?.minus(balance ?? Decimal.zero) ?? Decimal.zero);
+  return { left: left && smallestUnits(left.minus(Decimal.sum(paid)), currency), settled };
+}
+
+/** What was paid ahead for a quote. Each deposit has a retainer invoice. */
+async function readDeposits(books: ZohoSource, quote: DocumentRecord): Promise<readonly DocumentRecord[]> {
+  const query = quote.customerID ? [["customer_id", quote.customerID] as const] : [];
+  const answer = await askBooks(books, "retainerinvoices", { query });
+  const retainers = (objectArray(answer.retainerinvoices) ?? []).map(row =>
+    documentRecord(row, "retainerInvoices", books.now()),
+  );
+  return retainers.filter(({ project }) => project.split(", ").includes(quote.number));
+}

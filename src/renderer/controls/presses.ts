@@ -1,0 +1,47 @@
+/** What does something when it is pressed. */
+const CONTROLS = "button, a, input, select, textarea, summary, label";
+/** A hand that holds still moves the pointer by no more. */
+const STILL = 4;
+
+interface Press {
+  /** What was under the pointer when it began. */
+  readonly control: Element | null;
+  readonly x: number;
+  readonly y: number;
+  /** Something else was there when the same hand pressed before. */
+  readonly isStray: boolean;
+}
+
+/** Null once the person has done anything else: what they press next they have looked at. */
+let last: Press | null = null;
+
+/** Keeps in mind what each press has found. */
+export function watchPresses(): void {
+  const options = { capture: true, passive: true };
+  document.addEventListener("pointerdown", press, options);
+  document.addEventListener("pointermove", event => isNear(event) || forget(), options);
+  for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
+}
+
+/**
+ * For lists whose buttons can't be taken back: what a press has done may move the next row under the pointer, and a second
+ * press would be for that one. Whoever presses there once more means it.
+ */
+export function ignoreStrayClick(click: Pick<MouseEvent, "detail" | "stopPropagation">): void {
+  const isByPointer = click.detail > 0;
+  if (click.detail > 1 || (isByPointer && last?.isStray)) click.stopPropagation();
+}
+
+function press(event: PointerEvent): void {
+  const control = event.target instanceof Element ? event.target.closest(CONTROLS) : null;
+  const isStray = last !== null && isNear(event) && control !== last.control;
+  last = { control, x: event.clientX, y: event.clientY, isStray };
+}
+
+function isNear({ clientX, clientY }: PointerEvent): boolean {
+  return last !== null && Math.hypot(clientX - last.x, clientY - last.y) <= STILL;
+}
+
+function forget(): void {
+  last = null;
+}

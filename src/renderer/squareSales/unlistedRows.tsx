@@ -1,0 +1,17 @@
+import type { SquareSalesState } from "../../core/squareSales/squareSalesView";
+import { Held } from "./held";
+
+/** What the person still has to know of sales and items that have left the list. */
+export function UnlistedRows({ square: { unlisted } }: { readonly square: SquareSalesState }) {
+  if (unlisted.length === 0) return null;
+  return (
+    <ul className="square-rows square-unlisted lines-between">
+      {unlisted.map(row => (
+        <li key={row.id} className="selectable" data-row={row.id} tabIndex={-1}>
+          <strong>{row.title}</strong>
+          <Held row={row} />
+        </li>
+      ))}
+    </ul>
+  );
+}

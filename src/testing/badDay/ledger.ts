@@ -1,0 +1,99 @@
+import { fieldAmount } from "../../core/paymentLinks/paymentLink";
+import { Decimal } from "../../core/values/decimal";
+import { type JSONObject, objectArray } from "../../core/values/json";
+import { RefundBook } from "../service/refundBook";
+import { chargeOf, saleState } from "../service/registerSales";
+import { askedOf, deductionsOf, SquareLinks } from "../service/squareLinks";
+import { SquareRegister } from "../service/squareRegister";
+import type { ZohoRecords } from "../service/zoho";
+import { Documents } from "../service/zohoDocuments";
+
+/** How much too much there is of each thing. Below zero, there may be more of it. */
+type Excess = ReadonlyMap<string, Decimal>;
+
+/**
+ * All that customers were asked for, paid and got back, by the service's own books. Whatever the apps made of it, nobody
+ * may be asked for more than they owe, and nobody may get anything twice.
+ */
+export class Ledger {
+  readonly faults: string[] = [];
+
+  constructor(private readonly zoho: ZohoRecords) {}
+
+  /** Notes what the work on a request makes worse. A quote may have become cheaper meanwhile, which is nobody's fault. */
+  async watch<Answer>(request: string, work: () => Answer | Promise<Answer>): Promise<Answer> {
+    const before = this.excess();
+    const answer = await work();
+    for (const [what, amount] of this.excess()) {
+      const isWorse = amount.gt(Decimal.zero) && amount.gt(before.get(what) ?? Decimal.zero);
+      if (isWorse) this.faults.push(`${amount} too much ${what} by ${request}`);
+    }
+    return answer;
+  }
+
+  private excess(): Excess {
+    const documents = this.zoho.of(Documents);
+    return new Map([
+      ...documents
+        .all("quotes")
+        .flatMap(quote => [
+          [`money asked for ${quote.estimate_number}`, this.asked(quote).minus(fieldAmount(quote.total))] as const,
+          [`sales orders of ${quote.estimate_number}`, this.orders(quote).minus(Decimal.one)] as const,
+        ]),
+      ...documents
+        .all("invoices")
+        .map(invoice => [`money claimed for ${invoice.invoice_number}`, this.unused(invoice)] as const),
+      ...documents
+        .all("invoices")
+        .map(invoice => [`refunds of ${invoice.invoice_number}`, this.refunds(invoice).minus(Decimal.one)] as const),
+      ...documents
+        .all("quotes")
+        .map(quote => [`quotes like ${this.likeness(quote)}`, this.alike(quote).minus(Decimal.one)] as const),
+    ]);
+  }
+
+  /** By links, packages, deposits that were paid another way, and on Register. */
+  private asked(quote: JSONObject): Decimal {
+    const { estimate_id: id, estimate_number: number } = quote;
+    const links = this.zoho.of(SquareLinks).ofQuote(id);
+    const own = new Set(links.map(({ retainerID }) => retainerID));
+    const others = this.zoho
+      .of(Documents)
+      .all("retainerInvoices")
+      .filter(each => each.project_or_estimate_name === number && !own.has(String(each.retainerinvoice_id)));
+    const sales = this.zoho.of(SquareRegister).ofQuote(id);
+    return Decimal.sum([
+      ...links.map(link => askedOf(link, id)),
+      ...links.flatMap(deductionsOf).flatMap(row => (row.estimateId === id ? fieldAmount(row.amount) : [])),
+      ...others.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))),
+      ...sales.filter(sale => saleState(sale) !== "cancelled").map(chargeOf),
+    ]);
+  }
+
+  /** No two wishes of a day come to the same total. */
+  private alike(quote: JSONObject): Decimal {
+    const quotes = this.zoho.of(Documents).all("quotes");
+    return Decimal.of(quotes.filter(each => this.likeness(each) === this.likeness(quote)).length);
+  }
+
+  private likeness({ customer_name, total }: JSONObject): string {
+    return `${customer_name}'s for ${total}`;
+  }
+
+  private orders({ estimate_id }: JSONObject): Decimal {
+    const orders = this.zoho.of(Documents).all("salesOrders");
+    return Decimal.of(orders.filter(order => order.estimate_id === estimate_id).length);
+  }
+
+  /** What was put on an invoice that didn't owe it. */
+  private unused({ invoice_id }: JSONObject): Decimal {
+    const payments = this.zoho.of(Documents).all("paymentsReceived");
+    const own = payments.filter(({ invoices }) => objectArray(invoices)?.some(each => each.invoice_id === invoice_id));
+    return Decimal.sum(own.map(({ unused_amount }) => fieldAmount(unused_amount)));
+  }
+
+  /** Each customer brings one thing back. */
+  private refunds({ invoice_id }: JSONObject): Decimal {
+    return Decimal.of(this.zoho.of(RefundBook).all.filter(({ invoiceID }) => invoiceID === invoice_id).length);
+  }
+}

@@ -1,0 +1,161 @@
+import { vi } from "vitest";
+import { smallShop } from "../quoting";
+import { PaidQuotes } from "../service/paidQuotes";
+import { saleState } from "../service/registerSales";
+import { SquareImport } from "../service/squareImport";
+import { linkState, SquareLinks } from "../service/squareLinks";
+import { SquareRegister } from "../service/squareRegister";
+import type { ZohoRecords } from "../service/zoho";
+import { Contacts, zohoContact } from "../service/zohoCustomers";
+import { Documents, zohoDocument, zohoLine } from "../service/zohoDocuments";
+import { Chance } from "./chance";
+import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, QUOTES } from "./moneyErrands";
+import { Seller } from "./seller";
+import { SlowService } from "./slowService";
+
+const PAUSES = [0, 10, 50, 300, 1_000, 3_000, 10_000, 60_000];
+const MODES = ["customers", "quotes", "invoices"] as const;
+const TOTALS = [1000, 400, 250];
+
+/** Two people serve one customer, whose few quotes and invoices both have in sight, with a slow service. */
+export class MoneyDay {
+  /** What happened, to find out why. */
+  readonly diary: string[] = [];
+  private readonly chance: Chance;
+  private readonly service: SlowService;
+  private readonly sellers: readonly Seller[];
+  /** What each is at. */
+  private readonly errands = new Map<Seller, ReturnType<Errand>>();
+  private busy: Seller;
+  private wishes = 0;
+
+  /** Needs fake timers. */
+  constructor(seed: number) {
+    this.chance = new Chance(seed);
+    this.service = new SlowService(annsRecords(), this.chance);
+    this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
+    this.busy = this.chance.one(this.sellers);
+  }
+
+  /** What a customer was asked for or got too much. */
+  get faults(): readonly string[] {
+    return this.service.ledger.faults;
+  }
+
+  /** The lists arrive. */
+  async begin(): Promise<void> {
+    for (const seller of this.sellers) for (const mode of MODES) seller.send("switchMode", mode);
+    await vi.advanceTimersByTimeAsync(120_000);
+    this.service.isWell = false;
+  }
+
+  async step(): Promise<void> {
+    const { chance } = this;
+    if (chance.happens(0.25)) await this.elsewhere();
+    const seller = this.busy;
+    const { done = true, value } = this.errands.get(seller)?.next() ?? {};
+    if (done) this.errands.set(seller, this.nextErrand(seller));
+    if (value === "answer") await this.quiet([seller]);
+    await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
+  }
+
+  /**
+   * Somebody else acts, once nothing is on its way: only the service can see to two requests that arrive together. What the
+   * others have in sight is old then.
+   */
+  private async elsewhere(): Promise<void> {
+    const { chance, service } = this;
+    if (service.toCarryOut > 0) return;
+    await this.quiet(this.sellers);
+    const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
+    const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
+    const happenings: { readonly [what: string]: () => void } = {
+      "the customer pays a link": () => links.length > 0 && service.zoho.of(SquareLinks).pay(chance.one(links).id),
+      "the customer pays on Register": () =>
+        sales.length > 0 && service.zoho.of(SquareRegister).collect(chance.one(sales).id),
+      "the office changes a total": () =>
+        service.zoho.of(Documents).change("quotes", chance.one(QUOTES), { total: chance.one(TOTALS) }),
+      "Square doesn't answer the service": () => {
+        service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
+      },
+      "Books is slow": () => {
+        service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);
+      },
+      "a new start": () => {
+        this.errands.delete(this.busy);
+        this.busy.restart();
+      },
+      "a walk to the demo": () => {
+        this.errands.delete(this.busy);
+        this.busy.app.connection.useDemo();
+        this.busy.app.connection.returnToConnectedCatalog();
+      },
+    };
+    const what = chance.happens(0.5) ? chance.one(Object.keys(happenings)) : "the other one's turn";
+    happenings[what]?.();
+    this.busy = chance.one(this.sellers);
+    this.diary.push(what);
+  }
+
+  /** They have all their answers. */
+  private async quiet(sellers: readonly Seller[]): Promise<void> {
+    do await vi.advanceTimersByTimeAsync(50);
+    while (sellers.some(({ waiting }) => waiting > 0));
+  }
+
+  private nextErrand(seller: Seller): ReturnType<Errand> {
+    this.wishes += 1;
+    const wish = this.chance.one(Object.keys(MONEY_ERRANDS));
+    this.diary.push(`${this.sellers.indexOf(seller)}: ${wish}`);
+    return MONEY_ERRANDS[wish]?.(seller, this.chance, this.wishes) as ReturnType<Errand>;
+  }
+}
+
+/** Ann Smith has three quotes, paid and open invoices, and has paid on Register. */
+function annsRecords(): ZohoRecords {
+  const zoho = smallShop();
+  const [documents, square] = [zoho.of(Documents), zoho.of(SquareImport)];
+  const person = { first_name: "Ann", email: "ann@mail.example", phone: "6145550100", is_primary_contact: true };
+  const home = { address: "9 Mill Road", city: "Dublin", state: "OH", zip: "43017" };
+  const ann = zohoContact("201", "Ann Smith", { contact_persons: [person], billing_address: home });
+  zoho.of(Contacts).all = [ann, ...zoho.of(Contacts).all];
+  documents.set(
+    "quotes",
+    QUOTES.map((id, place) => zohoDocument("quotes", id, { total: TOTALS[place], status: "sent" })),
+  );
+  const deposit = { status: "paid", balance: 0, date: "2026-01-02", total: 150, project_or_estimate_name: "Measuring" };
+  documents.set("retainerInvoices", [zohoDocument("retainerInvoices", "601", deposit)]);
+  const [cabinets = {}] = zoho.items;
+  const paid = PAID_INVOICES.map(id =>
+    zohoDocument("invoices", id, {
+      total: 200,
+      balance: 0,
+      status: "paid",
+      line_items: [zohoLine(`${id}1`, cabinets, 2)],
+    }),
+  );
+  const open = OPEN_INVOICES.map(id => zohoDocument("invoices", id, { total: 100, balance: 100, status: "sent" }));
+  documents.set("invoices", [...paid, ...open]);
+  documents.set(
+    "paymentsReceived",
+    PAID_INVOICES.map(invoice_id =>
+      zohoDocument("paymentsReceived", `9${invoice_id}`, {
+        ...{ payment_mode: "Credit Card", amount: 200, unused_amount: 0 },
+        invoices: [{ invoice_id, amount_applied: 200 }],
+      }),
+    ),
+  );
+  square.sales = square.sales.slice(0, 5).map(sale => {
+    const amount = 10_000;
+    return { ...sale, amount, tenders: [{ paymentId: sale.id, amount, sourceType: "CARD" }] };
+  });
+  const quotes = zoho.of(PaidQuotes);
+  for (const quote of documents.all("quotes")) {
+    const override = { by: "Lee Nakamura", reason: "Pays at the door", at: 0 };
+    quotes.change(quote, {
+      ...{ choices: { deliveryMethod: "Pickup" }, overrides: { retainer: override } },
+      checkedAt: Date.now(),
+    });
+  }
+  return zoho;
+}

@@ -1,0 +1,118 @@
+import type { Chance } from "./chance";
+import type { Seller } from "./seller";
+
+export const QUOTES = ["501", "502", "503"] as const;
+/** A cabinet comes back of each. */
+export const PAID_INVOICES = ["801", "802", "803"] as const;
+/** Each owes as much as any of the sales on Register came to. */
+export const OPEN_INVOICES = ["811", "812"] as const;
+
+/** Before the next press somebody may wait until the last has its answer. */
+type Pause = "answer" | undefined;
+
+/** Something that a customer wants, press by press. Whoever gets no answer presses again. */
+export type Errand = (seller: Seller, chance: Chance, number: number) => Generator<Pause>;
+
+export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
+  *"a payment link"(seller, chance) {
+    seller.look("quotes", chance.one(QUOTES));
+    yield;
+    seller.send("beginPaymentRequest");
+    if (chance.happens(0.6)) seller.send("setPaymentAmount", chance.one(["100.00", "250.00", "400.00", "1000.00"]));
+    yield* again(chance, () => seller.send("requestPayment"));
+    const link = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
+    if (link) yield* again(chance, () => seller.send("retryPaymentLink", link.id));
+  },
+
+  *"a link for several quotes"(seller, chance) {
+    const first = chance.one(QUOTES);
+    const others = QUOTES.filter(id => id !== first);
+    seller.look("quotes", first);
+    yield;
+    seller.send("beginPackage");
+    for (const id of others) if (chance.happens(0.7)) seller.send("toggleQuoteInPackage", id);
+    yield "answer";
+    const deposit = chance.one(seller.state.quotePackage?.funds?.rows ?? []);
+    if (deposit && chance.happens(0.5)) seller.send("toggleDeduction", deposit.id);
+    if (chance.happens(0.4)) seller.send("setPackageCharge", first, chance.one(["100.00", "250.00"]));
+    yield* again(chance, () => seller.send("createPackageLink"));
+    seller.send("closePackage");
+  },
+
+  *"to pay on Register"(seller, chance) {
+    const id = chance.one(QUOTES);
+    seller.look("quotes", id);
+    yield "answer";
+    // Whoever stands at the counter needs no link any more.
+    for (const { id: link, cancel, check } of seller.state.documents?.detail?.square?.links ?? []) {
+      if (cancel) seller.send("cancelPaymentLink", link);
+      else if (check) seller.send("checkPaymentLink", link);
+      yield "answer";
+    }
+    yield* again(chance, () => seller.send("startCheckout", id));
+    const sale = seller.state.documents?.detail?.checkout?.card;
+    if (sale && chance.happens(0.3)) yield* again(chance, () => seller.send("cancelCheckout", sale.id));
+  },
+
+  *"their order"(seller, chance) {
+    const id = chance.one(QUOTES);
+    seller.look("quotes", id);
+    yield;
+    seller.send("checkSalesOrder");
+    yield;
+    yield* again(chance, () => seller.send("submitSalesOrder", id));
+    if (chance.happens(0.5)) seller.send("recheckSalesOrder", id);
+    yield;
+    yield* again(chance, () => seller.send("submitSalesOrder", id));
+  },
+
+  *"their money back for one cabinet"(seller, chance) {
+    const id = chance.one(PAID_INVOICES);
+    seller.look("invoices", id);
+    yield;
+    // Whoever sees that it has been refunded leaves it at that.
+    const isDone = () => seller.state.documents?.detail?.refund?.card != null;
+    if (isDone()) return;
+    seller.send("openRefund", id);
+    seller.send("refundLine", `${id}1`, "received", "1");
+    seller.send("refundReason", "Damaged");
+    yield "answer";
+    for (let presses = chance.below(6); presses >= 0 && !isDone(); presses -= 1) {
+      const { canPlanAgain = false } = seller.state.documents?.detail?.refund?.editor ?? {};
+      seller.send(canPlanAgain ? "planRefundAgain" : "startRefund");
+      yield chance.happens(0.6) ? "answer" : undefined;
+    }
+  },
+
+  *"what they paid on Register to count"(seller, chance) {
+    seller.look("invoices", chance.one(OPEN_INVOICES));
+    yield;
+    seller.send("openSquareClaim");
+    yield "answer";
+    const sales = seller.state.squareSales?.claim?.sales ?? [];
+    const sale = chance.one(sales.filter(({ isExact }) => isExact));
+    if (sale) yield* again(chance, () => seller.send("claimSquareSale", sale.id));
+    seller.send("closeSquareClaim");
+  },
+
+  *"a new quote"(seller, chance, number) {
+    seller.send("clearQuote");
+    seller.send("switchMode", "items");
+    seller.send("selectItem", "1");
+    seller.send("addSelectedToQuote");
+    seller.send("switchMode", "customers");
+    seller.send("selectCustomer", "201");
+    seller.send("addSelectedToQuote");
+    yield;
+    // No two wishes come to the same total.
+    seller.send("setQuantity", "1", String(100 + number));
+    yield* again(chance, () => seller.send("createOrOpenQuoteDraft"));
+  },
+};
+
+function* again(chance: Chance, press: () => void): Generator<Pause> {
+  for (let presses = chance.below(4); presses >= 0; presses -= 1) {
+    press();
+    yield chance.happens(0.6) ? "answer" : undefined;
+  }
+}

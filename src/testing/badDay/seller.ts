@@ -1,0 +1,83 @@
+import { panelState } from "../../app/panel/panelState";
+import type { Files } from "../../app/storage/files";
+import type { PanelIntents, PanelState } from "../../core/panel/panelView";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { panelIntents } from "../../main/panel/panelIntents";
+import { memoryFiles } from "../memoryFiles";
+import { testWindows } from "../models";
+import { connectionWith } from "../plandrel";
+import { signedInFiles, signedInModel } from "../signedIn";
+import type { TroubledService } from "./troubledService";
+
+/** Somebody at their own computer. Their app can be killed, and started again on what it left behind. */
+export class Seller {
+  /** How many of their requests have no answer. */
+  waiting = 0;
+  private readonly disk = signedInFiles(connectionWith(), memoryFiles());
+  private life = this.start();
+
+  constructor(
+    private readonly service: TroubledService,
+    private readonly device: string,
+  ) {}
+
+  get app() {
+    return this.life.app;
+  }
+
+  get state(): PanelState {
+    return panelState(this.app, "1.0.0", null);
+  }
+
+  send<Name extends keyof PanelIntents>(name: Name, ...args: Parameters<PanelIntents[Name]>): void {
+    (this.life.intents[name] as (...args: readonly unknown[]) => void)(...args);
+  }
+
+  look(mode: SearchMode, id: string): void {
+    this.send("switchMode", mode);
+    this.send("selectDocument", id);
+  }
+
+  restart(): void {
+    this.life.isOver = true;
+    this.waiting = 0;
+    this.life = this.start();
+  }
+
+  private start() {
+    const life = { isOver: false };
+    const app = signedInModel(ofLife(this.disk, life), {
+      device: this.device,
+      transport: async (request, signal) => {
+        if (life.isOver) return new Promise(() => {});
+        this.waiting += 1;
+        try {
+          return await this.service.line(request, signal);
+        } finally {
+          if (life.isOver) await new Promise(() => {});
+          this.waiting -= 1;
+        }
+      },
+    });
+    app.shown();
+    return Object.assign(life, { app, intents: panelIntents(app, testWindows()) });
+  }
+}
+
+/** Nothing is written any more once the app's life is over. */
+function ofLife(disk: Files, life: { readonly isOver: boolean }): Files {
+  const unlessOver =
+    <Args extends readonly unknown[]>(change: (...args: Args) => void) =>
+    (...args: Args) => {
+      if (!life.isOver) change(...args);
+    };
+  return {
+    ...disk,
+    replace: unlessOver(disk.replace),
+    rename: unlessOver(disk.rename),
+    remove: unlessOver(disk.remove),
+    writeLarge: async (...args) => {
+      if (!life.isOver) await disk.writeLarge(...args);
+    },
+  };
+}

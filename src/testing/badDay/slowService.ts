@@ -1,0 +1,54 @@
+import type { Fault } from "../service/faults";
+import { Refusal, type Route } from "../service/routes";
+import type { Asked } from "../service/standIn";
+import type { ZohoRecords } from "../service/zoho";
+import type { Chance } from "./chance";
+import { Ledger } from "./ledger";
+import { TroubledService } from "./troubledService";
+
+/** By its key the service knows such a request again, however late it is carried out. */
+const KEYED = /^POST \/api\/tessan\/(?:refunds|square-sales)$/;
+const READS = /^GET|refunds\/plan|"action":"(?:check|payable)"/;
+
+/** It takes its time, and loses or refuses much of what it is asked, but all that it says is true. */
+export class SlowService extends TroubledService {
+  readonly ledger: Ledger;
+  /** Requests that it has taken, and hasn't come to. */
+  toCarryOut = 0;
+  protected override readonly spoiltShare = 0;
+
+  constructor(zoho: ZohoRecords, chance: Chance) {
+    super(zoho, chance);
+    this.ledger = new Ledger(zoho);
+  }
+
+  protected override run(route: Route, asked: Asked) {
+    return this.ledger.watch(`${asked.route} ${JSON.stringify(asked.body)}`, () => super.run(route, asked));
+  }
+
+  protected override faultOf(asked: Asked): Fault | null {
+    const { chance, isWell } = this;
+    const late = 100 + chance.below(800);
+    const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
+    const isKeyed = KEYED.test(asked.route);
+    if (isKeyed && this.toCarryOut > 0 && chance.happens(0.5)) return { answer: new Refusal(409) };
+    if (isWell || chance.happens(isRead ? 0.97 : 0.6)) return { late };
+    if (isKeyed && chance.happens(0.5)) return this.carriedOutLater(asked);
+    const landed = chance.happens(0.6);
+    return chance.one<Fault>([
+      { late: 8_000 },
+      { answer: "dropped", landed },
+      { answer: "never", landed },
+      { answer: new Refusal(502), landed },
+      { answer: new Refusal(409), landed: false },
+      { answer: new Refusal(503, { error: "The Plandrel is busy.", code: "busy" }), landed: false },
+    ]);
+  }
+
+  private carriedOutLater(asked: Asked): Fault {
+    this.toCarryOut += 1;
+    const carryOut = () => this.answer(asked).finally(() => (this.toCarryOut -= 1));
+    setTimeout(carryOut, this.chance.one([2_000, 20_000, 200_000]));
+    return { answer: "dropped" };
+  }
+}
