@@ -24,15 +24,17 @@ export function owedSource({ client, zoho }: PlandrelAccess, signal: AbortSignal
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteWish>();
 
-  constructor(private readonly app: Pick<AppModel, "checkouts" | "documents" | "serviceAccess">) {}
+  constructor(private readonly app: Pick<AppModel, "checkouts" | "documents" | "refunds" | "serviceAccess">) {}
 
   /** Why nothing can be asked for these quotes now, in a sentence. Null when something can. */
   obstacle(quoteIDs: readonly string[]): string | null {
     for (const id of quoteIDs) {
       const wish = this.out.get(this.scopeOf(id));
-      if (!wish) continue;
+      const isExchanged = this.app.refunds.isSelling(id);
+      if (!wish && !isExchanged) continue;
       const quote = quoteIDs.length > 1 ? this.app.documents.quotes.record(id) : null;
       const name = quote ? `quote ${Document.displayNumber(quote)}` : "this quote";
+      if (isExchanged) return `An exchange is selling ${name}, and collects its money.`;
       return `${wish === "exchange" ? "An" : "A"} ${wish} for ${name} is still being made. Wait a moment, then try again.`;
     }
     return null;

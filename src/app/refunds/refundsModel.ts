@@ -62,6 +62,11 @@ export class RefundsModel {
     return this.records.demo.latest.refunds;
   }
 
+  /** In an exchange. As far as is known here: nothing tells of those of other people. */
+  isSelling(quoteID: string): boolean {
+    return KnownRefunds.isSelling(this.records.known, quoteID);
+  }
+
   facts(invoice: DocumentRecord): SectionFacts {
     const { app, records, editing, starts, changes } = this;
     const { cash } = records;

@@ -25,20 +25,33 @@ export interface OwedSource {
 
 interface OwingQuote {
   readonly quote: DocumentRecord;
-  readonly asked: AskedForQuote;
+  readonly money: QuoteMoney;
+}
+
+interface OwingCustomer {
+  readonly owing: readonly OwingQuote[];
+  /** Their newest quotes. None when a single one was asked about. */
+  readonly quotes: readonly DocumentRecord[];
+  readonly deposits: readonly DocumentRecord[];
 }
 
 /** What the service says of a package, with what each of its quotes owes by now. */
 export async function readOwedPackage(source: OwedSource, asked: AskedPackage): Promise<PackageContext> {
-  const [context, owing] = await Promise.all([readPackage(source.client, asked), readOwing(source, asked)]);
+  const [context, customer] = await Promise.all([readPackage(source.client, asked), readOwing(source, asked)]);
+  const deductibles = context.deductibles.filter(each => isFree(each, context, customer));
   const withOwed = (row: PackageQuote): PackageQuote => {
-    const found = owing.find(({ quote }) => quote.id === row.estimateID);
+    const found = customer.owing.find(({ quote }) => quote.id === row.estimateID);
     if (!found) return row;
-    const own = context.link && withID(found.asked.links.links, context.link.id);
-    const { left, settled } = quoteOwed(found.quote, found.asked, own);
-    return { ...row, left: left ? lesser(left, row.left) : row.left, settled };
+    const { quote, money } = found;
+    // One that can be deducted counts in the plan, which says off which quote it comes.
+    const [offered, others] = [money.deposits.filter(isOffered), money.deposits.filter(each => !isOffered(each))];
+    const own = context.link && withID(money.links.links, context.link.id);
+    const { left, settled } = quoteOwed(quote, { ...money, deposits: others }, own);
+    const deposits = offered.filter(each => quotesOf(each).includes(quote.number)).map(({ id }) => id);
+    return { ...row, left: left ? lesser(left, row.left) : row.left, settled, deposits: [] };
   };
-  return { ...context, quotes: context.quotes.map(withOwed) };
+  const isOffered = ({ id }: DocumentRecord) => withID(deductibles, id) !== null;
+  return withoutPaid({ ...context, deductibles, quotes: context.quotes.map(withOwed) });
 }
 
 /** An unfinished link as the service has it now. Throws when a quote owes less by now than the link would ask for. */

@@ -55,6 +55,10 @@ export const KnownRefunds = {
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
+  /** An exchange is under way that sells the quote. */
+  isSelling: ({ byID }: KnownRefunds, quoteID: string): boolean =>
+    [...byID.values()].some(refund => refund.exchangeQuoteID === quoteID && Refund.isOpen(refund)),
+
   idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>
     new Set(allOf(known, invoiceID).map(({ id }) => id)),
 

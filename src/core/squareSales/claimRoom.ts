@@ -1,13 +1,9 @@
 import type { DocumentRecord } from "../documents/document";
-import { documentRecord } from "../documents/documentReader";
 import { readDocumentDetail } from "../documents/documentReads";
+import { readDeposits } from "../owed/deposits";
 import type { OwedSource } from "../owed/owedReads";
 import { quoteOwed, readAsked } from "../owed/quoteOwed";
-import { askBooks } from "../quote/booksReads";
-import { Decimal } from "../values/decimal";
-import { objectArray } from "../values/json";
 import { withID } from "../values/lists";
-import type { ZohoSource } from "../zoho/zohoSource";
 import { type ClaimTarget, isSameTarget, targetText } from "./claimTarget";
 import { ReviewItem } from "./reviewItem";
 import { SquareHold } from "./squareHold";
@@ -96,27 +92,13 @@ function otherClaims(
 
 /** What an invoice owes, or a quote for which nobody has been asked for the money another way. */
 async function readOwed(source: OwedSource, record: DocumentRecord): Promise<Pick<ClaimRoom, "left" | "settled">> {
-  const { kind, balance, currency } = record;
+  const { kind, id, balance, currency, customerID } = record;
   if (kind === "invoices") return { left: balance && smallestUnits(balance, currency), settled: null };
   const { client, books } = source;
   const [asked, deposits] = await Promise.all([
-    readAsked(client, { organizationID: books.organizationID, estimateID: record.id }),
-    readDeposits(books, record),
+    readAsked(client, { organizationID: books.organizationID, estimateID: id }),
+    readDeposits(books, customerID),
   ]);
-  const { left, settled } = quoteOwed(record, asked);
-  const ofLinks = new Set(asked.links.links.map(({ retainerID }) => retainerID));
-  const paid = deposits
-    .filter(({ id }) => !ofLinks.has(id))
-    .map(({ total, balance }) => total?.minus(balance ?? Decimal.zero) ?? Decimal.zero);
-  return { left: left && smallestUnits(left.minus(Decimal.sum(paid)), currency), settled };
-}
-
-/** What was paid ahead for a quote. Each deposit has a retainer invoice. */
-async function readDeposits(books: ZohoSource, quote: DocumentRecord): Promise<readonly DocumentRecord[]> {
-  const query = quote.customerID ? [["customer_id", quote.customerID] as const] : [];
-  const answer = await askBooks(books, "retainerinvoices", { query });
-  const retainers = (objectArray(answer.retainerinvoices) ?? []).map(row =>
-    documentRecord(row, "retainerInvoices", books.now()),
-  );
-  return retainers.filter(({ project }) => project.split(", ").includes(quote.number));
+  const { left, settled } = quoteOwed(record, { ...asked, deposits });
+  return { left: left && smallestUnits(left, currency), settled };
 }

@@ -52,7 +52,7 @@ export class Ledger {
     ]);
   }
 
-  /** By links, packages, deposits that were paid another way, and on Register. */
+  /** By links, packages, deposits that were paid another way, on Register, and for what they bring back. */
   private asked(quote: JSONObject): Decimal {
     const { estimate_id: id, estimate_number: number } = quote;
     const links = this.zoho.of(SquareLinks).ofQuote(id);
@@ -62,11 +62,13 @@ export class Ledger {
       .all("retainerInvoices")
       .filter(each => each.project_or_estimate_name === number && !own.has(String(each.retainerinvoice_id)));
     const sales = this.zoho.of(SquareRegister).ofQuote(id);
+    const exchanges = this.zoho.of(RefundBook).all.filter(({ exchangeQuoteID }) => exchangeQuoteID === id);
     return Decimal.sum([
       ...links.map(link => askedOf(link, id)),
       ...links.flatMap(deductionsOf).flatMap(row => (row.estimateId === id ? fieldAmount(row.amount) : [])),
       ...others.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))),
       ...sales.filter(sale => saleState(sale) !== "cancelled").map(chargeOf),
+      ...exchanges.map(() => fieldAmount(quote.total).minus(this.zoho.of(SquareRegister).paidAhead(quote))),
     ]);
   }
 

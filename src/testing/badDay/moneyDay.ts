@@ -1,6 +1,8 @@
 import { vi } from "vitest";
+import type { Refund } from "../../core/refunds/refund";
 import { smallShop } from "../quoting";
 import { PaidQuotes } from "../service/paidQuotes";
+import { RefundBook } from "../service/refundBook";
 import { saleState } from "../service/registerSales";
 import { SquareImport } from "../service/squareImport";
 import { linkState, SquareLinks } from "../service/squareLinks";
@@ -67,6 +69,9 @@ export class MoneyDay {
     const { chance, service } = this;
     if (service.toCarryOut > 0) return;
     await this.quiet(this.sellers);
+    const book = service.zoho.of(RefundBook);
+    // Of an exchange the others learn when it is done.
+    for (const { id } of book.all) for (const _ of "123") book.check(book.find(id) as Refund);
     const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
     const happenings: { readonly [what: string]: () => void } = {

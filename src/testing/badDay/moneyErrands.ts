@@ -66,7 +66,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("submitSalesOrder", id));
   },
 
-  *"their money back for one cabinet"(seller, chance) {
+  *"to give a cabinet back"(seller, chance) {
     const id = chance.one(PAID_INVOICES);
     seller.look("invoices", id);
     yield;
@@ -76,6 +76,10 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("openRefund", id);
     seller.send("refundLine", `${id}1`, "received", "1");
     seller.send("refundReason", "Damaged");
+    if (chance.happens(0.3)) {
+      seller.send("refundKind", "exchange");
+      seller.send("refundQuote", `QT-${chance.one(QUOTES)}`);
+    }
     yield "answer";
     for (let presses = chance.below(6); presses >= 0 && !isDone(); presses -= 1) {
       const { canPlanAgain = false } = seller.state.documents?.detail?.refund?.editor ?? {};
