@@ -67,6 +67,7 @@ import { SalesHistoryModel } from "./salesHistory/salesHistoryModel";
 import { SalesOrdersModel } from "./salesOrders/salesOrdersModel";
 import { LoginModel } from "./shell/loginModel";
 import type { AppPlatform } from "./shell/platform";
+import { LeadBack } from "./shop/leadBack";
 import { ShopifyOrdersModel } from "./shopifyOrders/shopifyOrdersModel";
 import { SquareHoldStore } from "./squareSales/squareHoldStore";
 import { SquareSalesModel } from "./squareSales/squareSalesModel";
@@ -138,6 +139,8 @@ export class AppModel {
   readonly pdf = new PdfModel(this);
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
+  /** What has become of a quote that has left the composer. */
+  readonly quoteNews = new LeadBack(this, () => false);
   readonly quoteStock: QuoteStock;
   readonly list: ListModel;
   readonly assistantQuotes = new AssistantQuotes(this);
@@ -217,6 +220,7 @@ export class AppModel {
         references: new QuoteReferenceStore(store),
         sending: new QuoteSending(storage),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
+        onNews: text => this.quoteNews.say(text),
         stillThere: () => stillThere(this),
         isHistoryHeld: () => this.refunds.editing.screen !== null,
       },

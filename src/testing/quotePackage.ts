@@ -1,6 +1,6 @@
 import type { Deductible } from "../core/quotePackage/deductible";
 import type { PackagePlan } from "../core/quotePackage/packagePlan";
-import { Decimal, dec } from "../core/values/decimal";
+import { dec } from "../core/values/decimal";
 
 /** A paid deposit. */
 export function deposit(id: string, total: string, changes: Partial<Deductible> = {}): Deductible {
@@ -13,7 +13,7 @@ export function plan(...quotes: readonly (readonly [left: string, charge: string
     currency: "USD",
     quotes: quotes.map(([left, charge], place) => {
       const id = String(501 + place);
-      const amounts = { total: dec(left), asked: Decimal.zero, left: dec(left), settled: null, charge: dec(charge) };
+      const amounts = { total: dec(left), left: dec(left), ahead: [], settled: null, charge: dec(charge) };
       return { estimateID: id, number: `QT-${id}`, ...amounts };
     }),
     deductions: [],

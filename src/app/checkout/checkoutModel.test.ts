@@ -3,6 +3,7 @@ import { checkoutDesk } from "../../testing/checkoutDesk";
 import { checkoutAnswer } from "../../testing/checkouts";
 import { aMoment } from "../../testing/desk";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/checkouts";
+import { PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { Refusal } from "../../testing/service/routes";
 
 const CHECK = `${CHECKOUT_ACTION}?action=check`;
@@ -40,6 +41,21 @@ test("a quote is put on Register, paid there, and followed until it is in Zoho",
   const asked = desk.service.askedOf(CHECKOUTS).length;
   await later(60);
   expect(desk.service.askedOf(CHECKOUTS)).toHaveLength(asked);
+});
+
+test("a Start that is refused is told to whoever looks at another quote by then", async () => {
+  const desk = await checkoutDesk();
+  const { records } = desk.app.search;
+  const answer = desk.service.hold(PAYMENT_LINKS); // Read once more right before.
+  desk.service.next(START_CHECKOUT, { answer: new Refusal(409, { error: "Square has no such item." }) });
+  await desk.start();
+  records.moveSelection(1);
+  answer();
+  await later(1);
+  expect(desk.toasts).toEqual(["The checkout of QT-501 needs a look"]);
+  records.moveSelection(-1);
+  await later(1);
+  expect(desk.section.notice).toBe("Square has no such item.");
 });
 
 describe("a Start without an answer", () => {

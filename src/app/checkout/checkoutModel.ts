@@ -11,6 +11,7 @@ import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { Errands } from "../http/errands";
 import { WritesOut } from "../plandrel/writesOut";
+import { SectionLeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
 import { CheckoutRecords } from "./checkoutRecords";
 import { CheckoutStarts, type StartWait } from "./checkoutStarts";
@@ -41,6 +42,7 @@ export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 type CheckoutSurroundings = Pick<
   AppModel,
   | "connection"
+  | "covers"
   | "documents"
   | "notify"
   | "paymentLinks"
@@ -49,6 +51,7 @@ type CheckoutSurroundings = Pick<
   | "salesOrders"
   | "search"
   | "serviceAccess"
+  | "shownDocument"
   | "shownQuote"
   | "toast"
 >;
@@ -58,13 +61,14 @@ export class CheckoutModel {
   /** Every checkout, on every device. */
   readonly list: ListSheet<CheckoutRows>;
   readonly starts: CheckoutStarts;
-  private readonly records = new CheckoutRecords();
+  private readonly records: CheckoutRecords;
   /** They stand in the way of whatever else sells a quote, too. */
   readonly otherWays: OtherWays;
   private readonly demo: DemoRegister;
   private readonly reads = new Errands();
   private readonly changes: WritesOut;
   private readonly watch = new RecordWatch();
+  private readonly leadBack: SectionLeadBack;
   private readUnder: string | null = null;
 
   constructor(
@@ -72,6 +76,8 @@ export class CheckoutModel {
     store: DemoCheckoutStore,
   ) {
     const notify = () => app.notify();
+    this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
+    this.records = new CheckoutRecords(quoteID => this.leadBack.say(quoteID));
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
     this.starts = new CheckoutStarts(app, this.records, this.otherWays, quoteID => this.read(quoteID));
@@ -172,6 +178,7 @@ export class CheckoutModel {
 
   /** After every change of any model. */
   follow(): void {
+    this.leadBack.follow();
     const { search, serviceAccess } = this.app;
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
@@ -212,6 +219,7 @@ export class CheckoutModel {
   }
 
   reset(): void {
+    this.leadBack.reset();
     this.starts.reset();
     this.reads.cancelAll();
     this.list.reset();

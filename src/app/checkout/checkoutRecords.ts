@@ -10,6 +10,9 @@ export class CheckoutRecords {
   private readonly notices = new Map<string, CheckoutNotice>();
   private requests = 0;
 
+  /** `told`: something has come of what the person did with the quote, who may look elsewhere by now. */
+  constructor(readonly told: (quoteID: string) => void) {}
+
   /** For each request as it begins, and for each failure. */
   begin(): NumberedRequest {
     this.requests += 1;
@@ -18,7 +21,9 @@ export class CheckoutRecords {
 
   know(known: KnownCheckouts): void {
     this.known = known;
-    for (const [quoteID, notice] of this.notices) this.say(quoteID, notice);
+    for (const [quoteID, notice] of this.notices) {
+      if (!noticeStands(notice, known, quoteID)) this.notices.delete(quoteID);
+    }
   }
 
   notice(quoteID: string): CheckoutNotice | null {
@@ -27,8 +32,12 @@ export class CheckoutRecords {
 
   /** In place of what was said before. Nothing is said of what has been answered already. */
   say(quoteID: string, notice: CheckoutNotice | null): void {
-    if (notice && noticeStands(notice, this.known, quoteID)) this.notices.set(quoteID, notice);
-    else this.notices.delete(quoteID);
+    if (!notice || !noticeStands(notice, this.known, quoteID)) {
+      this.notices.delete(quoteID);
+      return;
+    }
+    this.notices.set(quoteID, notice);
+    if (notice.kind !== "read") this.told(quoteID);
   }
 
   /** A request that may have changed the sale got no answer. */

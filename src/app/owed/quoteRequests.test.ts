@@ -4,6 +4,7 @@ import { Packaging } from "../../testing/packaging";
 import { START_CHECKOUT } from "../../testing/service/checkouts";
 import { CREATE_LINK, PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK } from "../../testing/service/quotePackage";
+import { recordClaim } from "../../testing/service/recordClaim";
 import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents } from "../../testing/service/zohoDocuments";
 
@@ -92,6 +93,11 @@ const MEANWHILE: readonly {
   {
     when: "asked for by another link",
     happens: at => void at.square.makeFor([{ quote: quote(at), amount: dec("700"), deductions: [] }]),
+    says: /changed|\$300.00/,
+  },
+  {
+    when: "paid ahead by a claimed Square sale",
+    happens: at => recordClaim(at.service.zoho, 70_000, { kind: "quote", id: KITCHEN }),
     says: /changed|\$300.00/,
   },
   {

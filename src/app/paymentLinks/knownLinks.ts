@@ -5,6 +5,7 @@ import { Decimal } from "../../core/values/decimal";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { Errands } from "../http/errands";
+import { SectionLeadBack } from "../shop/leadBack";
 
 interface KnownOfQuote {
   /** Null until they have been read. */
@@ -22,7 +23,16 @@ export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new Errands();
 
-  constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
+  private readonly leadBack: SectionLeadBack;
+
+  constructor(
+    private readonly app: Pick<
+      AppModel,
+      "covers" | "documents" | "notify" | "search" | "serviceAccess" | "shownDocument" | "toast"
+    >,
+  ) {
+    this.leadBack = new SectionLeadBack(app, "quotes", "payment link");
+  }
 
   /** Null until they have been read. */
   latest(quoteID: string): QuoteLinks | null {
@@ -41,6 +51,12 @@ export class KnownLinks {
   /** Takes the place of what was said before about a wish for the quote. */
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem });
+    if (problem !== null) this.leadBack.say(quoteID);
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    this.leadBack.follow();
   }
 
   read(quoteID: string): void {
@@ -89,6 +105,7 @@ export class KnownLinks {
   }
 
   reset(): void {
+    this.leadBack.reset();
     this.reads.cancelAll();
     this.quotes.clear();
   }

@@ -9,15 +9,17 @@ export interface LinkRequestForm {
   readonly amount: string;
   /** What can still be asked for the quote, as far as the person knows. Null without a total. */
   readonly left: Decimal | null;
+  /** What the customer has paid without a link, as far as it is known here. */
+  readonly ahead: Decimal;
 }
 
 /** With the suggestion to ask for all that is left. */
-export function linkRequestForm(quoteID: string, { left }: QuoteOwed): LinkRequestForm {
-  return { quoteID, amount: left ? Format.amountText(left) : "", left };
+export function linkRequestForm(quoteID: string, { left, ahead }: QuoteOwed): LinkRequestForm {
+  return { quoteID, amount: left ? Format.amountText(left) : "", left, ahead };
 }
 
 /** The form for what is left now. What was typed into it stays. */
 export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequestForm {
   const isSuggested = form.left !== null && form.amount === Format.amountText(form.left);
-  return isSuggested ? linkRequestForm(form.quoteID, owed) : { ...form, left: owed.left };
+  return isSuggested ? linkRequestForm(form.quoteID, owed) : { ...form, left: owed.left, ahead: owed.ahead };
 }

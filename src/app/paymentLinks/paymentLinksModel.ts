@@ -1,4 +1,5 @@
 import { checkCancellation } from "../../core/http/http";
+import { readDeposits } from "../../core/owed/deposits";
 import { checkOwed, readSettled, readUnfinished } from "../../core/owed/owedReads";
 import { payableLinks, type QuoteOwed, quoteOwed, readAsked } from "../../core/owed/quoteOwed";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
@@ -23,12 +24,15 @@ type PaymentLinksSurroundings = Pick<
   AppModel,
   | "checkouts"
   | "copy"
+  | "covers"
+  | "documents"
   | "notify"
   | "options"
   | "payments"
   | "quoteRequests"
   | "search"
   | "serviceAccess"
+  | "shownDocument"
   | "shownQuote"
   | "toast"
 >;
@@ -56,6 +60,7 @@ export class PaymentLinksModel {
 
   /** After every change of any model. Another read of the account reads the links again too. */
   follow(): void {
+    this.known.follow();
     const { search, shownQuote: quote, serviceAccess, payments } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.setupMessage === null;
     const key = isDue ? `${payments.account.checks}:${quote.id}` : null;
@@ -79,10 +84,11 @@ export class PaymentLinksModel {
 
   /** Suggests what can still be asked for the quote. */
   beginRequest(): void {
-    const { shownQuote: quote, checkouts } = this.app;
+    const { shownQuote: quote, checkouts, documents } = this.app;
     if (!quote) return;
     const links = this.known.latest(quote.id) ?? NO_LINKS;
-    const owed = quoteOwed(quote, { links, sale: checkouts.sale(quote.id) });
+    const deposits = documents.retainerInvoices.records;
+    const owed = quoteOwed(quote, { links, sale: checkouts.sale(quote.id), deposits });
     this.known.say(quote.id, owed.settled);
     this.form = owed.settled === null ? linkRequestForm(quote.id, owed) : null;
     this.app.notify();
@@ -219,13 +225,14 @@ export class PaymentLinksModel {
       paymentLinkQuote(books, estimateID),
       readAsked(client, { organizationID, estimateID }),
     ]);
+    const money = { ...asked, deposits: await readDeposits(books, quote.customerID) };
     checkCancellation(signal);
-    const { links } = asked;
+    const { links } = money;
     if (links.other !== null) throw TessanError.message(links.other);
     // The service gives this one to whoever asks for its amount again, and makes no second one.
     const same = payableLinks(links).find(link => !link.combined && link.amount.eq(amount));
-    if (same) checkOwed(quote, asked, same);
-    else this.checkKnown(form, amount, quoteOwed(quote, asked), quote.currency);
+    if (same) checkOwed(quote, money, same);
+    else this.checkKnown(form, amount, quoteOwed(quote, money), quote.currency);
     const customerID = quote.customerID ?? "";
     const link = await createLink(client, { organizationID, estimateID, customerID, amount });
     return { link, number: quote.number || estimateID };
@@ -240,7 +247,7 @@ export class PaymentLinksModel {
     if (this.form?.quoteID === form.quoteID) this.form = renewedForm(form, owed);
     throw TessanError.message(
       left?.isZero()
-        ? "All of this quote has been asked for already. Look at its payment links."
+        ? "All of this quote has been asked for or paid already. Look at its payment links and deposits."
         : `${isNews ? "By now" : "Only"} ${Format.price(left, currency)} of this quote is left to ask for. Check the amount, then create the link.`,
     );
   }

@@ -60,19 +60,23 @@ describe("nothing is sent", () => {
 });
 
 test.each([
-  { what: "arrived", landed: true, state: "picked_up" },
-  { what: "got lost", landed: false, state: "scheduled" },
-])("an action without an answer is looked up, and never sent again by itself: it $what", async ({ landed, state }) => {
-  const { service, send, row, atRest } = await opened();
-  service.next(CHANGE_PICKUP, { answer: "dropped", landed });
-  send.pickupAction("501", "picked_up", null, 4);
-  await atRest();
-  expect(row("501")).toMatchObject({ state, notice: expect.stringContaining("couldn't tell") });
-  expect(service.askedOf(CHANGE_PICKUP)).toHaveLength(1);
-  send.refreshPickups();
-  await atRest();
-  expect(row("501")).toMatchObject({ state, notice: null });
-});
+  { what: "arrived", landed: true, state: "picked_up", notice: null },
+  { what: "got lost", landed: false, state: "scheduled", notice: expect.stringContaining("hasn't changed. Try again") },
+])(
+  "an action without an answer is looked up, and never sent again by itself: it $what",
+  async ({ landed, state, notice }) => {
+    const { service, send, row, until, atRest } = await opened();
+    service.next(CHANGE_PICKUP, { answer: "dropped", landed });
+    const release = service.hold(READ_PICKUPS);
+    send.pickupAction("501", "picked_up", null, 4);
+    await until(() => row("501")?.notice != null);
+    expect(row("501")?.notice).toContain("couldn't tell");
+    release();
+    await atRest();
+    expect(row("501")).toMatchObject({ state, notice });
+    expect(service.askedOf(CHANGE_PICKUP)).toHaveLength(1);
+  },
+);
 
 test("a pickup that somebody else was faster with shows how it is now", async () => {
   const { pickups, send, row, atRest } = await opened();

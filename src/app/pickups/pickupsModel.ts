@@ -23,6 +23,8 @@ interface PickupNotice {
   /** "SO-501" */
   readonly number: string;
   readonly text: string;
+  /** Nobody could tell what became of this. Null once somebody can. */
+  readonly lost: { readonly shown: Pickup; readonly action: PickupAction } | null;
 }
 
 /** What customers fetch at the store: it is held, handed over and fulfilled. */
@@ -102,8 +104,20 @@ export class PickupsModel {
   private async read(signal: AbortSignal): Promise<PickupSchedule> {
     const { access } = this.app.serviceAccess;
     if (!access) return this.schedule.page ?? demoPickups(Date.now());
-    const schedule = await readPickups(access.client, access.zoho.organizationID, signal);
-    return PickupSchedule.withRead(this.schedule.page, schedule);
+    const before = [...this.notices];
+    const read = await readPickups(access.client, access.zoho.organizationID, signal);
+    const schedule = PickupSchedule.withRead(this.schedule.page, read);
+    for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
+    return schedule;
+  }
+
+  /** The schedule was read after an action whose answer was lost, and shows what became of that. */
+  private settle(salesOrderID: string, { number, lost }: PickupNotice, { pickups }: PickupSchedule): void {
+    const latest = pickups.find(each => each.salesOrderID === salesOrderID);
+    if (!lost || !latest) return;
+    const text = PickupTexts.settled(lost.shown, lost.action, latest);
+    if (text === null) this.notices.delete(salesOrderID);
+    else this.notices.set(salesOrderID, { number, text, lost: null });
   }
 
   private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
@@ -133,7 +147,8 @@ export class PickupsModel {
         this.say(shown, PickupTexts.unexplained(changed));
       },
       failed: error => {
-        this.say(shown, describe(error));
+        const isLost = error instanceof RecordEditError && error.kind === "uncertain";
+        this.say(shown, describe(error), isLost ? { shown, action: wish.action } : null);
         if (error instanceof RecordEditError) this.readAgain();
       },
     });
@@ -144,10 +159,10 @@ export class PickupsModel {
   }
 
   /** Whoever has closed the sheet since is led back to it. */
-  private say(pickup: Pickup, notice: string | null): void {
-    if (notice === null) return;
+  private say(pickup: Pickup, text: string | null, lost: PickupNotice["lost"] = null): void {
+    if (text === null) return;
     const number = PickupTexts.number(pickup);
-    this.notices.set(pickup.salesOrderID, { number, text: notice });
+    this.notices.set(pickup.salesOrderID, { number, text, lost });
     this.leadBack.say(`${number} needs a look in Pickups`);
   }
 }

@@ -138,15 +138,15 @@ describe("a quote whose answer was lost", () => {
 
   test.each<{ what: string; go: (at: Quoting) => unknown }>([
     { what: "at once", go: () => {} },
-    { what: "after an undo", go: at => at.send.undoQuote() },
-    { what: "after a change", go: at => at.send.setQuantity(B30, "2") },
+    { what: "after an undo and a redo", go: at => [at.send.undoQuote(), at.send.redoQuote()] },
+    { what: "after a change and back", go: at => [at.send.setQuantity(B30, "2"), at.send.setQuantity(B30, "1")] },
     { what: "after the default tax was changed", go: at => at.quote.tax.setDefaultTax(TAX_IDS.ohio) },
     { what: "after it was cleared and brought back", go: at => [at.send.clearQuote(), at.send.undoQuote()] },
     {
-      what: "after it was cleared and put together anew",
+      what: "after it was cleared and put together anew, in another order",
       async go(at) {
         at.send.clearQuote();
-        for (const sku of ["B30_WS", "HINGE_SC"] as const) await at.add(sku);
+        for (const sku of ["HINGE_SC", "B30_WS"] as const) await at.add(sku);
         await at.choose("Ann");
       },
     },
@@ -186,15 +186,65 @@ describe("a quote whose answer was lost", () => {
     expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 1, 1]);
   });
 
-  test("stays as it was sent until Books has answered for it, and says so", async () => {
-    const { at } = await inDoubt();
+  test("can be changed into another one while the customer waits, and whoever did that hears of the first", async () => {
+    const { at, mend } = await inDoubt();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
     at.send.setQuantity(B30, "2");
-    expect([at.lines[0], at.toast]).toEqual(["1 B30_WS 100.00", expect.stringContaining("can't be changed")]);
-    expect(at.pane).toMatchObject({ linesDisabled: true, createdCurrent: false, clearDisabled: false });
+    expect(await create(at)).toBe("QT-00002");
+    at.app.hidden();
+    mend();
+    const heard = "Zoho Books has the quote for Ann Plain that it hadn't confirmed: draft QT-00001.";
+    while (at.notice !== heard) await vi.advanceTimersByTimeAsync(SECOND);
+    expect(at.toast).toBe("Draft QT-00002 created in Zoho Books.");
+    at.app.shown();
+    expect(at.toast).toBe(heard);
+    at.send.setQuantity(B30, "1");
+    expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 2]);
+  });
+
+  test.each([
+    {
+      isReplaced: false,
+      notice: "Zoho Books doesn't have the quote for Ann Plain that it hadn't confirmed. Create it again.",
+    },
+    { isReplaced: true, notice: "Added TK8_WS to the quote." },
+  ])("is looked for while the next customer is served: $notice", async ({ isReplaced, notice }) => {
+    const at = await readyToCreate();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+    const until = async (text: string) => {
+      while (!at.notice?.includes(text)) await vi.advanceTimersByTimeAsync(SECOND);
+    };
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+    at.send.createOrOpenQuoteDraft();
+    await until("keeps looking");
+    if (isReplaced) {
+      at.send.setQuantity(B30, "2");
+      at.send.createOrOpenQuoteDraft();
+      await until("created");
+    }
+    at.send.clearQuote();
+    at.press("TK8_WS");
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    expect([at.notice, at.quote.draft.lines.length]).toEqual([notice, 1]);
+  });
+
+  test("isn't taken for the one before with another discount, whose answer was lost too", async () => {
+    const { at, mend } = await inDoubt();
+    at.send.setDiscountKind("percentage");
+    at.send.setDiscountText("10");
+    at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+    mend();
+    expect(await create(at)).toBeNull();
+    later(at, MINUTE);
+    expect([await create(at), inBooks(at)]).toEqual(["QT-00002", 2]);
+  });
+
+  test("is still in doubt however old Books' choices are by then", async () => {
+    const { at } = await inDoubt();
     at.app.hidden();
     later(at, 60 * MINUTE);
     await at.atRest();
-    expect(at.notice).toMatch(/^Could not confirm/); // However old Books' choices are by then.
+    expect(at.notice).toMatch(/^Could not confirm/);
   });
 
   test("is created when Books doesn't have it and can't get it any more, and not before", async () => {
@@ -307,6 +357,7 @@ test("what is asked while the quote is created comes after that: to the quote on
   at.press("TK8_WS");
   at.send.createOrOpenQuoteDraft();
   at.send.clearQuote();
+  expect(at.toast).toBe("The quote is cleared once Zoho has answered for it.");
   at.press("W3030_WS");
   expect(at.pane.lines).toHaveLength(2);
   answer();
@@ -326,7 +377,7 @@ test("a quote that may not be in Books isn't left for the next one, and the warn
   at.send.clearQuote();
   at.press("W3030_WS");
   await at.atRest();
-  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50"]);
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "1 HINGE_SC 4.50", "1 TK8_WS 20.00"]);
   expect(at.notice).toMatch(/^Could not confirm draft creation.* What you asked for after that was left out\.$/s);
 });
 

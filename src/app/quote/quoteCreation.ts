@@ -48,7 +48,7 @@ export class QuoteCreation {
     return this.quote.state.createdEstimate !== null;
   }
 
-  /** Books has the quote, or may have it. Changed now, it would no longer be the one that was sent. */
+  /** Books has the quote, or may have it. Once it is changed, it is another than the one that was sent. */
   get holdsQuote(): boolean {
     return this.quote.newCustomer.holdsQuote || this.openSend !== null;
   }
@@ -92,17 +92,24 @@ export class QuoteCreation {
     );
   }
 
-  /** Looks by itself for a quote that may be in Books, also for one that comes back to the composer. */
+  /**
+   * Looks by itself for a quote that may be in Books: for the one in the composer, or else for one that has left it. Whoever
+   * has gone on, with this customer or the next, hears what has become of it.
+   */
   quoteChanged(): void {
-    const { openSend, sought } = this;
     const { zoho } = this.surroundings.connection;
-    if (openSend === sought) return;
-    this.sought = openSend;
+    const isBusy = this.isCreating || this.quote.newCustomer.current !== null;
+    const send = isBusy || !zoho ? null : (this.openSend ?? this.sending.unheardSend(zoho.organizationID));
+    if (send === this.sought) return;
+    this.sought = send;
     this.looking.cancel();
-    if (!openSend || !zoho) return;
-    this.looking.start(signal => this.sending.settle({ ...zoho, signal, now: clock.now }, openSend), {
+    if (!send || !zoho) return;
+    let isHere = false;
+    const isWanted = () => (isHere = this.openSend === send);
+    this.looking.start(signal => this.sending.settle({ ...zoho, signal, now: clock.now }, send, isWanted), {
       done: estimate => {
-        if (estimate) this.created(estimate, this.quote.draft, () => false);
+        if (!isHere) this.tellOf(send, estimate);
+        else if (estimate) this.created(estimate, this.quote.draft, () => false);
         else this.quote.publish(this.notInBooks, true);
       },
       failed: console.error,
@@ -186,6 +193,18 @@ export class QuoteCreation {
     const total = otherTotal(draft, createdEstimate);
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
     quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.${difference}`);
+  }
+
+  /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */
+  private tellOf({ customerID, customerName, isReplaced }: OpenSend, estimate: CreatedEstimate | null): void {
+    const { quote, surroundings } = this;
+    if (!estimate && (isReplaced || quote.draft.customer?.id === customerID)) return;
+    const which = `the quote for ${customerName} that it hadn't confirmed`;
+    const news = estimate
+      ? `Zoho Books has ${which}: draft ${estimate.number || estimate.id}.`
+      : `Zoho Books doesn't have ${which}. Create it again.`;
+    quote.tell(news, estimate === null);
+    surroundings.onNews(news);
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */

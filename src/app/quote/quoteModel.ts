@@ -56,6 +56,8 @@ export interface QuoteSurroundings {
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
+  /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
+  readonly onNews: (text: string) => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
   readonly stillThere: () => () => boolean;
   /** Something else is being put together in the panel, for which Ctrl+Z would be meant. */
@@ -144,7 +146,7 @@ export class QuoteModel {
 
   /** Why the quote can't be changed, now and for longer than anybody would wait. Or null. */
   get obstacle(): string | null {
-    if (this.creation.holdsQuote) return IN_BOOKS;
+    if (this.newCustomer.holdsQuote) return IN_BOOKS;
     return this.draft.priceList && this.choices.awaitsBooksItems ? AWAITS_ITEMS : null;
   }
 
@@ -279,6 +281,7 @@ export class QuoteModel {
       this.tellAnew(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
     };
     this.isChangedLast = true;
+    if (this.creation.isCreating) this.mention("The quote is cleared once Zoho has answered for it.");
     this.inTurn(clear, { endsQuote: "left" });
   }
 
@@ -380,7 +383,7 @@ export class QuoteModel {
 
   /** Choices that are on their way may end the history, and mustn't land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
-    if (this.creation.holdsQuote) return true;
+    if (this.newCustomer.holdsQuote) return true;
     return this.choices.isArriving || this.newCustomer.dealChoices.isSyncing || this.surroundings.isHistoryHeld();
   }
 }

@@ -56,12 +56,16 @@ describe("the name and the phone", () => {
     expect(printed(at)).toEqual(["Ann Plain", "555-0102"]);
     expect(at.pane.picture).toMatchObject({ namePrompt: "Ann Plain", phonePrompt: "555-0102" });
     at.send.setSheet("prospectName", " The Plains ");
+    at.send.setSheet("phone", "555-0110");
     await at.choose("Bill");
-    expect(printed(at)).toEqual(["The Plains", "555-0103"]);
-    at.send.clearCustomer();
-    expect(printed(at)).toEqual(["The Plains", ""]);
+    expect(printed(at)).toEqual(["Bill Ohio", "555-0103"]);
     at.send.undoQuote();
-    expect(printed(at)).toEqual(["The Plains", "555-0103"]);
+    expect(printed(at)).toEqual(["The Plains", "555-0110"]);
+    at.send.clearCustomer();
+    expect(printed(at)).toEqual(["", ""]);
+    at.send.setSheet("prospectName", "A. Plain");
+    await at.choose("Ann");
+    expect(printed(at)).toEqual(["A. Plain", "555-0102"]);
   });
 
   test.each([

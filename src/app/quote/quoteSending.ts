@@ -17,7 +17,7 @@ const FILE = "sent-quotes.json";
 /** Books may still carry out a request for so long after its answer was given up. In milliseconds, like the others. */
 const LANDS_WITHIN = 30_000;
 const FIRST_PAUSE = 5_000;
-const LONGEST_PAUSE = 300_000;
+const LONGEST_PAUSE = 60_000;
 const DAY = 86_400_000;
 
 const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
@@ -25,6 +25,13 @@ const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for
 /** A quote that was sent to Books, which hasn't said what has become of it. */
 export interface OpenSend extends SentQuote {
   readonly content: string;
+  /** Whose quote it is, and where. Absent when nobody knows any more. */
+  readonly customerName?: string;
+  readonly organizationID?: string;
+  /** What came of it, while the composer has another quote. It is still this one's if that comes back. */
+  foundID?: string;
+  /** The customer has got another quote since, so nobody has to make this one again. */
+  isReplaced?: boolean;
   /** The time for which nobody has waited for the answer any more. */
   sinceGivenUp: () => number;
 }
@@ -50,6 +57,11 @@ export class QuoteSending {
     return this.open.find(({ content }) => content === contentOf(draft)) ?? null;
   }
 
+  /** One that nobody has heard of since, whatever the composer has by now. Or null. */
+  unheardSend(organizationID: string): OpenSend | null {
+    return this.open.find(send => send.organizationID === organizationID && !send.foundID) ?? null;
+  }
+
   /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */
   async send(
     source: ZohoSource,
@@ -71,11 +83,14 @@ export class QuoteSending {
     if (!this.openSend(draft)) this.begin(draft, "").sinceGivenUp = () => LANDS_WITHIN;
   }
 
-  /** Looks until it is settled. Null: Books doesn't have it, and won't get it any more. */
-  async settle(source: ZohoSource, send: OpenSend): Promise<CreatedEstimate | null> {
+  /**
+   * Looks until it is settled. Null: Books doesn't have it, and won't get it any more. One that `isWanted` by nobody when
+   * it is found stays open for whoever puts that quote together again.
+   */
+  async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
       try {
-        return await this.lookFor(source, send);
+        return await this.lookFor(source, send, isWanted);
       } catch {
         await sleep(pause, source.signal);
       }
@@ -83,7 +98,8 @@ export class QuoteSending {
   }
 
   private async create(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
-    const send = this.begin(draft, calendarDate(clock.now() - DAY)); // Books' day may be another than here.
+    const whose = { customerName: draft.customer?.name ?? "", organizationID: source.organizationID };
+    const send = this.begin(draft, calendarDate(clock.now() - DAY), whose); // Books' day may be another than here.
     try {
       const estimate = await createEstimate(source, draft);
       this.end(send, estimate);
@@ -102,22 +118,30 @@ export class QuoteSending {
   }
 
   /** Fails while Books may still get it, or can't be asked. */
-  private async lookFor(source: ZohoSource, send: OpenSend): Promise<CreatedEstimate | null> {
+  private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
     const isOver = send.sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
-    const found = await findEstimate(source, { ...send, others: [...send.others, ...this.known] });
+    const foundForOthers = this.open.flatMap(({ foundID }) => (foundID && foundID !== send.foundID ? [foundID] : []));
+    const found = await findEstimate(source, { ...send, others: [...send.others, ...this.known, ...foundForOthers] });
     if (!found && !isOver) throw TessanError.message(NOT_YET);
-    this.end(send, found);
+    const isTaken = isWanted();
+    if (found && !isTaken) {
+      send.foundID = found.id;
+      this.keep(this.open);
+    } else this.end(send, found);
     return found;
   }
 
-  private begin(draft: QuoteDraft, since: string): OpenSend {
-    const send: OpenSend = { ...sentQuote(draft, since), content: contentOf(draft), sinceGivenUp: () => 0 };
+  private begin(draft: QuoteDraft, since: string, whose: Partial<OpenSend> = {}): OpenSend {
+    const send = { ...sentQuote(draft, since), ...whose, content: contentOf(draft), sinceGivenUp: () => 0 };
     this.keep([...this.open, send]);
     return send;
   }
 
   private end(send: OpenSend, estimate: CreatedEstimate | null): void {
-    if (estimate) this.known.add(estimate.id);
+    if (estimate) {
+      this.known.add(estimate.id);
+      for (const other of this.open) other.isReplaced ||= other.customerID === send.customerID;
+    }
     this.keep(this.open.filter(each => each !== send));
   }
 
@@ -139,10 +163,10 @@ function savedSends(saved: unknown): readonly Omit<OpenSend, "sinceGivenUp">[] {
   return rows.filter(isWhole) as unknown as readonly OpenSend[];
 }
 
-/** What makes it the same quote for its customer, of whom no other organization has the ID. */
+/** What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. */
 const contentOf = (draft: QuoteDraft): string => contents(draft).text;
 
 const contents = onceForEach((draft: QuoteDraft) => {
-  const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);
-  return { text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines]) };
+  const lines = draft.lines.map(({ sku, name, quantity, rate }) => JSON.stringify([sku || name, quantity, rate]));
+  return { text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines.toSorted()]) };
 });

@@ -116,7 +116,7 @@ export class QuoteTax {
     const { edits } = this.quote;
     edits.endUndoIfStepsChange(change);
     this.quote.inTurn(() => {
-      if (this.quote.canEditDraft) edits.absorb(change(edits.state));
+      if (this.quote.canEditDraft && !this.quote.creation.holdsQuote) edits.absorb(change(edits.state));
     });
   }
 }

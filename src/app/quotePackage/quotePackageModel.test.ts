@@ -1,12 +1,14 @@
 import { PDFDocument } from "pdf-lib";
-import { expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { annsHome, Packaging } from "../../testing/packaging";
 import { SAM } from "../../testing/service/account";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
+import { recordClaim } from "../../testing/service/recordClaim";
 import { Refusal } from "../../testing/service/routes";
+import { SquareLinks } from "../../testing/service/squareLinks";
 import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 
@@ -228,6 +230,84 @@ test("a quote that is known to be paid is in no package", async () => {
   at.app.search.records.moveSelection(1);
   at.send.beginPackage();
   expect(at.sheet.quotes.map(({ id }) => id)).toEqual(["502", "503"]);
+});
+
+describe("a deposit that was paid for one of the quotes", () => {
+  const DEPOSIT = "6100001";
+  const deductionIn = ({ sheet }: Packaging) => sheet.funds?.rows.find(({ id }) => id === DEPOSIT)?.deduction;
+
+  async function withDeposit(others: readonly string[]): Promise<Packaging> {
+    const zoho = annsHome();
+    zoho.of(SquareLinks); // It would take the deposit for one of its links.
+    recordClaim(zoho, 30_000, { kind: "quote", id: "501" });
+    return Packaging.at(others, new MemoryService(zoho));
+  }
+
+  test("comes off that quote, until the person decides otherwise", async () => {
+    const at = await withDeposit(["502"]);
+    expect([deductionIn(at), at.charges]).toEqual([
+      { amount: "−$300.00", estimateID: "501" },
+      ["700.00", "400.00", "$1,100.00"],
+    ]);
+    at.send.moveDeduction(DEPOSIT, "502");
+    at.send.refreshPackage();
+    await at.settled();
+    expect([deductionIn(at)?.estimateID, at.charges]).toEqual(["502", ["1000.00", "100.00", "$1,100.00"]]);
+    at.send.createPackageLink();
+    await at.settled();
+    at.send.closePackage();
+    at.send.beginPaymentRequest();
+    expect(at.section?.form?.amount).toBe("0.00");
+  });
+
+  test("counts toward it also when it isn't ticked", async () => {
+    const at = await withDeposit(["502"]);
+    at.send.toggleDeduction(DEPOSIT);
+    at.send.toggleQuoteInPackage("502");
+    at.send.toggleQuoteInPackage("503");
+    await at.settled();
+    expect([deductionIn(at), at.charges]).toEqual([null, ["700.00", "250.00", "$950.00"]]);
+    expect(at.sheet.summary?.rows[0]).toMatchObject({ earlier: "−$300.00", deducted: "—" });
+    at.send.setPackageCharge("501", "1000");
+    expect(at.sheet.problems).toEqual(["Quote QT-501 has $700.00 left, so it can't be asked for $1,000.00."]);
+  });
+
+  test("isn't offered for other quotes, unless its own came to nothing", async () => {
+    const at = await withDeposit([]);
+    at.send.closePackage();
+    at.app.search.records.moveSelection(1);
+    at.send.beginPackage();
+    at.send.toggleQuoteInPackage("503");
+    await at.settled();
+    expect(deductionIn(at)).toBeUndefined();
+    at.service.zoho.of(Documents).change("quotes", "501", { status: "declined" });
+    at.send.refreshPackage();
+    await at.settled();
+    expect(deductionIn(at)).toBeNull();
+  });
+});
+
+test.each([
+  { paid: "200", charges: ["300.00", "400.00", "$700.00"], earlier: ["−$200.00", "—", "−$200.00"] },
+  { paid: "600", charges: ["0.00", "300.00", "$300.00"], earlier: ["−$500.00", "−$100.00", "−$600.00"] },
+])("of a package's link of which $paid was paid only the rest is due", async ({ paid, charges, earlier }) => {
+  const at = await Packaging.at(["502"]);
+  at.send.setPackageCharge("501", "500");
+  at.send.createPackageLink();
+  await at.settled();
+  at.square.pay(at.square.all[0]?.id ?? "", dec(paid));
+  at.savePdf();
+  await at.settled();
+  const { summary, link, problems } = at.sheet;
+  expect([at.charges, [...(summary?.rows ?? []), summary].map(row => row?.earlier)]).toEqual([charges, earlier]);
+  expect([link?.status, problems]).toEqual([
+    "Partly paid",
+    ["These quotes have changed meanwhile. Check the amounts, then save the PDF."],
+  ]);
+  at.savePdf();
+  await at.settled();
+  const page = Buffer.from(at.saved[0]?.pdf ?? []).toString("latin1");
+  for (const text of [charges[2], "Balance after this payment", "$500.00"]) expect(page).toContain(`(${text})`);
 });
 
 test.each<{ what: string; change: (documents: Documents) => void; charges: readonly string[] }>([

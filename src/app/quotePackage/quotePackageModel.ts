@@ -289,8 +289,11 @@ export class QuotePackageModel {
     const known = this.draft?.planned?.link;
     this.plan(news);
     const link = this.draft?.planned?.link;
-    if (!link) this.say(`These quotes have changed meanwhile. Check the amounts, then ${wish}.`);
-    else if (link.id !== known?.id) this.say(HAS_LINK);
+    if (link && link.id !== known?.id) this.say(HAS_LINK);
+    // What is wrong with a link that was known says itself.
+    else if (!link || (this.draft && PackageDraft.problems(this.draft).length === 0)) {
+      this.say(`These quotes have changed meanwhile. Check the amounts, then ${wish}.`);
+    }
   }
 
   private plan(context: PackageContext): void {

@@ -2,7 +2,7 @@ import { Document, type DocumentRecord } from "../../core/documents/document";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Deductible } from "../../core/quotePackage/deductible";
 import { PackageDraft, type PlannedPackage } from "../../core/quotePackage/packageDraft";
-import { deducted, planTotals } from "../../core/quotePackage/packagePlan";
+import { deducted, earlierOf, planTotals } from "../../core/quotePackage/packagePlan";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import type {
   FundRow,
@@ -116,7 +116,7 @@ function packageFigures({ plan, typed }: PlannedPackage): PackageFigures {
       id: quote.estimateID,
       number: quoteNumber(quote),
       total: price(quote.total),
-      earlier: less(quote.asked),
+      earlier: less(earlierOf(plan, quote)),
       deducted: less(deducted(plan, quote.estimateID)),
       charge: typed.get(quote.estimateID) ?? Format.amountText(quote.charge),
     })),

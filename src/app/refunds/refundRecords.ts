@@ -29,6 +29,8 @@ export class RefundRecords {
     private readonly app: Pick<AppModel, "connection" | "serviceAccess">,
     readonly demo: DemoRefundStore,
     readonly notes: RefundNoteStore,
+    /** The invoice's section has something new to say, and may be out of sight. */
+    private readonly told: (invoiceID: string) => void,
   ) {}
 
   get known(): KnownRefunds {
@@ -75,8 +77,12 @@ export class RefundRecords {
 
   /** About something that the person has done, in place of what was said before. */
   say(invoiceID: string, text: string | null): void {
-    if (text === null) this.notices.delete(invoiceID);
-    else this.notices.set(invoiceID, RefundNotice.ofAction(this.known, invoiceID, text));
+    if (text === null) {
+      this.notices.delete(invoiceID);
+      return;
+    }
+    this.notices.set(invoiceID, RefundNotice.ofAction(this.known, invoiceID, text));
+    this.told(invoiceID);
   }
 
   /** The invoice's refunds couldn't be read by the request of this number. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { dec } from "../../core/values/decimal";
 import { connectionWith } from "../../testing/plandrel";
 import { arrive, paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
 import { refundOf } from "../../testing/refunds";
@@ -7,6 +8,7 @@ import { RefundBook } from "../../testing/service/refundBook";
 import { PLAN_REFUND, READ_REFUNDS, START_REFUND } from "../../testing/service/refunds";
 import { Refusal } from "../../testing/service/routes";
 import type { Asked } from "../../testing/service/standIn";
+import { Documents } from "../../testing/service/zohoDocuments";
 import { signedInFiles } from "../../testing/signedIn";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -108,6 +110,43 @@ test("what a colleague has refunded a moment ago stops a Start, and so does a re
     },
   });
   expect(startsAt(at)).toEqual([]);
+});
+
+test.each<{ what: string; meanwhile: (at: Counter) => void; toast: string; back: object }>([
+  {
+    ...{ what: "goes on", meanwhile: () => {}, toast: "Refund of INV-501 started" },
+    back: { card: { amount: "$189.00 back to the customer" }, notice: null },
+  },
+  {
+    what: "says so when the service refuses it",
+    meanwhile: ({ service }) =>
+      service.next(START_REFUND, { answer: new Refusal(409, { error: "The card expired." }) }),
+    toast: "The refund of INV-501 needs a look",
+    back: { card: null, notice: "The card expired." },
+  },
+  {
+    what: "says so when a colleague was faster",
+    meanwhile: ({ book }) => (book.all = [refundOf()]),
+    toast: "The refund of INV-501 needs a look",
+    back: { card: { amount: "$50.00 back to the customer" }, notice: expect.stringContaining("already in progress") },
+  },
+])("a Start whose person looks at another invoice at once $what", async ({ meanwhile, toast, back }) => {
+  const at = await refundCounter();
+  await at.choose();
+  meanwhile(at);
+  const answer = at.service.hold(READ_REFUNDS);
+  at.press("startRefund");
+  at.app.search.records.moveSelection(1);
+  await later(1);
+  at.app.search.records.moveSelection(-1);
+  expect(at.section.start?.caption).toBe("Starting the refund…");
+  at.app.search.records.moveSelection(1);
+  answer();
+  await later(1);
+  expect([at.section.invoiceID, at.toasts]).toEqual(["502", [toast]]);
+  at.app.search.records.moveSelection(-1);
+  await later(1);
+  expect(at.section).toMatchObject(back);
 });
 
 test("a Start doesn't leave any more when its screen closes in the last moment", async () => {
@@ -224,3 +263,17 @@ async function busyHour(seed: number): Promise<number> {
   }
   return book.all.length;
 }
+
+test("what was told to the customer has to come out, or nothing is started yet", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const told = at.section.editor?.refund;
+  at.service.zoho.of(Documents).change("invoices", "501", { total: 108 });
+  await at.send("startRefund");
+  const { refund, problem } = at.section.editor ?? {};
+  expect([told, refund]).toEqual(["$189.00", "$54.00"]);
+  expect([problem, at.book.all]).toEqual([expect.stringContaining("$54.00 back"), []]);
+  await at.send("refundResetShares");
+  await at.send("startRefund");
+  expect(at.book.all).toMatchObject([{ amount: dec("54") }]);
+});

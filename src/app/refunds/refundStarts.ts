@@ -1,13 +1,18 @@
-import type { DocumentRecord } from "../../core/documents/document";
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { RefundDraft } from "../../core/refunds/refundDraft";
 import { startNote } from "../../core/refunds/refundNotes";
 import type { RefundPlan } from "../../core/refunds/refundPlan";
-import { type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
+import { planRefund, type RefundDesk, readRefunds, startRefund } from "../../core/refunds/refundRoutes";
 import { RefundScreen, type StartEnd, startEnd } from "../../core/refunds/refundScreen";
 import type { RefundSent } from "../../core/refunds/refundWrite";
-import { START_NOTICES, startObjection, startProblem } from "../../core/refunds/startProblem";
+import {
+  changedPlan,
+  changedQuote,
+  START_NOTICES,
+  startObjection,
+  startProblem,
+} from "../../core/refunds/startProblem";
 import { describe } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
@@ -17,16 +22,19 @@ import type { RefundEditing } from "./refundEditing";
 import type { RefundRecords } from "./refundRecords";
 
 const CLOSED = "The refund wasn't started: its screen was closed first.";
+const UNSTARTED = "The refund wasn't started. Put it together again.";
 
 type RefundStartSurroundings = Pick<
   AppModel,
-  "checkouts" | "connection" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "toast"
+  "checkouts" | "connection" | "documents" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "toast"
 >;
 
 /** Starts refunds, each once, whatever becomes of the answers. Its request ID is on the device before the request leaves. */
 export class RefundStarts {
   /** By invoice. */
   private readonly writes: WritesOut;
+  /** Those that were cancelled before they left. Whoever only looks elsewhere still wants theirs. */
+  private readonly withdrawn = new WeakSet<RefundDraft>();
 
   constructor(
     private readonly app: RefundStartSurroundings,
@@ -60,6 +68,12 @@ export class RefundStarts {
     app.notify();
   }
 
+  /** The person cancels what is on the screen, and has perhaps just started it. */
+  withdraw(): void {
+    const { screen } = this.editing;
+    if (screen) this.withdrawn.add(screen.draft);
+  }
+
   private startDemo(screen: RefundScreen, plan: RefundPlan): void {
     const { records, editing } = this;
     const { invoice, draft } = screen;
@@ -87,16 +101,16 @@ export class RefundStarts {
     const isRepeat = starting.doubt !== null;
     editing.become(starting);
     let request = records.next();
-    const end = (sent: RefundSent) => this.ended(screen.invoice, draft.requestID, startEnd(sent, isRepeat), request);
+    const end = (sent: RefundSent) => this.ended(starting, startEnd(sent, isRepeat), request);
     this.writes.send(
       invoiceID,
       isHere =>
-        this.throughDoor(draft, isHere, async () => {
-          const seen = await this.look(desk, draft, isHere);
+        this.throughDoor(starting, isHere, async () => {
+          const seen = await this.look(desk, starting, isHere);
           if (seen) return seen;
           if (!(await notes.keep(name, draft.requestID))) return { kind: "unsent", message: notKept() };
           request = records.next(); // The reads until now say nothing of this refund.
-          const sent = await startRefund(desk, draft, plan, () => this.objection(draft));
+          const sent = await startRefund(desk, draft, plan, () => (isHere() ? this.objection(starting) : ""));
           if (!startEnd(sent, isRepeat).keepsID) await notes.forget(name, draft.requestID);
           return sent;
         }),
@@ -106,11 +120,11 @@ export class RefundStarts {
 
   /** An exchange sells a quote. Beside another way of that, the customer would pay for it twice. */
   private async throughDoor(
-    { kind, quote }: RefundDraft,
+    { draft: { kind, quote }, invoice }: RefundScreen,
     isHere: () => boolean,
     start: () => Promise<RefundSent>,
   ): Promise<RefundSent> {
-    const { checkouts, quoteRequests, serviceAccess } = this.app;
+    const { checkouts, documents, quoteRequests, serviceAccess } = this.app;
     const { access } = serviceAccess;
     if (kind !== "exchange" || !quote || !access) return start();
     const unsent = (message: string | null): RefundSent => ({ kind: "unsent", message });
@@ -120,42 +134,60 @@ export class RefundStarts {
       const [ways] = await Promise.allSettled([checkouts.otherWays.look(access, quote.id, isHere)]);
       if (ways.status === "rejected") return unsent(describe(ways.reason));
       const { settled, obstacle } = ways.value;
-      return settled === null && obstacle === null ? start() : unsent(settled ?? obstacle);
+      if (settled !== null || obstacle !== null) return unsent(settled ?? obstacle);
+      const { total } = documents.quotes.record(quote.id) ?? {};
+      const change = total ? changedQuote(quote, { ...quote, total }, invoice.currency) : null;
+      return change === null ? start() : unsent(change);
     });
   }
 
-  /** What has been refunded by now, colleagues may have done since the last look. Gives how the Start ends if it isn't sent. */
-  private async look(desk: RefundDesk, draft: RefundDraft, isHere: () => boolean): Promise<RefundSent | null> {
-    const { records } = this;
+  /**
+   * Colleagues may have refunded something since the last look, or changed the invoice: what is told to the customer has to
+   * come out. Gives how the Start ends if it isn't sent.
+   */
+  private async look(desk: RefundDesk, starting: RefundScreen, isHere: () => boolean): Promise<RefundSent | null> {
+    const { records, editing } = this;
+    const { draft, plan, invoice } = starting;
     const { invoiceID, requestID } = draft;
     const request = records.next();
-    const [read] = await Promise.allSettled([readRefunds(desk, invoiceID)]);
+    const [read, planned] = await Promise.allSettled([
+      readRefunds(desk, invoiceID),
+      planRefund(desk, draft, plan, invoice.number),
+    ]);
     if (read.status === "rejected") return { kind: "unsent", message: START_NOTICES.unread };
     if (isHere()) records.know(KnownRefunds.withRead(records.known, invoiceID, read.value, request));
     const refund = withID(read.value.refunds, requestID);
     if (refund) return { kind: "answered", refund, answer: {} };
-    const objection = this.objection(draft);
+    const objection = isHere() ? this.objection(starting) : "";
     // The screen says itself what stands in the way, and only for as long as it does.
-    return objection === null ? null : { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
+    if (objection !== null) return { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
+    if (planned.status === "rejected") return { kind: "unsent", message: describe(planned.reason) };
+    const change = plan && changedPlan(plan, planned.value.plan);
+    if (change !== null && editing.screen?.draft === draft) editing.replan(planned.value.plan);
+    return change === null ? null : { kind: "unsent", message: change };
   }
 
   /** Why it mustn't leave after all. */
-  private objection(draft: RefundDraft): string | null {
-    const { records, editing } = this;
-    if (!records.desk) return "";
-    return editing.screen?.draft === draft ? startObjection(records.known, editing.screen) : CLOSED;
+  private objection(starting: RefundScreen): string | null {
+    const { known, desk } = this.records;
+    if (!desk) return "";
+    return this.withdrawn.has(starting.draft) ? CLOSED : startObjection(known, starting);
   }
 
-  private ended({ id: invoiceID, number }: DocumentRecord, requestID: string, end: StartEnd, request: number): void {
+  private ended(starting: RefundScreen, end: StartEnd, request: number): void {
     const { records, editing, app } = this;
     const { sent } = end;
+    const { requestID } = starting.draft;
+    const { id: invoiceID, number } = starting.invoice;
     const now = records.next();
     records.know(KnownRefunds.withStart(records.known, invoiceID, sent, request, now));
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;
     const next = shown && RefundScreen.afterStart(shown, end, now);
     if (shown) editing.become(next);
-    if (sent.kind !== "answered") records.say(invoiceID, shown ? null : sent.message);
-    else if (!next) app.toast.show(`Refund of ${number} started`);
+    if (sent.kind !== "answered") {
+      // An open screen says it itself.
+      records.say(invoiceID, shown ? null : sent.message || this.objection(starting) || UNSTARTED);
+    } else if (!next) app.toast.show(`Refund of ${number} started`);
     this.read(invoiceID);
   }
 

@@ -295,6 +295,23 @@ test.each<{ what: string; sell: (zoho: ZohoRecords, quote: JSONObject) => void; 
   expect([at.section.card, at.book.all]).toEqual([null, []]);
 });
 
+test("an exchange whose quote has changed starts only once the person has seen what there is to collect", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  await at.send("refundKind", "exchange");
+  await at.send("refundQuote", "QT-701");
+  expect(at.section.editor?.owed).toContain("$211.00 more");
+  at.service.zoho.of(Documents).change("quotes", "701", { total: 900 });
+  await at.send("startRefund");
+  expect(at.section.editor).toMatchObject({
+    ...{ problem: expect.stringContaining("QT-701 comes to $900.00 by now"), canStart: true },
+    owed: expect.stringContaining("$711.00 more"),
+  });
+  expect(at.book.all).toEqual([]);
+  await at.send("startRefund");
+  expect(at.book.all).toHaveLength(1);
+});
+
 test("a refund that fails is closed in review, once it is said what became of its money", async () => {
   const at = await refundCounter();
   await at.start();

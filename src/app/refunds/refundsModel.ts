@@ -9,6 +9,7 @@ import { refundSection, type SectionFacts } from "../../core/refunds/refundSecti
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { Errands } from "../http/errands";
+import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
 import { RefundChanges } from "./refundChanges";
@@ -21,6 +22,7 @@ type RefundSurroundings = Pick<
   AppModel,
   | "checkouts"
   | "connection"
+  | "covers"
   | "documents"
   | "notify"
   | "options"
@@ -39,6 +41,7 @@ export class RefundsModel {
   private readonly records: RefundRecords;
   private readonly changes: RefundChanges;
   private readonly handBacks: CashHandBacks;
+  private readonly leadBack: SectionLeadBack;
   private readonly reads = new Errands();
   private readonly watch = new RecordWatch();
   /** Names the invoice whose refunds can be seen now, and under which sign-in. */
@@ -50,7 +53,8 @@ export class RefundsModel {
     notes: RefundNoteStore,
   ) {
     const read = (invoiceID: string) => this.read(invoiceID);
-    this.records = new RefundRecords(app, demo, notes);
+    this.leadBack = new SectionLeadBack(app, "invoices", "refund");
+    this.records = new RefundRecords(app, demo, notes, invoiceID => this.leadBack.say(invoiceID));
     this.editing = new RefundEditing(app, this.records);
     this.starts = new RefundStarts(app, this.records, this.editing, read);
     this.changes = new RefundChanges(app, this.records, read);
@@ -94,7 +98,9 @@ export class RefundsModel {
     this.app.notify();
   }
 
+  /** Cancels what is being put together. */
   close(): void {
+    this.starts.withdraw();
     this.editing.close();
     this.app.notify();
   }
@@ -120,6 +126,7 @@ export class RefundsModel {
 
   /** After every change of any model. */
   follow(): void {
+    this.leadBack.follow();
     const { invoice, editing } = this;
     const { search, serviceAccess, connection } = this.app;
     if (editing.screen && editing.screen.invoice.id !== invoice?.id) editing.close();
@@ -135,6 +142,7 @@ export class RefundsModel {
   }
 
   reset(): void {
+    this.leadBack.reset();
     this.editing.close();
     this.reads.cancelAll();
     this.records.reset();

@@ -1,16 +1,17 @@
+import type { DocumentKind } from "../../core/documents/documentKind";
 import type { AppModel } from "../appModel";
 
 /**
- * For what went wrong in a sheet that was closed meanwhile: a sentence that leads back there. It waits until the panel is on
- * the screen, with nothing over its footer.
+ * For what went wrong in a sheet that was closed meanwhile, or with a record that isn't in sight any more: a sentence that
+ * leads back there. It waits until the panel is on the screen, with nothing over its footer.
  */
 export class LeadBack {
   private readonly waiting = new Set<string>();
 
   constructor(
     private readonly app: Pick<AppModel, "covers" | "search" | "toast">,
-    /** The sheet is open, and says it all itself. */
-    private readonly isThere: () => boolean,
+    /** What the sentence leads to is in sight, and says it all itself. */
+    private readonly isThere: (text: string) => boolean,
   ) {}
 
   say(text: string): void {
@@ -21,7 +22,7 @@ export class LeadBack {
   /** After every change of any model. */
   follow(): void {
     const { covers, search, toast } = this.app;
-    if (this.isThere()) this.waiting.clear();
+    for (const each of this.waiting) if (this.isThere(each)) this.waiting.delete(each);
     const [text] = this.waiting;
     const isShowing = toast.text !== null && toast.isFailure;
     if (text === undefined || isShowing || !search.panelVisible || covers.hasSheetInSight) return;
@@ -32,5 +33,39 @@ export class LeadBack {
   /** The person works elsewhere. */
   reset(): void {
     this.waiting.clear();
+  }
+}
+
+/** The same for a section of a document: whoever looks at another one by now is told which it was. */
+export class SectionLeadBack {
+  private readonly leadBack: LeadBack;
+
+  constructor(
+    private readonly app: Pick<AppModel, "covers" | "documents" | "search" | "shownDocument" | "toast">,
+    private readonly kind: DocumentKind,
+    /** What the section is about, as in "The refund of INV-501 needs a look". */
+    private readonly subject: string,
+  ) {
+    this.leadBack = new LeadBack(app, text => {
+      const { search, shownDocument: shown } = app;
+      return search.panelVisible && shown?.kind === kind && text === this.sentence(shown.id);
+    });
+  }
+
+  say(documentID: string): void {
+    this.leadBack.say(this.sentence(documentID));
+  }
+
+  follow(): void {
+    this.leadBack.follow();
+  }
+
+  reset(): void {
+    this.leadBack.reset();
+  }
+
+  private sentence(documentID: string): string {
+    const document = this.app.documents[this.kind].record(documentID);
+    return `The ${this.subject} of ${document?.number || "a customer"} needs a look`;
   }
 }

@@ -25,6 +25,8 @@ export interface LinkForm {
   readonly amount: string;
   readonly currency: string;
   readonly busy: boolean;
+  /** Why less may be left than the links say. */
+  readonly paid: string | null;
 }
 
 /** What a link doesn't have is null, or false for what can't be done with it now. */

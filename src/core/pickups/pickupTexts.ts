@@ -1,7 +1,10 @@
 import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
+import { pickupAfter } from "./demoPickups";
 import type { Pickup, PickupSection } from "./pickup";
+import type { PickupAction } from "./pickupAction";
 import type { PickupSchedule } from "./pickupSchedule";
+import { PICKUP_CHANGED } from "./pickupWish";
 
 const SECTIONS: { readonly [Section in PickupSection]: string } = {
   overdue: "Overdue",
@@ -31,6 +34,16 @@ export const PickupTexts = {
     state === "needs_attention" && !error
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
+
+  /** What a later read says of an action that got no answer. `shown` is the pickup as it was when that left. */
+  settled(shown: Pickup, action: PickupAction, latest: Pickup): string | null {
+    if (latest.revision === shown.revision) {
+      return "The Plandrel didn't answer, and this pickup hasn't changed. Try again.";
+    }
+    const isDone = latest.state === pickupAfter({ action }, "", 0).state;
+    const isTried = action === "fulfill" && latest.state === "needs_attention";
+    return isDone || isTried ? PickupTexts.unexplained(latest) : PICKUP_CHANGED;
+  },
 
   /** "Today (3)" */
   section: (section: PickupSection, count: number): string => `${SECTIONS[section]} (${count})`,

@@ -2,24 +2,29 @@ import type { DocumentLine, DocumentRecord } from "../documents/document";
 import { documentRecord } from "../documents/documentReader";
 import { deepEqual } from "../values/equal";
 import { Format } from "../values/format";
-import { objectValue } from "../values/json";
+import { type JSONObject, JSONValue, objectValue } from "../values/json";
+import { fieldText } from "../zoho/fields";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { askBooks, booksRows } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
-import type { QuoteDraft } from "./quoteDraft";
+import { discountText, type QuoteDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
 
 /** By this a quote is known again in Books. */
 export interface SentQuote {
   readonly customerID: string;
   readonly lines: readonly Pick<QuoteLine, "booksItemID" | "quantity" | "rate">[];
+  /** As Books gets it: "10%" or "50". An earlier version of the app has saved neither this nor the next. */
+  readonly discount?: string;
+  readonly shipping?: string;
   /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
   readonly since: string;
   /** The IDs of quotes that are others, however much they look like this one. */
   readonly others: readonly string[];
 }
 
-export function sentQuote({ customer, lines, booksQuote }: QuoteDraft, since: string): SentQuote {
+export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
+  const { customer, lines, booksQuote, discount, shippingCharge } = draft;
   return {
     customerID: customer?.id ?? "",
     lines: lines.map(({ booksItemID, quantity, rate }) => ({
@@ -27,6 +32,8 @@ export function sentQuote({ customer, lines, booksQuote }: QuoteDraft, since: st
       quantity,
       rate: rate && Format.roundedAmount(rate),
     })),
+    discount: discount ? discountText(discount) : "0",
+    shipping: shippingCharge.toString(),
     since,
     others: booksQuote ? [booksQuote.id] : [],
   };
@@ -38,10 +45,11 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
   const list = { path: "estimates", key: "estimates", idKey: "estimate_id", label: "quotes", query };
   const quotes = await booksRows(source, list, row => documentRecord(row, "quotes", source.now()));
   for (const { id } of quotes.filter(quote => mayBe(sent, quote))) {
-    const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate);
+    const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate) ?? {};
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
-    if (hasLinesOf(sent, lines)) return createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
+    const isSame = hasLinesOf(sent, lines) && hasChargesOf(sent, estimate);
+    if (isSame) return createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
   }
   return null;
 }
@@ -55,4 +63,18 @@ function hasLinesOf(sent: SentQuote, lines: readonly DocumentLine[]): boolean {
   const isSame = ({ booksItemID, quantity, rate }: SentQuote["lines"][number], line: DocumentLine | undefined) =>
     (booksItemID === null || booksItemID === line?.itemID) && deepEqual([quantity, rate], [line?.quantity, line?.rate]);
   return sent.lines.length === lines.length && sent.lines.every((line, place) => isSame(line, lines[place]));
+}
+
+/** With another discount or another shipping it is another offer. */
+function hasChargesOf({ discount, shipping }: SentQuote, estimate: JSONObject): boolean {
+  const isSame = (sent: string | undefined, given: unknown) =>
+    sent === undefined || deepEqual(figure(sent), figure(given));
+  return isSame(discount, estimate.discount) && isSame(shipping, estimate.shipping_charge);
+}
+
+/** "10.00%" is "10%", and what is missing is nothing. */
+function figure(value: unknown): readonly unknown[] {
+  const text = fieldText(value);
+  const number = JSONValue.number(text.replace(/%$/, "") || "0");
+  return [number, text.endsWith("%") && !number?.isZero()];
 }

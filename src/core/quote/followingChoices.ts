@@ -70,7 +70,8 @@ export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, ch
   const { draft, sheet, preservesImportedChoices: isImported } = quote;
   const customer = chosen === "new" ? null : chosen;
   if (isImported && isQuotedFor(quote, chosen)) return withCustomer(quote, customer);
-  const nobody = isImported ? { ...sheet, prospectName: "", phone: "" } : sheet;
+  const isOther = draft.customer !== null && draft.customer.id !== customer?.id;
+  const nobody = isImported || isOther ? { ...sheet, prospectName: "", phone: "" } : sheet;
   if (isImported && !chosen) return withCustomer({ ...quote, sheet: nobody }, null);
   const customTax = isImported || draft.customer ? null : sheet.customTax;
   const location = draft.location ?? defaultLocation(choices);

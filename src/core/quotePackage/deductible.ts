@@ -1,4 +1,4 @@
-import type { Decimal } from "../values/decimal";
+import { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
 import type { JSONObject } from "../values/json";
 import { splitAtFirst } from "../values/text";
@@ -72,4 +72,8 @@ export function deductionRow({ kind, id, estimateID, amount }: Deduction): JSONO
 
 export function lesser(one: Decimal, other: Decimal): Decimal {
   return one.lt(other) ? one : other;
+}
+
+export function atLeastZero(amount: Decimal): Decimal {
+  return amount.isNegative() ? Decimal.zero : amount;
 }

@@ -5,7 +5,7 @@ import { deepEqual } from "../values/equal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { withID } from "../values/lists";
 import { fieldText } from "../zoho/fields";
-import { type Deductible, type Deduction, deductibleName, lesser } from "./deductible";
+import { atLeastZero, type Deductible, type Deduction, deductibleName, lesser } from "./deductible";
 import { deducted } from "./packagePlan";
 import { areSameTerms, type PackageTerms } from "./packageTerms";
 
@@ -21,10 +21,13 @@ export interface PackageQuote {
   /** May be empty. */
   readonly number: string;
   readonly total: Decimal;
-  /** By its other payment links. */
-  readonly asked: Decimal;
   /** To collect, before any deduction. */
   readonly left: Decimal;
+  /**
+   * Those of the deductibles that were paid for it. `left` is without them: what the plan deducts nowhere counts toward the
+   * quote all the same.
+   */
+  readonly ahead: readonly Deductible[];
   /** Why nothing can be asked for it any more, in a sentence. Null while something may be. */
   readonly settled: string | null;
 }
@@ -40,7 +43,7 @@ export interface PackageContext {
   readonly quotes: readonly PackageQuote[];
   /** Deposits first. */
   readonly deductibles: readonly Deductible[];
-  /** The one that the person has for exactly this package, while the customer can pay it. */
+  /** The one that the person has for exactly this package, while the customer can pay it. It charges what isn't paid yet. */
   readonly link: PaymentLink | null;
   /** Quotes that have a link made elsewhere, which stops a new one. */
   readonly blocks: readonly PackageBlock[];
@@ -97,11 +100,33 @@ export function besideLink(context: PackageContext): PackageContext {
   const { quotes, deductibles, link } = context;
   if (!link?.combined) return context;
   const { combined } = link;
-  const free = deductibles.map(each => {
-    const available = each.available.minus(withID(combined.deductions, each.id)?.amount ?? Decimal.zero);
-    return { ...each, available: notNegative(available) };
+  const free = (all: readonly Deductible[]) =>
+    all.map(each => {
+      const available = each.available.minus(withID(combined.deductions, each.id)?.amount ?? Decimal.zero);
+      return { ...each, available: atLeastZero(available) };
+    });
+  const others = quotes.map(quote => ({ ...lessAsked(quote, combined), ahead: free(quote.ahead) }));
+  return { ...context, quotes: others, deductibles: free(deductibles), link: null };
+}
+
+/** Of a link that was partly paid only the rest is due. What was paid comes off its quotes in their order. */
+export function withoutPaid(context: PackageContext): PackageContext {
+  const { link, quotes } = context;
+  if (!link?.combined) return context;
+  const { combined } = link;
+  let paid = link.collected;
+  const shares = combined.quotes.map(({ charge }) => {
+    const share = lesser(paid, charge);
+    paid = paid.minus(share);
+    return share;
   });
-  return { ...context, quotes: quotes.map(quote => lessAsked(quote, combined)), deductibles: free, link: null };
+  const rest = (amount: Decimal, place: number) => atLeastZero(amount.minus(shares[place] ?? Decimal.zero));
+  const charged = combined.quotes.map((quote, place) => ({ ...quote, charge: rest(quote.charge, place) }));
+  return {
+    ...context,
+    quotes: quotes.map((quote, place) => ({ ...quote, left: rest(quote.left, place) })),
+    link: { ...link, combined: { ...combined, quotes: charged } },
+  };
 }
 
 /** Null for a row that names none, and when nothing of it is left. */
@@ -113,17 +138,16 @@ export function deductible(row: JSONObject): Deductible | null {
 }
 
 function packageQuote(row: JSONObject): PackageQuote {
-  const [estimateID, total, asked] = [fieldText(row.estimateId), JSONValue.number(row.total), fieldAmount(row.asked)];
+  const [estimateID, total] = [fieldText(row.estimateId), JSONValue.number(row.total)];
   if (!total) throw otherQuotes();
-  const left = notNegative(JSONValue.number(row.left) ?? total.minus(asked));
-  return { estimateID, number: fieldText(row.number), total, asked, left, settled: null };
+  const left = atLeastZero(JSONValue.number(row.left) ?? total.minus(fieldAmount(row.asked)));
+  return { estimateID, number: fieldText(row.number), total, left, ahead: [], settled: null };
 }
 
 function lessAsked(quote: PackageQuote, terms: PackageTerms): PackageQuote {
-  const { estimateID, asked, left } = quote;
+  const { estimateID, left } = quote;
   const charge = terms.quotes.find(each => each.estimateID === estimateID)?.charge ?? Decimal.zero;
-  const taken = charge.plus(deducted(terms, estimateID));
-  return { ...quote, asked: asked.plus(charge), left: notNegative(left.minus(taken)) };
+  return { ...quote, left: atLeastZero(left.minus(charge).minus(deducted(terms, estimateID))) };
 }
 
 function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentLink | null {
@@ -164,10 +188,6 @@ function isAbout(quotes: readonly { readonly estimateID: string }[], { estimateI
 
 function otherQuotes(): PlandrelError {
   return new PlandrelError("unavailable", "The Plandrel answered about other quotes. Try again.");
-}
-
-function notNegative(amount: Decimal): Decimal {
-  return amount.isNegative() ? Decimal.zero : amount;
 }
 
 function rows(value: unknown): readonly JSONObject[] {

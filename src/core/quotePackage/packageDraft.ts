@@ -28,6 +28,8 @@ export interface PackageDraft {
   readonly chosen: readonly string[];
   /** The deposits and credits that the person wants to have deducted, by their IDs. */
   readonly ticked: ReadonlySet<string>;
+  /** Deposits that were paid for quotes of the package. They came ticked once, and from then on the person decides. */
+  readonly ownSeen: ReadonlySet<string>;
   /** Found by their numbers. The service lists none. */
   readonly giftCards: readonly Deductible[];
   /** Null until the service has told of the chosen quotes. */
@@ -50,7 +52,8 @@ export interface PlannedPackage {
 export const PackageDraft = {
   of(anchor: DocumentRecord, quotes: readonly DocumentRecord[]): PackageDraft {
     const candidates = packageCandidates(anchor, quotes);
-    return { anchor, candidates, chosen: [anchor.id], ticked: new Set(), giftCards: [], planned: null, before: null };
+    const none = { ticked: new Set<string>(), ownSeen: new Set<string>(), giftCards: [], planned: null, before: null };
+    return { anchor, candidates, chosen: [anchor.id], ...none };
   },
 
   /** Puts a quote at the end of the package, or takes it out. */
@@ -79,7 +82,8 @@ export const PackageDraft = {
    * Plans anew for what the service says. What a person has ticked and typed stays, as far as it fits. A link that they
    * don't know yet is shown as it was asked for.
    */
-  planned(draft: PackageDraft, context: PackageContext): PackageDraft {
+  planned(known: PackageDraft, context: PackageContext): PackageDraft {
+    const draft = withOwnDeposits(known, context);
     const before = draft.planned ?? draft.before;
     const { link } = context;
     const isKnown = before?.context.link?.id === link?.id && before?.link === null;
@@ -87,7 +91,7 @@ export const PackageDraft = {
     if (!link || (isKnown && problemsOf(wanted, draft.giftCards).length === 0)) return { ...draft, planned: wanted };
     const asked = plannedPackage(context, startingPlan(context, draft.ticked));
     const ticked = new Set(asked.plan.deductions.map(({ id }) => id));
-    return { ...draft, ticked, giftCards: notIn(link, draft.giftCards), planned: asked };
+    return { ...known, ticked, giftCards: notIn(link, draft.giftCards), planned: asked };
   },
 
   /** An amount that was typed before has had to give way to another. */
@@ -162,6 +166,13 @@ export const PackageDraft = {
     planned ? problemsOf(planned, giftCards) : [],
 };
 
+/** What was paid for a quote comes off it, unless the person has decided otherwise. */
+function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): PackageDraft {
+  const own = quotes.flatMap(({ ahead }) => ahead.map(({ id }) => id));
+  const ticked = new Set([...draft.ticked, ...own.filter(id => !draft.ownSeen.has(id))]);
+  return { ...draft, ticked, ownSeen: new Set([...draft.ownSeen, ...own]) };
+}
+
 /** What is left of each quote, and whether the package's link is the plan's, follow from the plan's terms. */
 function plannedPackage(
   context: PackageContext,
@@ -197,7 +208,8 @@ function wantedPackage(
 
 function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): readonly string[] {
   const blocks = planned.context.blocks.map(block => `Quote ${quoteNumber(block)}: ${block.message}`);
-  return [...planProblems(planned.plan, deductiblesOf(planned, giftCards)), ...blocks];
+  const { plan, link } = planned;
+  return [...planProblems(plan, deductiblesOf(planned, giftCards), link !== null), ...blocks];
 }
 
 /** The figures are written anew, as a typed one may have changed with the rest. */

@@ -88,7 +88,7 @@ test("what other links ask is counted, and somebody else's stands in the way", a
   square.make(documents.find("quotes", "502") ?? {}, Decimal.of(300), "Dana Whitfield");
   const context = await readPackage(client, PACKAGE);
   expect(context).toMatchObject({
-    quotes: [{ left: Decimal.of(700) }, { asked: Decimal.of(100), left: dec("300.1") }],
+    quotes: [{ left: Decimal.of(700) }, { left: dec("300.1") }],
     blocks: [{ estimateID: "502", number: "QT-502", message: expect.stringContaining("made elsewhere") }],
   });
   const request = { ...CUSTOMER, ...startingPlan(context, new Set()) };

@@ -27,9 +27,7 @@ async function read(changes: Partial<PackageSummary>): Promise<readonly (readonl
 }
 
 test("a summary says what is due for each quote, what was taken off, and how to pay", async () => {
-  const quotes = TWO.quotes.map((quote, place) =>
-    place === 0 ? { ...quote, asked: dec("1000"), left: dec("2980") } : quote,
-  );
+  const quotes = TWO.quotes.map((quote, place) => (place === 0 ? { ...quote, left: dec("2980") } : quote));
   const deductions = [taken("7", "501", "300"), taken("8", "501", "20.5", "creditnote")];
   expect(await read({ plan: { ...TWO, quotes, deductions }, link: LINK })).toEqual([
     [
@@ -86,11 +84,19 @@ test("nothing is written in letters that the PDF's fonts lack", async () => {
   expect((await read({ customer: "Ann\tNguyễn" })).flat()).toContain("Prepared for Ann Nguyen");
 });
 
-test("what an earlier link has deducted isn't in the balance", async () => {
-  const [first, ...others] = TWO.quotes.map(quote => ({ ...quote, charge: quote.left }));
-  const billed = first && { ...first, asked: dec("3000"), left: dec("830"), charge: dec("830") };
-  const [lines = []] = await read({ plan: { ...TWO, quotes: billed ? [billed, ...others] : [] } });
-  expect(lines.filter(line => line.startsWith("Balance after"))).toEqual([]);
+test("what was asked for or deducted before leads from the total to the balance", async () => {
+  const quotes = TWO.quotes.map((quote, place) =>
+    place === 0 ? { ...quote, left: dec("830"), charge: dec("500") } : quote,
+  );
+  const [lines = []] = await read({ plan: { ...TWO, quotes } });
+  expect(lines.slice(5, 11)).toEqual([
+    "QT-501 | 2 | $3,980.00 | -$3,150.00 | $500.00",
+    "QT-502 | 4 | $960.40 | $960.40",
+    "Quotes total | $4,940.40",
+    "Billed earlier | -$3,150.00",
+    "Due now | $1,460.40",
+    "Balance after this payment | $330.00",
+  ]);
 });
 
 test("a number that is wider than its column has a line of its own", async () => {

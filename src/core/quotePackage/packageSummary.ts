@@ -4,7 +4,7 @@ import { canWrite } from "../pdf/pdfText";
 import { Decimal } from "../values/decimal";
 import { joinPresent, splitWhitespace } from "../values/text";
 import { Deductible } from "./deductible";
-import { deducted, type PackagePlan, type PlannedQuote, planTotals } from "./packagePlan";
+import { deducted, earlierOf, type PackagePlan, type PlannedQuote, planTotals } from "./packagePlan";
 import { packagePrice } from "./packagePrice";
 import { quoteNumber } from "./packageTerms";
 import { addPages, LEFT, type PageBlock, type PageLine, pagesOf, paragraph, RIGHT, type Style } from "./summaryPages";
@@ -97,10 +97,11 @@ function heading({ company, customer, date }: PackageSummary): readonly PageLine
 
 /** The first deduction stays with its quote. The others may go on over the page's end. */
 function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): readonly PageBlock[] {
-  const { estimateID, total, asked, charge } = quote;
+  const { estimateID, total, charge } = quote;
   const { price, less } = money(plan);
   const number = quoteNumber(quote);
-  const figures = [`${page}`, price(total), less(asked), less(deducted(plan, estimateID)), price(charge)];
+  const [earlier, taken] = [earlierOf(plan, quote), deducted(plan, estimateID)];
+  const figures = [`${page}`, price(total), less(earlier), less(taken), price(charge)];
   const isWide = Helvetica.measure(number, PLAIN.font) > NUMBER_WIDTH;
   const lines = isWide
     ? [...paragraph(20, number, PLAIN), row(14, ["", ...figures], PLAIN, STRONG)]
@@ -118,8 +119,8 @@ function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): read
 
 function totals(plan: PackagePlan): readonly PageLine[] {
   const { price, less } = money(plan);
-  const { total, earlier, left, deposits, credits, dueNow } = planTotals(plan);
-  const balance = left.minus(Decimal.sum([deposits, credits, dueNow]));
+  const { total, earlier, deposits, credits, dueNow } = planTotals(plan);
+  const balance = total.minus(Decimal.sum([earlier, deposits, credits, dueNow]));
   const rows = [
     { label: "Quotes total", amount: price(total) },
     { label: "Billed earlier", amount: less(earlier) },

@@ -2,18 +2,23 @@ import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { withID } from "../values/lists";
 import { Deductible, type Deduction } from "./deductible";
-import { deducted, type PackagePlan, type PlannedQuote } from "./packagePlan";
+import { deducted, leftOf, type PackagePlan, type PlannedQuote } from "./packagePlan";
 import { type QuoteCharge, quoteNumber } from "./packageTerms";
 
 export const MOST_QUOTES = 20;
 
 /** Why the service would refuse a plan, in sentences. None for one that can be sent. */
-export function planProblems(plan: PackagePlan, deductibles: readonly Deductible[]): readonly string[] {
+export function planProblems(
+  plan: PackagePlan,
+  deductibles: readonly Deductible[],
+  /** It has a link already, and what is charged is what the customer hasn't paid of that. */
+  isAsked = false,
+): readonly string[] {
   const { quotes, deductions } = plan;
   const problems = [
     quotes.length < 2 && "Choose at least two quotes to combine.",
     quotes.length > MOST_QUOTES && `A package has at most ${MOST_QUOTES} quotes.`,
-    ...quotes.map(quote => quoteProblem(plan, quote)),
+    ...quotes.map(quote => quoteProblem(plan, quote, isAsked)),
     ...deductions.flatMap(deduction => deductionProblems(plan, deduction, deductibles)),
   ];
   return problems.filter(problem => problem !== false && problem !== null);
@@ -32,10 +37,10 @@ export function overAsked(
   return `Quote ${quoteNumber(quote)} has ${price(left)} left, so it can't be asked for ${price(charge)}${after}.`;
 }
 
-function quoteProblem(plan: PackagePlan, quote: PlannedQuote): string | null {
+function quoteProblem(plan: PackagePlan, quote: PlannedQuote, isAsked: boolean): string | null {
   if (quote.settled !== null) return quote.settled;
-  if (quote.charge.lte(Decimal.zero)) return `Enter an amount to collect for quote ${quoteNumber(quote)}.`;
-  return overAsked(quote, deducted(plan, quote.estimateID), plan.currency);
+  if (quote.charge.lte(Decimal.zero) && !isAsked) return `Enter an amount to collect for quote ${quoteNumber(quote)}.`;
+  return overAsked({ ...quote, left: leftOf(plan, quote) }, deducted(plan, quote.estimateID), plan.currency);
 }
 
 function deductionProblems(

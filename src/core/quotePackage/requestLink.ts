@@ -49,7 +49,7 @@ export async function readPlanned(
 /** Other amounts are left, or the customer has paid ahead or is owed more than before. */
 function hasChanged(before: PackageDraft, now: PackageDraft): boolean {
   const figures = ({ planned }: PackageDraft) =>
-    planned?.plan.quotes.map(({ estimateID, total, asked, left }) => [estimateID, total, asked, left]);
+    planned?.plan.quotes.map(({ estimateID, total, left }) => [estimateID, total, left]);
   const known = PackageDraft.deductibles(before);
   const hasMore = PackageDraft.deductibles(now).some(({ id, available }) =>
     available.gt(withID(known, id)?.available ?? Decimal.zero),

@@ -6,7 +6,7 @@ import { refundCard } from "./refundCard";
 import { refundEditor } from "./refundEditor";
 import type { RefundScreen } from "./refundScreen";
 import type { RefundSection, RefundStartOffer } from "./refundView";
-import { NOT_ALLOWED, noRefundsProblem, START_IN_DOUBT } from "./startProblem";
+import { NOT_ALLOWED, noRefundsProblem, START_IN_DOUBT, STARTING } from "./startProblem";
 
 /** All that an invoice's section is drawn from. */
 export interface SectionFacts {
@@ -26,6 +26,9 @@ export interface SectionFacts {
   readonly isDemo: boolean;
 }
 
+const OFFER =
+  "Refund some or all of this sale (paid through Square or Shopify), or exchange goods, through the Plandrel.";
+
 export function refundSection(facts: SectionFacts): RefundSection {
   const { invoice, message, cash, screen, notice, isStartOut, isStartInDoubt } = facts;
   const { known } = cash;
@@ -37,7 +40,7 @@ export function refundSection(facts: SectionFacts): RefundSection {
     message: blocker,
     showSettings: message !== null,
     card: blocker === null && refund ? refundCard(cash, refund, facts) : null,
-    start: isFree ? startOffer(known) : null,
+    start: isFree ? startOffer(known, isStartOut) : null,
     editor: blocker === null && screen ? refundEditor(screen, known, isStartOut) : null,
     // A locked screen says what is done about it.
     doubt: blocker === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
@@ -45,13 +48,12 @@ export function refundSection(facts: SectionFacts): RefundSection {
   };
 }
 
-function startOffer(known: KnownRefunds): RefundStartOffer {
+/** Whoever comes back to the invoice while a Start is out sees that it is. */
+function startOffer(known: KnownRefunds, isStartOut: boolean): RefundStartOffer {
   const problem = noRefundsProblem(known) ?? (known.rights?.canRefund === false ? NOT_ALLOWED : null);
   return {
     label: "Refund or exchange…",
     disabled: problem !== null,
-    caption:
-      problem ??
-      "Refund some or all of this sale (paid through Square or Shopify), or exchange goods, through the Plandrel.",
+    caption: problem ?? (isStartOut ? STARTING : OFFER),
   };
 }

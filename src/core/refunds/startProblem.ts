@@ -1,7 +1,8 @@
+import { deepEqual } from "../values/equal";
 import { Format } from "../values/format";
 import { trim } from "../values/text";
 import { KnownRefunds } from "./knownRefunds";
-import { RefundDraft } from "./refundDraft";
+import { RefundDraft, type ReplacementQuote } from "./refundDraft";
 import type { RefundPlan } from "./refundPlan";
 import type { RefundProvider } from "./refundProvider";
 import { REFUNDS_PAUSED } from "./refundRefusal";
@@ -11,6 +12,7 @@ import { sharesProblem } from "./refundShares";
 
 const SHORTEST_REASON = 3;
 export const NOT_ALLOWED = "Only the override group can refund or exchange.";
+export const STARTING = "Starting the refund…";
 const PLANNING = "Working out the refund…";
 const READING = "Reading what has been refunded of this invoice…";
 const SETTLING =
@@ -82,7 +84,7 @@ export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: 
 /** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */
 export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
-  if (isStartOut || lock === "starting") return "Starting the refund…";
+  if (isStartOut || lock === "starting") return STARTING;
   if (lock === "settling") return SETTLING;
   if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
@@ -104,6 +106,21 @@ function draftProblem(draft: RefundDraft, plan: RefundPlan): string | null {
 export function quoteProblem({ quote, quoteNumber }: RefundDraft): string | null {
   if (quote || !quoteNumber) return null;
   return `No saved quote ${quoteNumber} for this customer. Open it in Quotes first, then type its number here.`;
+}
+
+/** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */
+export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote, currency: string): string | null {
+  if (latest.total.eq(chosen.total)) return null;
+  return `Quote ${latest.number} comes to ${Format.price(latest.total, currency)} by now. Check the amounts before you start the exchange.`;
+}
+
+/** The same choice comes to other amounts than the person has told the customer. Null while it doesn't. */
+export function changedPlan(shown: RefundPlan, latest: RefundPlan): string | null {
+  const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
+  if (deepEqual(amounts(shown), amounts(latest))) return null;
+  const { currency, refund, exchange } = latest;
+  const [amount, what] = exchange ? [exchange.owed, "to collect"] : [refund, "back"];
+  return `By now this comes to ${Format.price(amount, currency)} ${what}. Check the amounts, then start it.`;
 }
 
 function notLive(provider: RefundProvider): string {

@@ -42,6 +42,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         )}
         {other && <p className="caption selectable">{other}</p>}
         {form && <RequestForm form={form} />}
+        {form?.paid && <p className="caption">{form.paid}</p>}
         {setupMessage && <SetupMessage text={setupMessage} showSettings={showSettings} />}
         <Offers square={square} />
         <Warning ref={bringIntoSight} text={notice} />

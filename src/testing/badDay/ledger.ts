@@ -66,7 +66,7 @@ export class Ledger {
     return Decimal.sum([
       ...links.map(link => askedOf(link, id)),
       ...links.flatMap(deductionsOf).flatMap(row => (row.estimateId === id ? fieldAmount(row.amount) : [])),
-      ...others.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))),
+      ...others.map(deposit => this.zoho.of(SquareLinks).unspent(deposit)),
       ...sales.filter(sale => saleState(sale) !== "cancelled").map(chargeOf),
       ...exchanges.map(() => fieldAmount(quote.total).minus(this.zoho.of(SquareRegister).paidAhead(quote))),
     ]);

@@ -2,6 +2,7 @@ import { vi } from "vitest";
 import type { Refund } from "../../core/refunds/refund";
 import { smallShop } from "../quoting";
 import { PaidQuotes } from "../service/paidQuotes";
+import { recordClaim } from "../service/recordClaim";
 import { RefundBook } from "../service/refundBook";
 import { saleState } from "../service/registerSales";
 import { SquareImport } from "../service/squareImport";
@@ -78,6 +79,8 @@ export class MoneyDay {
       "the customer pays a link": () => links.length > 0 && service.zoho.of(SquareLinks).pay(chance.one(links).id),
       "the customer pays on Register": () =>
         sales.length > 0 && service.zoho.of(SquareRegister).collect(chance.one(sales).id),
+      "the customer pays ahead at the counter": () =>
+        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), { kind: "quote", id: chance.one(QUOTES) }),
       "the office changes a total": () =>
         service.zoho.of(Documents).change("quotes", chance.one(QUOTES), { total: chance.one(TOTALS) }),
       "Square doesn't answer the service": () => {

@@ -1,3 +1,4 @@
+import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { lesser } from "../../core/quotePackage/deductible";
 import { Decimal, dec } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
@@ -110,6 +111,13 @@ export class SquareLinks {
   /** Leaves Books alone. */
   closeByHand(link: SquareLink, name: string, note: string): SquareLink {
     return this.change(link, { step: "cancelled", problem: null, closedByHand: { name, note } });
+  }
+
+  /** What was paid ahead on a retainer invoice, less what a package's link takes off a quote. */
+  unspent({ retainerinvoice_id: id, total, balance }: JSONObject): Decimal {
+    const used = this.all.flatMap(deductionsOf).filter(({ retainerId }) => retainerId === id);
+    const paid = fieldAmount(total).minus(fieldAmount(balance));
+    return paid.minus(Decimal.sum(used.map(({ amount }) => fieldAmount(amount))));
   }
 
   retainerNumber({ retainerID }: SquareLink): unknown {

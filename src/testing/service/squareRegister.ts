@@ -71,18 +71,15 @@ export class SquareRegister {
     const deposits = this.documents
       .all("retainerInvoices")
       .filter(deposit => deposit.project_or_estimate_name === estimate_number && deposit.status !== "void");
-    const shares = this.zoho
-      .of(SquareLinks)
+    const links = this.zoho.of(SquareLinks);
+    const shares = links
       .ofQuote(estimate_id)
       .filter(link => link.shares.length > 1 && linkState(link) === "recorded")
       .flatMap(link => [
         askedOf(link, estimate_id),
         ...deductionsOf(link).map(row => (row.estimateId === estimate_id ? fieldAmount(row.amount) : Decimal.zero)),
       ]);
-    return Decimal.sum([
-      ...deposits.map(({ total, balance }) => fieldAmount(total).minus(fieldAmount(balance))),
-      ...shares,
-    ]);
+    return Decimal.sum([...deposits.map(deposit => links.unspent(deposit)), ...shares]);
   }
 
   /** Staff take the customer's money. The service finds out when it next looks. */

@@ -63,7 +63,15 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
   const list = `${DocumentKind.service(kind)} GET ${endpoint}`;
   const [key, title] = [DocumentKind.bodyKey(kind), DocumentKind.singular(kind)];
   return [
-    [list, ({ zoho, query }) => page(endpoint, zoho.of(Documents).all(kind), query, whole => row(kind, whole))],
+    [
+      list,
+      ({ zoho, query }) => {
+        const { customer_id: customer } = query;
+        const all = zoho.of(Documents).all(kind);
+        const listed = customer ? all.filter(({ customer_id }) => customer_id === customer) : all;
+        return page(endpoint, listed, query, whole => row(kind, whole));
+      },
+    ],
     [
       `${list}/:id`,
       ({ zoho, ids, query }) => {

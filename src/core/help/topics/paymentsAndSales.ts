@@ -8,7 +8,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
     summary: "Let a customer pay a quote, or its deposit, online by card or bank transfer.",
     paragraphs: [
       "1. In Quotes, select the quote.",
-      "2. Under Square payment, below the buttons, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, and can't be more. For a deposit, type over it.",
+      "2. Under Square payment, below the buttons, click Request payment with Square… and check the Amount. It starts as all that can still be asked for the quote, less what was paid in any way, and can't be more. For a deposit, type over it.",
       "3. Press Enter, or click Create link. The link is copied, ready to paste into a message.",
       "Square sends the customer nothing. Paste the link yourself, or click Email… or Text… beside it.",
       "## When the customer pays",

@@ -1,0 +1,128 @@
+import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import type { JSONObject } from "../../core/values/json";
+import { annsHome, Packaging } from "../../testing/packaging";
+import { MemoryService } from "../../testing/service/memoryService";
+import { recordClaim } from "../../testing/service/recordClaim";
+import { SquareLinks } from "../../testing/service/squareLinks";
+import type { ZohoRecords } from "../../testing/service/zoho";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+
+const COLLEAGUE = "Dana Whitfield";
+
+/** What was paid before: the kitchen's quote is over $1,000.00, the bath's over $400.00. */
+const PAID: readonly {
+  readonly what: string;
+  readonly happens: (zoho: ZohoRecords) => void;
+  /** Of the kitchen's quote, and of both when they are combined. */
+  readonly left: readonly [one: string, both: string];
+  readonly isSaid?: boolean;
+}[] = [
+  { what: "nothing", happens: () => {}, left: ["1000.00", "$1,400.00"] },
+  { what: "cash for it", happens: zoho => payCash(zoho, 300, "QT-501"), left: ["700.00", "$1,100.00"], isSaid: true },
+  {
+    what: "cash for both",
+    happens: zoho => payCash(zoho, 600, "QT-501, QT-502"),
+    left: ["400.00", "$800.00"],
+    isSaid: true,
+  },
+  { what: "cash for the bath's", happens: zoho => payCash(zoho, 300, "QT-502"), left: ["1000.00", "$1,100.00"] },
+  {
+    what: "cash that was given back",
+    happens: zoho => payCash(zoho, 300, "QT-501", { status: "void" }),
+    left: ["1000.00", "$1,400.00"],
+  },
+  {
+    what: "a Square sale that was claimed for it",
+    happens: zoho => recordClaim(zoho, 30_000, { kind: "quote", id: "501" }),
+    left: ["700.00", "$1,100.00"],
+    isSaid: true,
+  },
+  { what: "its link", happens: zoho => payLink(zoho, { 501: 300 }), left: ["700.00", "$1,100.00"] },
+  {
+    what: "a part of its link",
+    happens: zoho => payLink(zoho, { 501: 300 }, { part: 100 }),
+    left: ["700.00", "$1,100.00"],
+  },
+  { what: "a package's link", happens: zoho => payLink(zoho, { 501: 300, 503: 100 }), left: ["700.00", "$1,100.00"] },
+  {
+    what: "a colleague's link, and cash",
+    happens(zoho) {
+      payLink(zoho, { 501: 300 }, { owner: COLLEAGUE });
+      payCash(zoho, 200, "QT-501");
+    },
+    left: ["500.00", "$900.00"],
+    isSaid: true,
+  },
+  {
+    what: "a colleague's package, and cash",
+    happens(zoho) {
+      payLink(zoho, { 501: 300, 502: 100 }, { owner: COLLEAGUE });
+      payCash(zoho, 200, "QT-501");
+    },
+    left: ["500.00", "$800.00"],
+    isSaid: true,
+  },
+];
+
+function payCash(zoho: ZohoRecords, total: number, quotes: string, changes: JSONObject = {}): void {
+  const deposit = { status: "paid", balance: 0, total, project_or_estimate_name: quotes, ...changes };
+  zoho.of(Documents).add("retainerInvoices", zohoDocument("retainerInvoices", "699", deposit));
+}
+
+/** A link for these amounts of these quotes, which the customer pays. Books has it. */
+function payLink(
+  zoho: ZohoRecords,
+  amounts: { readonly [quoteID: string]: number },
+  { part, owner = null }: { readonly part?: number; readonly owner?: string | null } = {},
+): void {
+  const links = zoho.of(SquareLinks);
+  const shares = Object.entries(amounts).map(([id, amount]) => {
+    return { quote: zoho.of(Documents).find("quotes", id) ?? {}, amount: dec(`${amount}`), deductions: [] };
+  });
+  const { id } = links.makeFor(shares, owner);
+  links.pay(id, part === undefined ? undefined : dec(`${part}`));
+  const link = links.find(id);
+  if (link) links.check(link);
+}
+
+async function afterPaying(happens: (zoho: ZohoRecords) => void, others: readonly string[] = []): Promise<Packaging> {
+  const zoho = annsHome();
+  zoho.of(SquareLinks); // It would take what is in Books by then for deposits of its links.
+  happens(zoho);
+  return Packaging.at(others, new MemoryService(zoho));
+}
+
+test.each(PAID)("after $what a link asks for the rest", async ({ happens, left: [rest], isSaid = false }) => {
+  const at = await afterPaying(happens);
+  at.send.closePackage();
+  const { retainerInvoices } = at.app.documents;
+  retainerInvoices.sync();
+  await expect.poll(() => retainerInvoices.isSyncing).toBe(false);
+  at.send.beginPaymentRequest();
+  expect(at.section?.form).toMatchObject({ amount: rest, paid: isSaid ? expect.stringContaining("already") : null });
+  at.send.requestPayment();
+  await at.settled();
+  expect(at.section?.notice).toBeNull();
+  expect(at.square.all[0]?.amount).toEqual(dec(rest));
+});
+
+test.each(PAID)("after $what a package asks for the rest", async ({ happens, left: [, rest] }) => {
+  const at = await afterPaying(happens, ["502"]);
+  at.send.createPackageLink();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ problems: [], link: { amount: rest } });
+});
+
+test("what isn't known here yet is told before a link is made", async () => {
+  const at = await afterPaying(zoho => payCash(zoho, 1000, "QT-501"));
+  at.send.closePackage();
+  at.send.beginPaymentRequest();
+  at.send.requestPayment();
+  await at.settled();
+  expect(at.square.all).toEqual([]);
+  expect(at.section).toMatchObject({
+    form: { amount: "0.00", paid: "$1,000.00 of this quote has been paid already, without a payment link." },
+    notice: "All of this quote has been asked for or paid already. Look at its payment links and deposits.",
+  });
+});
