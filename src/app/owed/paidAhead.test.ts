@@ -55,6 +55,15 @@ const PAID: readonly {
     isSaid: true,
   },
   {
+    what: "a colleague's link, once the own was cancelled",
+    happens(zoho) {
+      const links = zoho.of(SquareLinks);
+      links.cancel(links.make(zoho.of(Documents).find("quotes", "501") ?? {}, dec("900")));
+      payLink(zoho, { 501: 300 }, { owner: COLLEAGUE });
+    },
+    left: ["700.00", "$1,100.00"],
+  },
+  {
     what: "a colleague's package, and cash",
     happens(zoho) {
       payLink(zoho, { 501: 300, 502: 100 }, { owner: COLLEAGUE });
@@ -123,6 +132,6 @@ test("what isn't known here yet is told before a link is made", async () => {
   expect(at.square.all).toEqual([]);
   expect(at.section).toMatchObject({
     form: { amount: "0.00", paid: "$1,000.00 of this quote has been paid already, without a payment link." },
-    notice: "All of this quote has been asked for or paid already. Look at its payment links and deposits.",
+    notice: "All of this quote has been paid or asked for already. Look at its payment links and deposits.",
   });
 });

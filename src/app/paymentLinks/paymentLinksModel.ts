@@ -221,11 +221,14 @@ export class PaymentLinksModel {
     const { client, books } = owedSource(access, signal);
     const { organizationID } = books;
     const { quoteID: estimateID } = form;
-    const [quote, asked] = await Promise.all([
+    const customerID = this.app.documents.quotes.record(estimateID)?.customerID ?? null;
+    const [quote, asked, ahead] = await Promise.all([
       paymentLinkQuote(books, estimateID),
       readAsked(client, { organizationID, estimateID }),
+      readDeposits(books, customerID),
     ]);
-    const money = { ...asked, deposits: await readDeposits(books, quote.customerID) };
+    const deposits = quote.customerID === customerID ? ahead : await readDeposits(books, quote.customerID);
+    const money = { ...asked, deposits };
     checkCancellation(signal);
     const { links } = money;
     if (links.other !== null) throw TessanError.message(links.other);
@@ -233,8 +236,8 @@ export class PaymentLinksModel {
     const same = payableLinks(links).find(link => !link.combined && link.amount.eq(amount));
     if (same) checkOwed(quote, money, same);
     else this.checkKnown(form, amount, quoteOwed(quote, money), quote.currency);
-    const customerID = quote.customerID ?? "";
-    const link = await createLink(client, { organizationID, estimateID, customerID, amount });
+    const request = { organizationID, estimateID, customerID: quote.customerID ?? "", amount };
+    const link = await createLink(client, request);
     return { link, number: quote.number || estimateID };
   }
 
@@ -247,7 +250,7 @@ export class PaymentLinksModel {
     if (this.form?.quoteID === form.quoteID) this.form = renewedForm(form, owed);
     throw TessanError.message(
       left?.isZero()
-        ? "All of this quote has been asked for or paid already. Look at its payment links and deposits."
+        ? "All of this quote has been paid or asked for already. Look at its payment links and deposits."
         : `${isNews ? "By now" : "Only"} ${Format.price(left, currency)} of this quote is left to ask for. Check the amount, then create the link.`,
     );
   }

@@ -236,44 +236,54 @@ describe("a deposit that was paid for one of the quotes", () => {
   const DEPOSIT = "6100001";
   const deductionIn = ({ sheet }: Packaging) => sheet.funds?.rows.find(({ id }) => id === DEPOSIT)?.deduction;
 
-  async function withDeposit(others: readonly string[]): Promise<Packaging> {
+  async function withDeposit(quoteID: string, others: readonly string[]): Promise<Packaging> {
     const zoho = annsHome();
     zoho.of(SquareLinks); // It would take the deposit for one of its links.
-    recordClaim(zoho, 30_000, { kind: "quote", id: "501" });
+    recordClaim(zoho, 30_000, { kind: "quote", id: quoteID });
     return Packaging.at(others, new MemoryService(zoho));
   }
 
   test("comes off that quote, until the person decides otherwise", async () => {
-    const at = await withDeposit(["502"]);
-    expect([deductionIn(at), at.charges]).toEqual([
-      { amount: "−$300.00", estimateID: "501" },
-      ["700.00", "400.00", "$1,100.00"],
-    ]);
-    at.send.moveDeduction(DEPOSIT, "502");
+    const at = await withDeposit("502", ["502"]);
+    const plan = () => [deductionIn(at)?.estimateID, ...at.charges];
+    expect(plan()).toEqual(["502", "1000.00", "100.00", "$1,100.00"]);
+    at.send.moveDeduction(DEPOSIT, "501");
     at.send.refreshPackage();
     await at.settled();
-    expect([deductionIn(at)?.estimateID, at.charges]).toEqual(["502", ["1000.00", "100.00", "$1,100.00"]]);
+    expect(plan()).toEqual(["501", "700.00", "400.00", "$1,100.00"]);
+    at.send.toggleDeduction(DEPOSIT);
+    expect(plan()).toEqual([undefined, "1000.00", "100.00", "$1,100.00"]);
+  });
+
+  test("counts once when a package's link deducts it", async () => {
+    const at = await withDeposit("501", ["502"]);
+    at.send.setPackageCharge("501", "200");
     at.send.createPackageLink();
     await at.settled();
+    at.send.toggleDeduction(DEPOSIT);
+    expect(at.sheet.summary?.rows[0]?.earlier).toBe("−$500.00");
     at.send.closePackage();
     at.send.beginPaymentRequest();
-    expect(at.section?.form?.amount).toBe("0.00");
+    at.send.requestPayment();
+    await at.settled();
+    expect(at.square.all[0]?.amount).toEqual(dec("500"));
   });
 
   test("counts toward it also when it isn't ticked", async () => {
-    const at = await withDeposit(["502"]);
+    const at = await withDeposit("501", ["502"]);
+    at.send.setPackageCharge("501", "600");
     at.send.toggleDeduction(DEPOSIT);
     at.send.toggleQuoteInPackage("502");
     at.send.toggleQuoteInPackage("503");
     await at.settled();
-    expect([deductionIn(at), at.charges]).toEqual([null, ["700.00", "250.00", "$950.00"]]);
+    expect([deductionIn(at), at.charges]).toEqual([null, ["600.00", "250.00", "$850.00"]]);
     expect(at.sheet.summary?.rows[0]).toMatchObject({ earlier: "−$300.00", deducted: "—" });
     at.send.setPackageCharge("501", "1000");
     expect(at.sheet.problems).toEqual(["Quote QT-501 has $700.00 left, so it can't be asked for $1,000.00."]);
   });
 
   test("isn't offered for other quotes, unless its own came to nothing", async () => {
-    const at = await withDeposit([]);
+    const at = await withDeposit("501", []);
     at.send.closePackage();
     at.app.search.records.moveSelection(1);
     at.send.beginPackage();

@@ -42,7 +42,7 @@ interface OwingCustomer {
 /** What the service says of a package, with what each of its quotes owes by now. */
 export async function readOwedPackage(source: OwedSource, asked: AskedPackage): Promise<PackageContext> {
   const [context, customer] = await Promise.all([readPackage(source.client, asked), readCustomer(source, asked)]);
-  const deductibles = context.deductibles.filter(each => isFree(each, context, customer));
+  const deductibles = context.deductibles.filter(each => isFree(each, customer));
   const withOwed = (row: PackageQuote): PackageQuote => {
     const found = customer.owing.find(({ quote }) => quote.id === row.estimateID);
     if (!found) return row;
@@ -57,13 +57,12 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
 }
 
 /** What was paid for another quote is that one's, unless it came to nothing. With both in the package it can move. */
-function isFree({ id }: Deductible, { link }: PackageContext, { owing, quotes, deposits }: OwingCustomer): boolean {
+function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer): boolean {
   const deposit = withID(deposits, id);
-  if (!deposit || withID(link?.combined?.deductions ?? [], id)) return true;
+  // What a link has brought in counts with that link.
   const isOfLink = owing.some(({ money }) => money.links.links.some(({ retainerID }) => retainerID === id));
-  if (isOfLink) return false;
   const paidFor = quotes.filter(quote => isPaidFor(deposit, quote) && !isOneOf(ABANDONED, quote.status));
-  return paidFor.length === 0 || paidFor.some(quote => owing.some(each => each.quote.id === quote.id));
+  return !isOfLink && (paidFor.length === 0 || paidFor.some(({ id }) => owing.some(({ quote }) => quote.id === id)));
 }
 
 /** An unfinished link as the service has it now. Throws when a quote owes less by now than the link would ask for. */

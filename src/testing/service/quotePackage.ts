@@ -33,13 +33,14 @@ function read(request: RouteRequest): Answer {
       !link.owner && isUnfinished(link) && link.shares.map(({ quote }) => quote.estimate_id).join() === ids.join(),
   );
   const others = links.all.filter(link => link !== own);
-  const paidFor = new Set(ids.flatMap(id => links.ofQuote(id)).map(({ retainerID }) => retainerID));
+  // Of the person's own links Tessan can tell.
+  const colleagues = links.all.filter(({ owner }) => owner !== null).map(({ retainerID }) => retainerID);
   const funds = customerFunds(zoho, query.customerId);
   return {
     configured: person.configured,
     currency: quotes[0]?.currency_code,
     quotes: quotes.map(quote => quoteRow(quote, others)),
-    deposits: funds.filter(({ retainerId }) => retainerId && !paidFor.has(String(retainerId))),
+    deposits: funds.filter(({ retainerId }) => retainerId && !colleagues.includes(String(retainerId))),
     credits: funds.filter(({ kind }) => kind && kind !== "giftcard"),
     link: own && linkRow(own, request),
     other: quotes
