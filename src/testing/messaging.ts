@@ -20,7 +20,7 @@ import { Documents, zohoDocument } from "./service/zohoDocuments";
 /** Of each document that Ann Smith has, which is one of each kind. */
 export const DOCUMENT = "501";
 
-/** Her quote has a payment link over $500.00. */
+/** Her quote over $700.00 has a payment link for $500.00. */
 export function annsDocuments(): ZohoRecords {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [
@@ -28,6 +28,7 @@ export function annsDocuments(): ZohoRecords {
     zohoContact("202", "Bob Lee", { first_name: "Bob", email: "bob@mail.example", mobile: "614.555.0102" }),
   ];
   for (const kind of PDF_KINDS) zoho.of(Documents).add(kind, zohoDocument(kind, DOCUMENT, { status: "draft" }));
+  zoho.of(Documents).change("quotes", DOCUMENT, { total: 700 });
   const quote = zoho.of(Documents).find("quotes", DOCUMENT);
   if (quote) zoho.of(SquareLinks).make(quote, dec("500"));
   return zoho;

@@ -25,7 +25,7 @@ const count = ({ went }: Messaging) => went.emails.length + went.texts.length;
 
 describe("a message goes to the customer as it was filled in", () => {
   test.each([
-    { kind: "quotes", title: "Email quote QT-501", says: "Quote QT-501 for $189.00 is attached." },
+    { kind: "quotes", title: "Email quote QT-501", says: "Quote QT-501 for $700.00 is attached." },
     { kind: "invoices", title: "Email invoice INV-501", says: "$189.00 is due." },
     { kind: "quotes", about: "link", title: "Email payment link for quote QT-501", says: "You can pay $500.00" },
   ] as const)("$title", async ({ kind, about, title, says }) => {

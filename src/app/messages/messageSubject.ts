@@ -16,7 +16,7 @@ import type { WrittenMessage } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import { displayPhone, phoneNumber } from "../../core/messages/recipients";
 import type { Sender } from "../../core/messages/sender";
-import { checkSameCustomer } from "../../core/paymentLinks/paymentLinkQuote";
+import type { OwedLink } from "../../core/owed/owedReads";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
@@ -42,8 +42,8 @@ export interface MessageSubject {
 }
 
 export interface SubjectSource extends ZohoSource {
-  /** Fails for a link that can't be paid any more. */
-  payableLink(id: string, signal: AbortSignal): Promise<PayableLink>;
+  /** Fails for a link that can't be paid any more, or asks for more than is owed by now. */
+  payableLink(id: string, signal: AbortSignal): Promise<PayableLink & OwedLink>;
 }
 
 export function readMessageSubject(
@@ -83,9 +83,8 @@ async function aboutPayment(
   target: Extract<MessageTarget, { kind: "paymentLink" }>,
   channel: MessageChannel,
 ): Promise<MessageSubject> {
-  const { link, url, amountDue: amount, currency } = await source.payableLink(target.id, source.signal);
-  const document = await readDocumentDetail(source, "quotes", link.estimateID);
-  checkSameCustomer(document, link);
+  const payable = await source.payableLink(target.id, source.signal);
+  const { link, quote: document, url, amountDue: amount, currency } = payable;
   const quotes = link.combined?.quotes.map(quoteNumber) ?? [link.estimateNumber || document.number || link.estimateID];
   return {
     document,

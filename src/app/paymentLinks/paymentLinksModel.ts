@@ -1,6 +1,6 @@
 import { checkCancellation } from "../../core/http/http";
 import { readDeposits } from "../../core/owed/deposits";
-import { checkOwed, readSettled, readUnfinished } from "../../core/owed/owedReads";
+import { checkOwed, type OwedLink, readOwedLink } from "../../core/owed/owedReads";
 import { payableLinks, type QuoteOwed, quoteOwed, readAsked } from "../../core/owed/quoteOwed";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { paymentLinkQuote } from "../../core/paymentLinks/paymentLinkQuote";
@@ -125,7 +125,7 @@ export class PaymentLinksModel {
     const link = this.ofShownQuote(linkID);
     if (!access || link?.state !== "creating") return;
     const finish = async (signal: AbortSignal) => {
-      const now = await readUnfinished(owedSource(access, signal), link);
+      const { link: now } = await readOwedLink(owedSource(access, signal), link);
       checkCancellation(signal);
       return now.state === "creating" ? finishLink(access.client, now, signal) : now;
     };
@@ -170,19 +170,19 @@ export class PaymentLinksModel {
     this.handOut(linkID, url => new Task(() => this.app.options.platform.openURL(url)));
   }
 
-  /** Has an open link checked by the service. Throws for one that can't be paid any more, or was paid another way. */
-  async payableLink(linkID: string, signal: AbortSignal): Promise<PayableLink> {
+  /** Has an open link checked before it is handed out. Throws for one that can't be paid any more, or asks for too much. */
+  async payableLink(linkID: string, signal: AbortSignal): Promise<PayableLink & OwedLink> {
     const { access, setupMessage } = this.app.serviceAccess;
     if (!access || setupMessage) throw TessanError.message(setupMessage ?? "");
-    const held = this.ofShownQuote(linkID);
-    const [payable, settled] = await Promise.all([
-      readPayable(access.client, linkID),
-      held && readSettled(access.client, held),
-    ]);
+    const checked = readPayable(access.client, linkID).then(payable => {
+      checkCancellation(signal);
+      this.known.accept(payable.link);
+      return payable;
+    });
+    const link = this.ofShownQuote(linkID) ?? (await checked).link;
+    const [payable, owed] = await Promise.all([checked, readOwedLink(owedSource(access, signal), link)]);
     checkCancellation(signal);
-    this.known.accept(payable.link);
-    if (settled !== null) throw TessanError.message(settled);
-    return payable;
+    return { ...owed, ...payable };
   }
 
   /** One that the panel shows. */

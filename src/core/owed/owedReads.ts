@@ -17,7 +17,7 @@ import { objectArray } from "../values/json";
 import { withID } from "../values/lists";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { isPaidFor, readDeposits } from "./deposits";
-import { type QuoteMoney, quoteOwed, readAsked, readSale, whySettled } from "./quoteOwed";
+import { type QuoteMoney, quoteOwed, readAsked } from "./quoteOwed";
 
 const ABANDONED = ["declined", "expired"];
 
@@ -65,21 +65,30 @@ function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer):
   return !isOfLink && (paidFor.length === 0 || paidFor.some(({ id }) => owing.some(({ quote }) => quote.id === id)));
 }
 
-/** An unfinished link as the service has it now. Throws when a quote owes less by now than the link would ask for. */
-export async function readUnfinished(source: OwedSource, link: PaymentLink): Promise<PaymentLink> {
+/** A link that is to be finished or handed out, as it is now. */
+export interface OwedLink {
+  readonly link: PaymentLink;
+  /** Its quote in Books. */
+  readonly quote: DocumentRecord;
+}
+
+/** Throws when the customer could still pay the link, and a quote of it owes less by now than it asks for. */
+export async function readOwedLink(source: OwedSource, link: PaymentLink): Promise<OwedLink> {
   const shares = PaymentLink.ofEachQuote(link);
   const { organizationID, customerID } = link;
   const asked = { organizationID, customerID, estimateIDs: shares.map(({ estimateID }) => estimateID) };
   const { owing } = await readCustomer(source, asked);
-  const latest = owing.flatMap(({ money }) => withID(money.links.links, link.id) ?? [])[0] ?? link;
-  // One that was finished meanwhile, and perhaps paid, would be made a second time.
-  if (latest.state !== "creating") return latest;
+  const own = owing.find(({ quote }) => quote.id === link.estimateID);
+  if (!own) throw TessanError.message("Zoho Books answered about another quote. Try again.");
+  const latest = withID(own.money.links.links, link.id) ?? link;
+  // One that was paid meanwhile asks for nothing any more.
+  if (!PaymentLink.isPayable(latest)) return { link: latest, quote: own.quote };
   for (const { quote, money } of owing) {
     const share = shares.find(({ estimateID }) => estimateID === quote.id) ?? link;
     checkSameCustomer(quote, share);
     checkOwed(quote, money, withID(money.links.links, link.id) ?? share);
   }
-  return latest;
+  return { link: latest, quote: own.quote };
 }
 
 /** Throws when the quote owes less by now than a link of it asks. */
@@ -89,15 +98,11 @@ export function checkOwed(quote: DocumentRecord, money: QuoteMoney, link: Paymen
   if (settled !== null) throw TessanError.message(settled);
   const less = combined ? deducted(combined, estimateID) : Decimal.zero;
   const problem = left && overAsked({ estimateID, number, charge, left }, less, currency);
-  if (problem) throw TessanError.message(`${problem} Cancel its link, then request another.`);
-}
-
-/** Why an open link mustn't be handed out: a quote of it is paid, or being paid, on Square Register. */
-export async function readSettled(client: PlandrelClient, link: PaymentLink): Promise<string | null> {
-  const reasons = PaymentLink.ofEachQuote(link).map(async share =>
-    whySettled({ id: share.estimateID, number: share.estimateNumber, status: "" }, await readSale(client, share)),
-  );
-  return (await Promise.all(reasons)).find(reason => reason !== null) ?? null;
+  if (!problem) return;
+  const next = PaymentLink.isBegun(link)
+    ? "Part of its link is paid already: look at that in the Plandrel."
+    : "Cancel its link, then request another.";
+  throw TessanError.message(`${problem} ${next}`);
 }
 
 async function readCustomer(

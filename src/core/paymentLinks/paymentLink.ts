@@ -87,6 +87,9 @@ export const PaymentLink = {
   /** The customer can pay it, or soon can. */
   isPayable: ({ state }: PaymentLink): boolean => state === "creating" || state === "open",
 
+  /** A part of it is paid, and the service doesn't cancel it any more. */
+  isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),
+
   /** The service still has something to do for it. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 

@@ -11,7 +11,7 @@ test("a quote's deposit is asked for by a link, and seen paid, by keyboard alone
   const service = await startService({ openLink: link => void app.startAgain(link) });
   onTestFinished(() => service.stop());
   service.zoho = annsDocuments();
-  service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502"));
+  service.zoho.of(Documents).add("quotes", zohoDocument("quotes", "502", { total: 2000 }));
   const app = await startApp({ service: service.address });
   const { keyboard, panel, goTo, shows, pressButton } = person(app);
   await signInFromPanel(app);
