@@ -48,6 +48,17 @@ const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } =
     at.send.closePackage();
     return press;
   },
+  async "Copy link"(at) {
+    at.send.closePackage();
+    at.send.beginPaymentRequest();
+    return handedOut(at, () => at.send.requestPayment());
+  },
+  async "Copy link of a package"(at) {
+    await choose(at, "502");
+    const press = await handedOut(at, () => at.send.createPackageLink());
+    at.send.closePackage();
+    return press;
+  },
   async "a package's link"(at) {
     await choose(at, "502");
     return () => at.send.createPackageLink();
@@ -71,6 +82,14 @@ async function unfinished(at: Packaging, ask: () => void): Promise<() => void> {
   await at.settled();
   at.square.squareAnswers = true;
   return () => at.send.retryPaymentLink(at.section?.links[0]?.id ?? "");
+}
+
+/** The link was copied when it was made. */
+async function handedOut(at: Packaging, ask: () => void): Promise<() => void> {
+  ask();
+  await at.settled();
+  at.copied.length = 0;
+  return () => at.send.copyPaymentLink(at.section?.links[0]?.id ?? "");
 }
 
 const MEANWHILE: readonly {

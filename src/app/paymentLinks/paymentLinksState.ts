@@ -10,23 +10,23 @@ import { sentLines } from "../messages/messagesState";
 import type { LinkRequestForm } from "./linkRequestForm";
 
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
-  const { paymentLinks, serviceAccess, connection, payments } = app;
+  const { paymentLinks, quoteRequests, serviceAccess, connection, payments } = app;
   const { setupMessage, packageMessage } = serviceAccess;
   const known = paymentLinks.known.latest(quote.id);
   const form = paymentLinks.form?.quoteID === quote.id ? paymentLinks.form : null;
+  const settled = quoteRequests.settled(quote);
+  const other = known?.other ?? (setupMessage === null ? settled : null);
   return {
     loading: paymentLinks.known.isReading(quote.id),
     canRefresh: setupMessage === null,
     links: known?.links.map(link => linkRow(app, link)) ?? [],
-    other: known?.other ?? null,
+    other,
     form: form && requestForm(app, quote, form),
     setupMessage: form ? null : setupMessage,
     showSettings: !connection.isDemo && !payments.account.isLoading,
-    canRequest: !form && setupMessage === null && known !== null && known.other === null,
+    canRequest: !form && setupMessage === null && known !== null && other === null,
     canCombine: packageMessage === null && (!form || known?.other != null),
-    combineProblem: quote.customerID
-      ? app.quoteRequests.settled(quote)
-      : "This quote has no Books customer, so it can't be combined.",
+    combineProblem: quote.customerID ? settled : "This quote has no Books customer, so it can't be combined.",
     notice: paymentLinks.known.notice(quote.id),
   };
 }

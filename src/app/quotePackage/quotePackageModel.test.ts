@@ -69,8 +69,8 @@ test.each([
   {
     meanwhile: "paid",
     says: [
-      "Enter an amount to collect for quote QT-501.",
-      "Enter an amount to collect for quote QT-502.",
+      "All of quote QT-501 has been paid or asked for already. Leave it out, or cancel its payment link first.",
+      "All of quote QT-502 has been paid or asked for already. Leave it out, or cancel its payment link first.",
       "These quotes have changed meanwhile. Check the amounts, then create the link.",
     ],
     copies: 0,
@@ -226,7 +226,7 @@ test("a quote that is known to be paid is in no package", async () => {
   at.send.beginPackage();
   expect(at.isOpen).toBe(false);
   at.send.beginPaymentRequest();
-  expect(at.section).toMatchObject({ form: null, notice: paid });
+  expect(at.section).toMatchObject({ form: null, canRequest: false, other: paid });
   at.app.search.records.moveSelection(1);
   at.send.beginPackage();
   expect(at.sheet.quotes.map(({ id }) => id)).toEqual(["502", "503"]);

@@ -3,7 +3,7 @@ export interface SquareSection {
   readonly loading: boolean;
   readonly canRefresh: boolean;
   readonly links: readonly LinkRow[];
-  /** Why no link can be requested here: there is one that was made elsewhere. */
+  /** Why no link can be requested here: there is one that was made elsewhere, or the quote is paid another way. */
   readonly other: string | null;
   /** In which a new link is asked for. */
   readonly form: LinkForm | null;

@@ -15,6 +15,13 @@ test.each([
     problems: ["Choose at least two quotes to combine.", "Enter an amount to collect for quote QT-501."],
   },
   {
+    plan: { ...plan(["100", "0"], ["0", "0"]), deductions: [TAKEN] },
+    problems: [
+      "Deposits and credits cover all of quote QT-501. Leave it out, or deduct them from another quote.",
+      "All of quote QT-502 has been paid or asked for already. Leave it out, or cancel its payment link first.",
+    ],
+  },
+  {
     plan: plan(...Array.from({ length: 21 }, () => ["1", "1"] as const)),
     problems: ["A package has at most 20 quotes."],
   },

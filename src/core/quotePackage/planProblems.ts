@@ -2,7 +2,7 @@ import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { withID } from "../values/lists";
 import { Deductible, type Deduction } from "./deductible";
-import { deducted, leftOf, type PackagePlan, type PlannedQuote } from "./packagePlan";
+import { deducted, leftOf, type PackagePlan, type PlannedQuote, room } from "./packagePlan";
 import { type QuoteCharge, quoteNumber } from "./packageTerms";
 
 export const MOST_QUOTES = 20;
@@ -39,8 +39,17 @@ export function overAsked(
 
 function quoteProblem(plan: PackagePlan, quote: PlannedQuote, isAsked: boolean): string | null {
   if (quote.settled !== null) return quote.settled;
-  if (quote.charge.lte(Decimal.zero) && !isAsked) return `Enter an amount to collect for quote ${quoteNumber(quote)}.`;
+  if (quote.charge.lte(Decimal.zero) && !isAsked) return nothingAsked(plan, quote);
   return overAsked({ ...quote, left: leftOf(plan, quote) }, deducted(plan, quote.estimateID), plan.currency);
+}
+
+/** Nobody is told to enter an amount where none can be asked. */
+function nothingAsked(plan: PackagePlan, quote: PlannedQuote): string {
+  const number = quoteNumber(quote);
+  if (room(plan, quote).gt(Decimal.zero)) return `Enter an amount to collect for quote ${number}.`;
+  return deducted(plan, quote.estimateID).gt(Decimal.zero)
+    ? `Deposits and credits cover all of quote ${number}. Leave it out, or deduct them from another quote.`
+    : `All of quote ${number} has been paid or asked for already. Leave it out, or cancel its payment link first.`;
 }
 
 function deductionProblems(

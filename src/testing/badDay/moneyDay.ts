@@ -55,6 +55,7 @@ export class MoneyDay {
   async step(): Promise<void> {
     const { chance } = this;
     if (chance.happens(0.25)) await this.elsewhere();
+    if (chance.happens(0.03)) this.leave();
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
     if (done) this.errands.set(seller, this.nextErrand(seller));
@@ -89,20 +90,24 @@ export class MoneyDay {
       "Books is slow": () => {
         service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);
       },
-      "a new start": () => {
-        this.errands.delete(this.busy);
-        this.busy.restart();
-      },
-      "a walk to the demo": () => {
-        this.errands.delete(this.busy);
-        this.busy.app.connection.useDemo();
-        this.busy.app.connection.returnToConnectedCatalog();
-      },
     };
     const what = chance.happens(0.5) ? chance.one(Object.keys(happenings)) : "the other one's turn";
     happenings[what]?.();
     this.busy = chance.one(this.sellers);
     this.diary.push(what);
+  }
+
+  /** In the middle of whatever they do. What they have asked for goes on without them. */
+  private leave(): void {
+    const { busy, chance } = this;
+    this.errands.delete(busy);
+    const isRestart = chance.happens(0.5);
+    this.diary.push(isRestart ? "a new start" : "a walk to the demo");
+    if (isRestart) busy.restart();
+    else {
+      busy.app.connection.useDemo();
+      busy.app.connection.returnToConnectedCatalog();
+    }
   }
 
   /** They have all their answers. */

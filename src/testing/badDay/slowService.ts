@@ -6,8 +6,7 @@ import type { Chance } from "./chance";
 import { Ledger } from "./ledger";
 import { TroubledService } from "./troubledService";
 
-/** By its key the service knows such a request again, however late it is carried out. */
-const KEYED = /^POST \/api\/tessan\/(?:refunds|square-sales)$/;
+const REFUNDS = "POST /api/tessan/refunds";
 const READS = /^GET|refunds\/plan|"action":"(?:check|payable)"/;
 
 /** It takes its time, and loses or refuses much of what it is asked, but all that it says is true. */
@@ -30,7 +29,8 @@ export class SlowService extends TroubledService {
     const { chance, isWell } = this;
     const late = 100 + chance.below(800);
     const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
-    const isKeyed = KEYED.test(asked.route);
+    // By its ID the service knows a refund again, however late it is made.
+    const isKeyed = asked.route === REFUNDS && asked.body.kind === "refund";
     if (isKeyed && this.toCarryOut > 0 && chance.happens(0.5)) return { answer: new Refusal(409) };
     if (isWell || chance.happens(isRead ? 0.97 : 0.6)) return { late };
     if (isKeyed && chance.happens(0.5)) return this.carriedOutLater(asked);

@@ -21,6 +21,7 @@ export const PAYMENTS_AND_SALES: readonly HelpTopic[] = [
       "A link's amount can't be changed. Click Cancel link… and confirm, then request another. The customer can no longer pay the old one, and its retainer invoice is voided.",
       "## If something is in the way",
       "- Retry finishes a link that is still Being made.",
+      "- A link that asks for more than is still owed is no longer copied, opened or sent. Cancel it, then request another.",
       "- If the quote has an unfinished link that was made elsewhere, a line says where. Finish or cancel it there first.",
       "- A quote that is on Square Register, was paid there or has been invoiced gets no link, so that nobody pays twice.",
       "- Close by hand… is only for a link that can't reach Zoho Books any more. Nothing is written there, so reconcile the retainer invoice and any payment yourself.",
