@@ -20,6 +20,11 @@ const PAUSES = [0, 10, 50, 300, 1_000, 3_000, 10_000, 60_000];
 const MODES = ["customers", "quotes", "invoices"] as const;
 const TOTALS = [1000, 400, 250];
 
+interface Wish {
+  readonly name: string;
+  readonly record: 0 | 1 | 2;
+}
+
 /** Two people serve one customer, whose few quotes and invoices both have in sight, with a slow service. */
 export class MoneyDay {
   /** What happened, to find out why. */
@@ -30,12 +35,15 @@ export class MoneyDay {
   /** What each is at. */
   private readonly errands = new Map<Seller, ReturnType<Errand>>();
   private busy: Seller;
-  private wishes = 0;
+  private visits = 0;
+  /** What the customer came for last. */
+  private wish: Wish = { name: "a payment link", record: 0 };
 
   /** Needs fake timers. */
   constructor(seed: number) {
     this.chance = new Chance(seed);
     this.service = new SlowService(annsRecords(), this.chance);
+    this.service.zoho.of(SquareLinks).isCareful = false;
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     this.busy = this.chance.one(this.sellers);
   }
@@ -91,6 +99,10 @@ export class MoneyDay {
         service.zoho.of(SquareImport).books = chance.one(["answers", "slow", "stops"]);
       },
     };
+    if (chance.happens(0.3)) {
+      await this.overtake(this.sellers.find(seller => seller !== this.busy) as Seller);
+      return;
+    }
     const what = chance.happens(0.5) ? chance.one(Object.keys(happenings)) : "the other one's turn";
     happenings[what]?.();
     this.busy = chance.one(this.sellers);
@@ -116,11 +128,24 @@ export class MoneyDay {
     while (sellers.some(({ waiting }) => waiting > 0));
   }
 
+  /** The customer has asked both for the same, and one of them is quicker. */
+  private async overtake(seller: Seller): Promise<void> {
+    const errand = this.visit(seller, this.wish);
+    this.diary.push("the same of the other one");
+    while (!errand.next().done) await this.quiet([seller]);
+  }
+
   private nextErrand(seller: Seller): ReturnType<Errand> {
-    this.wishes += 1;
-    const wish = this.chance.one(Object.keys(MONEY_ERRANDS));
-    this.diary.push(`${this.sellers.indexOf(seller)}: ${wish}`);
-    return MONEY_ERRANDS[wish]?.(seller, this.chance, this.wishes) as ReturnType<Errand>;
+    const { chance } = this;
+    this.wish = { name: chance.one(Object.keys(MONEY_ERRANDS)), record: chance.one([0, 1, 2] as const) };
+    this.diary.push(`${this.sellers.indexOf(seller)}: ${this.wish.name}, ${this.wish.record}`);
+    return this.visit(seller, this.wish);
+  }
+
+  private visit(seller: Seller, { name, record }: Wish): ReturnType<Errand> {
+    this.visits += 1;
+    const visit = { seller, chance: this.chance, number: this.visits, record };
+    return MONEY_ERRANDS[name]?.(visit) as ReturnType<Errand>;
   }
 }
 
@@ -158,7 +183,7 @@ function annsRecords(): ZohoRecords {
       }),
     ),
   );
-  square.sales = square.sales.slice(0, 5).map(sale => {
+  square.sales = square.sales.slice(0, 7).map(sale => {
     const amount = 10_000;
     return { ...sale, amount, tenders: [{ paymentId: sale.id, amount, sourceType: "CARD" }] };
   });

@@ -5,27 +5,36 @@ export const QUOTES = ["501", "502", "503"] as const;
 /** A cabinet comes back of each. */
 export const PAID_INVOICES = ["801", "802", "803"] as const;
 /** Each owes as much as any of the sales on Register came to. */
-export const OPEN_INVOICES = ["811", "812"] as const;
+export const OPEN_INVOICES = ["811", "812", "813"] as const;
 
 /** Before the next press somebody may wait until the last has its answer. */
 type Pause = "answer" | undefined;
 
+interface Visit {
+  readonly seller: Seller;
+  readonly chance: Chance;
+  /** No two visits have the same. */
+  readonly number: number;
+  /** Which of the customer's quotes or invoices it is about. */
+  readonly record: 0 | 1 | 2;
+}
+
 /** Something that a customer wants, press by press. Whoever gets no answer presses again. */
-export type Errand = (seller: Seller, chance: Chance, number: number) => Generator<Pause>;
+export type Errand = (visit: Visit) => Generator<Pause>;
 
 export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
-  *"a payment link"(seller, chance) {
-    seller.look("quotes", chance.one(QUOTES));
-    yield;
+  *"a payment link"({ seller, chance, record }) {
+    seller.look("quotes", QUOTES[record]);
+    yield "answer";
+    const unfinished = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
+    if (unfinished) yield* again(chance, () => seller.send("retryPaymentLink", unfinished.id));
     seller.send("beginPaymentRequest");
     if (chance.happens(0.6)) seller.send("setPaymentAmount", chance.one(["100.00", "250.00", "400.00", "1000.00"]));
     yield* again(chance, () => seller.send("requestPayment"));
-    const link = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
-    if (link) yield* again(chance, () => seller.send("retryPaymentLink", link.id));
   },
 
-  *"a link for several quotes"(seller, chance) {
-    const first = chance.one(QUOTES);
+  *"a link for several quotes"({ seller, chance, record }) {
+    const first = QUOTES[record];
     const others = QUOTES.filter(id => id !== first);
     seller.look("quotes", first);
     yield;
@@ -39,8 +48,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closePackage");
   },
 
-  *"to pay on Register"(seller, chance) {
-    const id = chance.one(QUOTES);
+  *"to pay on Register"({ seller, chance, record }) {
+    const id = QUOTES[record];
     seller.look("quotes", id);
     yield "answer";
     // Whoever stands at the counter needs no link any more.
@@ -54,8 +63,23 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     if (sale && chance.happens(0.3)) yield* again(chance, () => seller.send("cancelCheckout", sale.id));
   },
 
-  *"their order"(seller, chance) {
-    const id = chance.one(QUOTES);
+  *"to be done soon"({ seller, chance, record }) {
+    const id = QUOTES[record];
+    seller.look("quotes", id);
+    seller.send("checkSalesOrder");
+    yield "answer";
+    seller.send("beginPaymentRequest");
+    const presses = [
+      () => seller.send("requestPayment"),
+      () => seller.send("startCheckout", id),
+      () => seller.send("submitSalesOrder", id),
+    ];
+    for (const _ of presses) chance.one(presses)();
+    yield "answer";
+  },
+
+  *"their order"({ seller, chance, record }) {
+    const id = QUOTES[record];
     seller.look("quotes", id);
     yield;
     seller.send("checkSalesOrder");
@@ -66,8 +90,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("submitSalesOrder", id));
   },
 
-  *"to give a cabinet back"(seller, chance) {
-    const id = chance.one(PAID_INVOICES);
+  *"to give a cabinet back"({ seller, chance, record }) {
+    const id = PAID_INVOICES[record];
     seller.look("invoices", id);
     yield;
     // Whoever sees that it has been refunded leaves it at that.
@@ -88,8 +112,8 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     }
   },
 
-  *"what they paid on Register to count"(seller, chance) {
-    seller.look("invoices", chance.one(OPEN_INVOICES));
+  *"what they paid on Register to count"({ seller, chance, record }) {
+    seller.look("invoices", OPEN_INVOICES[record]);
     yield;
     seller.send("openSquareClaim");
     yield "answer";
@@ -99,7 +123,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closeSquareClaim");
   },
 
-  *"a new quote"(seller, chance, number) {
+  *"a new quote"({ seller, number, chance }) {
     seller.send("clearQuote");
     seller.send("switchMode", "items");
     seller.send("selectItem", "1");

@@ -31,7 +31,9 @@ export class SlowService extends TroubledService {
     const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
     // By its ID the service knows a refund again, however late it is made.
     const isKeyed = asked.route === REFUNDS && asked.body.kind === "refund";
-    if (isKeyed && this.toCarryOut > 0 && chance.happens(0.5)) return { answer: new Refusal(409) };
+    if (isKeyed && this.toCarryOut > 0 && chance.happens(0.5)) {
+      return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
+    }
     if (isWell || chance.happens(isRead ? 0.97 : 0.6)) return { late };
     if (isKeyed && chance.happens(0.5)) return this.carriedOutLater(asked);
     const landed = chance.happens(0.6);

@@ -69,7 +69,7 @@ function make(request: RouteRequest): Answer {
     shares.length > 1 &&
     shares.every(share => canAsk(share, links)) &&
     deductions.every(row => fieldAmount(row.amount).lte(fieldAmount(fundOf(row, funds)?.available)));
-  if (!links.underWay(shares) && !isPossible) return IMPOSSIBLE;
+  if (links.isCareful && !links.underWay(shares) && !isPossible) return IMPOSSIBLE;
   return { link: linkRow(links.makeFor(shares), request) };
 }
 

@@ -48,6 +48,8 @@ export class SquareLinks {
   all: readonly SquareLink[];
   /** While it is false, a link that is made stays unfinished. */
   squareAnswers = true;
+  /** The service itself refuses a package that asks too much. */
+  isCareful = true;
   private readonly documents: Documents;
 
   constructor(zoho: ZohoRecords) {
