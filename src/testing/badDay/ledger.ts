@@ -55,7 +55,10 @@ export class Ledger {
   /** By links, packages, deposits that were paid another way, on Register, and for what they bring back. */
   private asked(quote: JSONObject): Decimal {
     const { estimate_id: id, estimate_number: number } = quote;
-    const links = this.zoho.of(SquareLinks).ofQuote(id);
+    const links = this.zoho
+      .of(SquareLinks)
+      .ofQuote(id)
+      .filter(({ step }) => step !== "creating");
     const own = new Set(links.map(({ retainerID }) => retainerID));
     const others = this.zoho
       .of(Documents)

@@ -62,7 +62,7 @@ export class MoneyDay {
 
   async step(): Promise<void> {
     const { chance } = this;
-    if (chance.happens(0.25)) await this.elsewhere();
+    if (chance.happens(0.3)) await this.elsewhere();
     if (chance.happens(0.03)) this.leave();
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
@@ -89,9 +89,9 @@ export class MoneyDay {
       "the customer pays on Register": () =>
         sales.length > 0 && service.zoho.of(SquareRegister).collect(chance.one(sales).id),
       "the customer pays ahead at the counter": () =>
-        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), { kind: "quote", id: chance.one(QUOTES) }),
+        recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), { kind: "quote", id: QUOTES[this.wish.record] }),
       "the office changes a total": () =>
-        service.zoho.of(Documents).change("quotes", chance.one(QUOTES), { total: chance.one(TOTALS) }),
+        service.zoho.of(Documents).change("quotes", QUOTES[this.wish.record], { total: chance.one(TOTALS) }),
       "Square doesn't answer the service": () => {
         service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
       },
@@ -103,7 +103,7 @@ export class MoneyDay {
       await this.overtake(this.sellers.find(seller => seller !== this.busy) as Seller);
       return;
     }
-    const what = chance.happens(0.5) ? chance.one(Object.keys(happenings)) : "the other one's turn";
+    const what = chance.happens(0.7) ? chance.one(Object.keys(happenings)) : "the other one's turn";
     happenings[what]?.();
     this.busy = chance.one(this.sellers);
     this.diary.push(what);
@@ -124,7 +124,7 @@ export class MoneyDay {
 
   /** They have all their answers. */
   private async quiet(sellers: readonly Seller[]): Promise<void> {
-    do await vi.advanceTimersByTimeAsync(50);
+    do await vi.advanceTimersByTimeAsync(20);
     while (sellers.some(({ waiting }) => waiting > 0));
   }
 
@@ -132,7 +132,9 @@ export class MoneyDay {
   private async overtake(seller: Seller): Promise<void> {
     const errand = this.visit(seller, this.wish);
     this.diary.push("the same of the other one");
+    this.service.isQuick = true;
     while (!errand.next().done) await this.quiet([seller]);
+    this.service.isQuick = false;
   }
 
   private nextErrand(seller: Seller): ReturnType<Errand> {

@@ -12,6 +12,8 @@ const READS = /^GET|refunds\/plan|"action":"(?:check|payable)"/;
 /** It takes its time, and loses or refuses much of what it is asked, but all that it says is true. */
 export class SlowService extends TroubledService {
   readonly ledger: Ledger;
+  /** For whoever is quicker than everybody else. */
+  isQuick = false;
   /** Requests that it has taken, and hasn't come to. */
   toCarryOut = 0;
   protected override readonly spoiltShare = 0;
@@ -27,15 +29,15 @@ export class SlowService extends TroubledService {
 
   protected override faultOf(asked: Asked): Fault | null {
     const { chance, isWell } = this;
-    const late = 100 + chance.below(800);
+    const late = this.isQuick ? 10 : 100 + chance.below(800);
     const isRead = READS.test(`${asked.route} ${JSON.stringify(asked.body)}`);
     // By its ID the service knows a refund again, however late it is made.
     const isKeyed = asked.route === REFUNDS && asked.body.kind === "refund";
-    if (isKeyed && this.toCarryOut > 0 && chance.happens(0.5)) {
+    if (isKeyed && this.toCarryOut > 0 && chance.happens(0.7)) {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
     }
     if (isWell || chance.happens(isRead ? 0.97 : 0.6)) return { late };
-    if (isKeyed && chance.happens(0.5)) return this.carriedOutLater(asked);
+    if (isKeyed && chance.happens(0.8)) return this.carriedOutLater(asked);
     const landed = chance.happens(0.6);
     return chance.one<Fault>([
       { late: 8_000 },
@@ -50,7 +52,7 @@ export class SlowService extends TroubledService {
   private carriedOutLater(asked: Asked): Fault {
     this.toCarryOut += 1;
     const carryOut = () => this.answer(asked).finally(() => (this.toCarryOut -= 1));
-    setTimeout(carryOut, this.chance.one([2_000, 20_000, 200_000]));
+    setTimeout(carryOut, this.chance.one([5_000, 50_000, 500_000]));
     return { answer: "dropped" };
   }
 }
