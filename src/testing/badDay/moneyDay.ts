@@ -79,9 +79,7 @@ export class MoneyDay {
     const { chance, service } = this;
     if (service.toCarryOut > 0) return;
     await this.quiet(this.sellers);
-    const book = service.zoho.of(RefundBook);
-    // Of an exchange the others learn when it is done.
-    for (const { id } of book.all) for (const _ of "123") book.check(book.find(id) as Refund);
+    this.finishRefunds();
     const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
     const happenings: { readonly [what: string]: () => void } = {
@@ -107,6 +105,12 @@ export class MoneyDay {
     happenings[what]?.();
     this.busy = chance.one(this.sellers);
     this.diary.push(what);
+  }
+
+  /** Nothing tells others of one that is under way, and the service lets nobody begin a second one beside it. */
+  private finishRefunds(): void {
+    const book = this.service.zoho.of(RefundBook);
+    for (const { id } of book.all) for (const _ of "123") book.check(book.find(id) as Refund);
   }
 
   /** In the middle of whatever they do. What they have asked for goes on without them. */
@@ -135,6 +139,7 @@ export class MoneyDay {
     this.service.isQuick = true;
     while (!errand.next().done) await this.quiet([seller]);
     this.service.isQuick = false;
+    this.finishRefunds();
   }
 
   private nextErrand(seller: Seller): ReturnType<Errand> {

@@ -105,7 +105,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
       seller.send("refundQuote", `QT-${chance.one(QUOTES)}`);
     }
     yield "answer";
-    for (let presses = chance.below(6); presses >= 0 && !isDone(); presses -= 1) {
+    for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
       const { canPlanAgain = false } = seller.state.documents?.detail?.refund?.editor ?? {};
       seller.send(canPlanAgain ? "planRefundAgain" : "startRefund");
       yield chance.happens(0.6) ? "answer" : undefined;

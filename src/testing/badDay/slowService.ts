@@ -36,7 +36,7 @@ export class SlowService extends TroubledService {
     if (isKeyed && this.toCarryOut > 0 && chance.happens(0.7)) {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
     }
-    if (isWell || chance.happens(isRead ? 0.97 : 0.6)) return { late };
+    if (isWell || chance.happens(isRead ? 0.97 : isKeyed ? 0.3 : 0.6)) return { late };
     if (isKeyed && chance.happens(0.8)) return this.carriedOutLater(asked);
     const landed = chance.happens(0.6);
     return chance.one<Fault>([
