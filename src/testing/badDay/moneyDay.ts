@@ -64,6 +64,7 @@ export class MoneyDay {
     const { chance } = this;
     if (chance.happens(0.3)) await this.elsewhere();
     if (chance.happens(0.03)) this.leave();
+    if (chance.happens(0.2)) this.finishRefunds();
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
     if (done) this.errands.set(seller, this.nextErrand(seller));

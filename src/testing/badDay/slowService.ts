@@ -37,7 +37,7 @@ export class SlowService extends TroubledService {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };
     }
     if (isWell || chance.happens(isRead ? 0.97 : isKeyed ? 0.3 : 0.6)) return { late };
-    if (isKeyed && chance.happens(0.8)) return this.carriedOutLater(asked);
+    if (isKeyed && !this.isQuick && chance.happens(0.8)) return this.carriedOutLater(asked);
     const landed = chance.happens(0.6);
     return chance.one<Fault>([
       { late: 8_000 },
