@@ -62,7 +62,7 @@ export class MoneyDay {
 
   async step(): Promise<void> {
     const { chance } = this;
-    if (chance.happens(0.3)) await this.elsewhere();
+    if (chance.happens(0.5)) await this.elsewhere();
     if (chance.happens(0.03)) this.leave();
     if (chance.happens(0.2)) this.finishRefunds();
     const seller = this.busy;
@@ -102,7 +102,7 @@ export class MoneyDay {
       await this.overtake(this.sellers.find(seller => seller !== this.busy) as Seller);
       return;
     }
-    const what = chance.happens(0.7) ? chance.one(Object.keys(happenings)) : "the other one's turn";
+    const what = chance.happens(0.8) ? chance.one(Object.keys(happenings)) : "the other one's turn";
     happenings[what]?.();
     this.busy = chance.one(this.sellers);
     this.diary.push(what);

@@ -24,6 +24,8 @@ export class SlowService extends TroubledService {
   }
 
   protected override run(route: Route, asked: Asked) {
+    // What that sets free may have been paid for a quote that others ask for already.
+    if (asked.body.action === "cancel") return super.run(route, asked);
     return this.ledger.watch(`${asked.route} ${JSON.stringify(asked.body)}`, () => super.run(route, asked));
   }
 
