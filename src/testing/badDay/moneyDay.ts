@@ -129,12 +129,13 @@ export class MoneyDay {
 
   /** They have all their answers. */
   private async quiet(sellers: readonly Seller[]): Promise<void> {
-    do await vi.advanceTimersByTimeAsync(20);
+    do await vi.advanceTimersByTimeAsync(this.service.isQuick ? 250 : 700);
     while (sellers.some(({ waiting }) => waiting > 0));
   }
 
   /** The customer has asked both for the same, and one of them is quicker. */
   private async overtake(seller: Seller): Promise<void> {
+    this.errands.delete(seller);
     const errand = this.visit(seller, this.wish);
     this.diary.push("the same of the other one");
     this.service.isQuick = true;

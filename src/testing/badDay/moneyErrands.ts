@@ -24,8 +24,7 @@ export type Errand = (visit: Visit) => Generator<Pause>;
 
 export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
   *"a payment link"({ seller, chance, record }) {
-    seller.look("quotes", QUOTES[record]);
-    yield "answer";
+    yield* goTo(seller, "quotes", QUOTES[record]);
     const unfinished = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
     if (unfinished) yield* again(chance, () => seller.send("retryPaymentLink", unfinished.id));
     seller.send("beginPaymentRequest");
@@ -36,22 +35,21 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
   *"a link for several quotes"({ seller, chance, record }) {
     const first = QUOTES[record];
     const others = QUOTES.filter(id => id !== first);
-    seller.look("quotes", first);
-    yield;
+    yield* goTo(seller, "quotes", first);
     seller.send("beginPackage");
     for (const id of others) if (chance.happens(0.7)) seller.send("toggleQuoteInPackage", id);
     yield "answer";
     const deposit = chance.one(seller.state.quotePackage?.funds?.rows ?? []);
     if (deposit && chance.happens(0.5)) seller.send("toggleDeduction", deposit.id);
     if (chance.happens(0.4)) seller.send("setPackageCharge", first, chance.one(["100.00", "250.00"]));
+    yield;
     yield* again(chance, () => seller.send("createPackageLink"));
     seller.send("closePackage");
   },
 
   *"to pay on Register"({ seller, chance, record }) {
     const id = QUOTES[record];
-    seller.look("quotes", id);
-    yield "answer";
+    yield* goTo(seller, "quotes", id);
     // Whoever stands at the counter needs no link any more.
     for (const { id: link, cancel, check } of seller.state.documents?.detail?.square?.links ?? []) {
       if (cancel) seller.send("cancelPaymentLink", link);
@@ -65,7 +63,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   *"to be done soon"({ seller, chance, record }) {
     const id = QUOTES[record];
-    seller.look("quotes", id);
+    yield* goTo(seller, "quotes", id);
     seller.send("checkSalesOrder");
     yield "answer";
     seller.send("beginPaymentRequest");
@@ -80,8 +78,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   *"their order"({ seller, chance, record }) {
     const id = QUOTES[record];
-    seller.look("quotes", id);
-    yield;
+    yield* goTo(seller, "quotes", id);
     seller.send("checkSalesOrder");
     yield;
     yield* again(chance, () => seller.send("submitSalesOrder", id));
@@ -92,8 +89,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   *"to give a cabinet back"({ seller, chance, record }) {
     const id = PAID_INVOICES[record];
-    seller.look("invoices", id);
-    yield;
+    yield* goTo(seller, "invoices", id);
     // Whoever sees that it has been refunded leaves it at that.
     const isDone = () => seller.state.documents?.detail?.refund?.card != null;
     if (isDone()) return;
@@ -113,8 +109,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
   },
 
   *"what they paid on Register to count"({ seller, chance, record }) {
-    seller.look("invoices", OPEN_INVOICES[record]);
-    yield;
+    yield* goTo(seller, "invoices", OPEN_INVOICES[record]);
     seller.send("openSquareClaim");
     yield "answer";
     const sales = seller.state.squareSales?.claim?.sales ?? [];
@@ -137,6 +132,14 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("createOrOpenQuoteDraft"));
   },
 };
+
+/** The lists may still be on their way, after a new start. */
+function* goTo(seller: Seller, mode: "quotes" | "invoices", id: string): Generator<Pause> {
+  for (let tries = 0; tries < 3 && (tries === 0 || seller.app.shownDocument?.id !== id); tries += 1) {
+    seller.look(mode, id);
+    yield "answer";
+  }
+}
 
 function* again(chance: Chance, press: () => void): Generator<Pause> {
   for (let presses = chance.below(4); presses >= 0; presses -= 1) {

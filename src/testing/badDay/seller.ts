@@ -33,8 +33,12 @@ export class Seller {
     (this.life.intents[name] as (...args: readonly unknown[]) => void)(...args);
   }
 
+  /** With nothing over it that is left from before. */
   look(mode: SearchMode, id: string): void {
+    this.send("closePackage");
+    this.send("closeSquareSales");
     this.send("switchMode", mode);
+    this.send("setQuery", "");
     this.send("selectDocument", id);
   }
 

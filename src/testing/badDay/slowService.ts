@@ -47,7 +47,7 @@ export class SlowService extends TroubledService {
       { answer: "never", landed },
       { answer: new Refusal(502), landed },
       { answer: new Refusal(409), landed: false },
-      { answer: new Refusal(503, { error: "The Plandrel is busy.", code: "busy" }), landed: false },
+      { answer: new Refusal(503, { error: "The Plandrel is busy." }), landed: false },
     ]);
   }
 
