@@ -427,3 +427,15 @@ test("the demo totals a quote and says why it can't create it", () => {
     "Demo quotes can be totaled and copied, but not created in Zoho.",
   ]);
 });
+
+test("its number is for the total that Books has, also once somebody has changed that there", async () => {
+  const at = await readyToCreate();
+  const number = await create(at);
+  const [estimate] = at.service.zoho.of(Documents).all("quotes");
+  expect(at.pane.picture.typed.number).toBe(number);
+  at.service.zoho.of(Documents).change("quotes", String(estimate?.estimate_id), { total: 80 });
+  await lookUp(at.app, "quotes");
+  at.app.quoteActions.showQuoteComposer();
+  expect(at.pane.picture.typed.number).toBe("");
+  expect(at.notice).toContain(`${number} comes to $80.00 in Zoho Books`);
+});
