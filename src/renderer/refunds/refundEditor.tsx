@@ -125,15 +125,14 @@ function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorPro
   );
 }
 
+/** While they are worked out, the last amounts are for another choice, and somebody might read them out to the customer. */
 function Money({ editor: { credit, refund, owed, planning } }: EditorProps) {
   if (credit === null || refund === null) return null;
   return (
     <>
       <p className="refund-money" aria-busy={planning}>
-        <span className="caption">Credit {credit}</span>
-        <strong>
-          <Amount text={refund} /> back
-        </strong>
+        <span className="caption">Credit {planning ? "…" : credit}</span>
+        <strong>{planning ? "…" : <Amount text={refund} />} back</strong>
       </p>
       {owed && <p className="caption">{owed}</p>}
     </>
