@@ -431,6 +431,8 @@ test("the demo totals a quote and says why it can't create it", () => {
 test("its number is for the total that Books has, also once somebody has changed that there", async () => {
   const at = await readyToCreate();
   const number = await create(at);
+  await lookUp(at.app, "quotes"); // What is still being read of it would be older than the change.
+  at.app.quoteActions.showQuoteComposer();
   const [estimate] = at.service.zoho.of(Documents).all("quotes");
   expect(at.pane.picture.typed.number).toBe(number);
   at.service.zoho.of(Documents).change("quotes", String(estimate?.estimate_id), { total: 80 });
