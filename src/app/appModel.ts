@@ -34,12 +34,14 @@ import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
+import { Comebacks } from "./panel/comebacks";
 import { type Copy, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
 import { stillThere } from "./panel/stillThere";
 import { Toast } from "./panel/toast";
+import { Unsent } from "./panel/unsent";
 import { PaymentLinksModel } from "./paymentLinks/paymentLinksModel";
 import { PdfModel } from "./pdf/pdfModel";
 import { PickupsModel } from "./pickups/pickupsModel";
@@ -151,6 +153,8 @@ export class AppModel {
   readonly trim = new TrimModel(this);
   readonly addresses: AddressService;
   readonly editors: Editors;
+  readonly comebacks: Comebacks;
+  readonly unsent = new Unsent(() => this.notify());
   readonly search: SearchModel;
   readonly palette: PaletteModel;
   readonly tour: TourModel;
@@ -186,6 +190,7 @@ export class AppModel {
     this.connection = new ConnectionModel(this.payments, this.preferences, this.organizationWork(), options);
     this.payments.onSignInChanged = () => this.connection.followPlandrelSignIn();
     this.payments.onAccount = () => this.connection.applyPlandrelAccount();
+    this.comebacks = new Comebacks(this);
     this.serviceAccess = new ServiceAccess(this.payments, this.connection);
     this.appearanceSync = new AppearanceSync(this, new AppearanceSyncStore(storage));
     const { connection, preferences, copy } = this;
@@ -322,7 +327,10 @@ export class AppModel {
         }
         this.notify();
       },
-      reset: () => all("reset"),
+      reset: () => {
+        this.comebacks.put(featuresOf(this));
+        all("reset");
+      },
       configure: () => {
         const { organization, region } = this.preferences.current;
         this.payments.configure(organization, region);

@@ -1,10 +1,19 @@
 import type { AppModel } from "./appModel";
 
+/** Something that somebody was at. */
+export interface Comeback {
+  /** It opens over the panel, or shows something there, and so waits until nobody has anything else to finish there. */
+  readonly overPanel: boolean;
+  readonly bring: () => void;
+}
+
 /**
  * The steps that all features take together. A model of `AppModel` takes part by having the method: no list has to name
  * it, and in which order they are asked means nothing.
  */
 export interface Feature {
+  /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
+  putAside?(): Comeback | null;
   /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
   reset?(): void;
   /** The app works with an organization from now on, or with none. Brings back what was put aside there. */

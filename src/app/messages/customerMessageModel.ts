@@ -4,8 +4,8 @@ import { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
-import { KeptWork } from "../plandrel/keptWork";
 import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
@@ -31,11 +31,9 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
-  readonly kept: KeptWork<readonly MessageForm[]>;
 
   constructor(private readonly app: MessageSurroundings) {
     this.log = new MessageLogStore(app.options.storage);
-    this.kept = new KeptWork(app.connection);
   }
 
   /** Why nothing can be sent now, or null. */
@@ -112,20 +110,21 @@ export class CustomerMessageModel {
     if (this.returning && !this.app.covers.needPanel) this.showReturning();
   }
 
-  /** Once the app works with an organization. */
-  takeBack(): void {
-    for (const form of this.kept.takeBack() ?? []) this.closed.add(form);
+  /** Those that somebody has written in. */
+  putAside(): Comeback | null {
+    const written = this.forms.filter(form => form.holdsWork);
+    const bring = () => {
+      for (const form of written) this.closed.add(form);
+    };
+    return written.length > 0 ? { overPanel: false, bring } : null;
   }
 
   /** Somebody signs out. */
   forget(): void {
-    this.kept.forget();
     this.log.forgetRecipients();
   }
 
   reset(): void {
-    const written = this.forms.filter(form => form.holdsWork);
-    this.kept.put(written.length > 0 ? written : null);
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     for (const each of this.forms) each.cancel();
     this.closed.clear();

@@ -82,6 +82,7 @@ export function panelState(
     salesHistory: salesHistoryState(app),
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
+    unsent: app.unsent.texts,
     focusRequest,
     importRequest: app.quoteActions.importRequest,
     listRequest: app.quoteActions.listRequest,

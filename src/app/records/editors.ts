@@ -1,6 +1,6 @@
 import { RecordKind } from "../../core/records/recordKind";
 import type { AppModel } from "../appModel";
-import { KeptWork } from "../plandrel/keptWork";
+import type { Comeback } from "../feature";
 import { CustomerEditModel } from "./customerEditModel";
 import { EditAccess } from "./editAccess";
 import type { EditorSurroundings } from "./editorModel";
@@ -24,15 +24,9 @@ export class Editors {
   readonly item: ItemEditModel;
   readonly package: PackageEditModel;
   private readonly all: readonly AnyEditor[];
-  readonly kept: KeptWork<() => void>;
-  /** Opens the record that somebody was at when their sign-in ended. */
-  private resume: (() => void) | null = null;
 
-  constructor(
-    private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "covers" | "customers" | "items">,
-  ) {
+  constructor(private readonly app: EditorSurroundings & Pick<AppModel, "activeDocument" | "customers" | "items">) {
     const access = new EditAccess(app.serviceAccess);
-    this.kept = new KeptWork(app.connection);
     this.pendingSalespeople = new PendingSalespeople(app.options.storage);
     this.record = new RecordEditModel(app, access, this.pendingSalespeople);
     this.customer = new CustomerEditModel(app, access, saved => {
@@ -71,28 +65,18 @@ export class Editors {
     else if (document.kind === "packages") this.package.open(document);
   }
 
-  /** After every change of any model. */
-  follow(): void {
-    const { resume, app } = this;
-    if (!resume || app.covers.needPanel) return;
-    this.resume = null;
-    resume();
-  }
-
-  /** Once the app works with an organization. */
-  takeBack(): void {
-    this.resume = this.kept.takeBack();
+  /** Opens the record again. */
+  putAside(): Comeback | null {
+    const bring = this.open?.resumption;
+    return bring ? { overPanel: true, bring } : null;
   }
 
   /** Somebody signs out. */
   forget(): void {
-    this.kept.forget();
     this.pendingSalespeople.clear();
   }
 
   reset(): void {
-    this.kept.put(this.open?.resumption ?? this.resume);
-    this.resume = null;
     for (const editor of this.all) editor.reset();
   }
 }

@@ -37,8 +37,8 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
 function isHalfDone(app: AppModel): boolean {
-  const { covers, connection, quote, messages, editors, refunds, assistantQuotes, themes } = app;
-  const isWorkWaiting = [quote.aside.kept, messages.kept, editors.kept].some(kept => kept.isHolding);
+  const { covers, connection, quote, comebacks, refunds, assistantQuotes, themes } = app;
+  const isWorkWaiting = quote.aside.kept.isHolding || comebacks.isHolding;
   return (
     covers.holdsWork ||
     quote.isBusy ||

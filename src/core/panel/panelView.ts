@@ -32,6 +32,7 @@ import type { SquareSalesIntents, SquareSalesState } from "../squareSales/square
 import type { TourIntents, TourState } from "../tour/tourView";
 import type { TrimIntents } from "../trim/trimView";
 import type { SearchMode } from "./searchMode";
+import type { UnsentIntents, UnsentTexts } from "./unsentTexts";
 
 /** All that the search panel's page draws. Every text is ready to be read. */
 export interface PanelState {
@@ -89,6 +90,7 @@ export interface PanelState {
   readonly pictureRequest: number | null;
   /** The picture in sight prints a contact that has changed since. */
   readonly pictureStale: boolean;
+  readonly unsent: UnsentTexts;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
   /** Grows with each wish to open Import with the clipboard's text. */
@@ -171,6 +173,7 @@ export interface PanelFrameIntents {
 
 export interface PanelIntents
   extends PanelFrameIntents,
+    UnsentIntents,
     ItemsIntents,
     CustomersIntents,
     DocumentsIntents,

@@ -2,6 +2,7 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { PanelFrameIntents, PanelIntents } from "../../core/panel/panelView";
 import { SearchMode } from "../../core/panel/searchMode";
+import type { UnsentIntents } from "../../core/panel/unsentTexts";
 import { assistantsIntents } from "../assistants/assistantsIntents";
 import { joined } from "../bridge/dispatch";
 import { listIntents } from "../cabinetList/listIntents";
@@ -36,6 +37,7 @@ import { trimIntents } from "../trim/trimIntents";
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
   return joined(
     frameIntents(app, windows),
+    unsentIntents(app),
     itemsIntents(app),
     customersIntents(app),
     documentsIntents(app),
@@ -65,6 +67,14 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     trimIntents(app, windows),
     paletteIntents(app, windows),
   );
+}
+
+function unsentIntents({ unsent }: AppModel): IntentTable<UnsentIntents> {
+  return {
+    keepUnsent: (place, text) => {
+      if (typeof place === "string" && typeof text === "string") unsent.keep(place, text);
+    },
+  };
 }
 
 function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {

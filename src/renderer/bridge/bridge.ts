@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useLayoutEffect, useState } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import type { Answered, PageBridge } from "../../core/bridge/pageBridge";
@@ -12,6 +12,8 @@ type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given :
 type Send<Intents> = <Name extends keyof Intents & string>(name: Name, ...args: Arguments<Intents[Name]>) => void;
 
 let sentIntents = 0;
+/** Of those, as many as the state that is drawn knows of. Null where it doesn't say. */
+let answeredIntents: number | null = null;
 
 /** Makes the `send` of a window's views, which knows what that window may ask for. */
 export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
@@ -19,6 +21,11 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
     sentIntents += 1;
     tessan.send(name, ...args);
   };
+}
+
+/** What is drawn may not show yet what was sent last. */
+export function hasUnanswered(): boolean {
+  return answeredIntents !== null && answeredIntents < sentIntents;
 }
 
 /**
@@ -79,5 +86,8 @@ export function useAppState(): WindowState | null {
     tessan.ready();
     return stop;
   }, []);
+  useLayoutEffect(() => {
+    answeredIntents = (state as Answered | null)?.answered ?? null;
+  }, [state]);
   return state;
 }

@@ -1,6 +1,6 @@
-import type { KeyboardEvent, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { trapTab } from "../controls/focus";
-import { takeSheetKey } from "../controls/sheetKeys";
+import { useLeaving } from "../controls/leaving";
 import type { useFileDrop } from "../controls/useFileDrop";
 
 export const LIST_TITLE = "Paste a cabinet list";
@@ -9,22 +9,30 @@ interface StageProps {
   readonly class: string;
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
+  /** Cancel would drop something that somebody has typed or settled. */
+  readonly holdsWork: boolean;
   /** What is dropped anywhere in it. */
   readonly drop?: ReturnType<typeof useFileDrop>["handlers"];
   readonly children: ReactNode;
 }
 
 /** Fills the sheet, and has its keys. */
-export function ListStage({ class: name, onConfirm, onCancel, drop, children }: StageProps) {
-  function takeKey(event: KeyboardEvent<HTMLElement>) {
-    trapTab(event, event.currentTarget);
-    takeSheetKey(event, onConfirm, onCancel);
-  }
-
-  return (
-    <article className={`list-stage ${name}`} tabIndex={-1} onKeyDown={takeKey} {...drop}>
+export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
+  const leaving = useLeaving({ leave: onCancel, holdsWork });
+  return leaving.around(
+    <article
+      className={`list-stage ${name}`}
+      tabIndex={-1}
+      onMouseDownCapture={leaving.goOn}
+      onKeyDownCapture={leaving.goOn}
+      onKeyDown={event => {
+        trapTab(event, event.currentTarget);
+        leaving.takeKey(event, onConfirm);
+      }}
+      {...drop}
+    >
       {children}
-    </article>
+    </article>,
   );
 }
 

@@ -3,6 +3,7 @@ import type { ListPictureState } from "../../core/cabinetList/listView";
 import { trim } from "../../core/values/text";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { useFileDrop } from "../controls/useFileDrop";
 import { usePasteBox } from "../controls/usePasteBox";
@@ -51,7 +52,7 @@ export function ListText({ opensWith, listError, picture, onMatch, onCancel }: L
   }
 
   return (
-    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} drop={drop.handlers}>
+    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} holdsWork={false} drop={drop.handlers}>
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">
@@ -71,9 +72,7 @@ export function ListText({ opensWith, listError, picture, onMatch, onCancel }: L
       {error && <ListProblem text={error} />}
       <PictureBar picture={picture} file={file} isTargeted={drop.isOver} />
       <footer className="button-row" onClickCapture={ignoreSecondClick}>
-        <Button title="Cancel · Esc" onClick={onCancel}>
-          Cancel
-        </Button>
+        <LeaveButton leave={onCancel} />
         {isMatching && <Spinner mini />}
         <KeyHint keys="Ctrl+Enter" />
         <Button kind="primary" locked={!canMatch} onClick={match}>

@@ -2,6 +2,7 @@ import type { ListPaneState } from "../../core/cabinetList/listView";
 import { Format } from "../../core/values/format";
 import { Amount, Button, Checkbox } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { ListProblem } from "./listStage";
@@ -21,9 +22,7 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the buttons in it
     <footer className="list-foot line-above" onKeyDown={returnToRows}>
       {list.error && <ListProblem text={list.error} />}
-      <Button title="Cancel · Esc" disabled={adding} onClick={onCancel}>
-        Cancel
-      </Button>
+      <LeaveButton locked={adding} leave={onCancel} />
       <div className="quote-total">
         <h3 className="caption">Estimated cabinets</h3>
         <strong className="selectable">

@@ -2,8 +2,8 @@ import { type ReactNode, useRef, useState } from "react";
 import { trim } from "../../core/values/text";
 import { Button } from "./controls";
 import { TextField } from "./fields";
+import { LeaveButton } from "./leaving";
 import { Sheet } from "./sheet";
-import { takeSheetKey } from "./sheetKeys";
 
 interface AlertProps {
   /** Its title. */
@@ -39,7 +39,8 @@ export function Alert({ question, action, refusal, note, onConfirm, onClose, chi
       class="alert-sheet"
       firstFocus={no}
       onOutside={onClose}
-      onKeyDown={event => takeSheetKey(event, null, onClose)}
+      leave={onClose}
+      holdsWork={written !== ""}
     >
       <h2 className="title">{question}</h2>
       <p>{children}</p>
@@ -50,9 +51,7 @@ export function Alert({ question, action, refusal, note, onConfirm, onClose, chi
           no.current = row?.querySelector("button") ?? null;
         }}
       >
-        <Button title={`${refusal} · Esc`} onClick={onClose}>
-          {refusal}
-        </Button>
+        <LeaveButton label={refusal} leave={onClose} />
         <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
           {action}
         </Button>

@@ -1,32 +1,50 @@
 import { type ComponentProps, type HTMLAttributes, type RefObject, useRef } from "react";
 import { classes } from "./controls";
 import { trapTab } from "./focus";
+import { useLeaving, type WayOut } from "./leaving";
 import { Overlay } from "./overlay";
 
 interface SheetProps
   extends Omit<HTMLAttributes<HTMLElement>, "className" | "tabIndex">,
-    Pick<ComponentProps<typeof Overlay>, "label" | "keys" | "firstFocus" | "onOutside"> {
+    Pick<ComponentProps<typeof Overlay>, "label" | "keys" | "firstFocus" | "onOutside">,
+    WayOut {
   readonly class: string;
   readonly ref?: RefObject<HTMLElement | null>;
+  /** What Ctrl+Enter does. */
+  readonly confirm?: () => void;
 }
 
-/** A card over the window. Tab stays in it, and it has the focus itself unless something in it is to have it first. */
+/**
+ * A card over the window. Tab stays in it, Escape leaves it, and it has the focus itself unless something in it is to have it
+ * first. A key that something in it takes for itself goes no further.
+ */
 export function Sheet(props: SheetProps) {
-  const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...rest } = props;
+  const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;
+  const { leave, holdsWork, confirm = null, onKeyDownCapture, onMouseDownCapture, ...rest } = others;
   const own = useRef<HTMLElement>(null);
   const sheet = ref ?? own;
-  return (
+  const leaving = useLeaving({ leave, holdsWork });
+  return leaving.around(
     <Overlay {...{ label, keys, onOutside }} firstFocus={firstFocus ?? sheet}>
       <article
         {...rest}
         ref={sheet}
         className={classes("sheet", name)}
         tabIndex={-1}
+        onMouseDownCapture={event => {
+          leaving.goOn(event);
+          onMouseDownCapture?.(event);
+        }}
+        onKeyDownCapture={event => {
+          leaving.goOn(event);
+          onKeyDownCapture?.(event);
+        }}
         onKeyDown={event => {
           trapTab(event, sheet.current);
           onKeyDown?.(event);
+          if (!event.isPropagationStopped()) leaving.takeKey(event, confirm);
         }}
       />
-    </Overlay>
+    </Overlay>,
   );
 }

@@ -5,7 +5,7 @@ import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { scrollByPageKey } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
-import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
 import { Conversation } from "./conversation";
 import { DescribeFoot } from "./describeFoot";
@@ -48,12 +48,20 @@ export function DescribeSheet({ describe, words }: DescribeSheetProps) {
   }
 
   function takeKey(event: KeyboardEvent) {
-    takeSheetKey(event, draft, leave);
     if (proposal) scrollByPageKey(event.nativeEvent, body.current);
   }
 
   return (
-    <Sheet label={TITLE} class="describe-sheet" firstFocus={box} onKeyDownCapture={ignoreHeldKey} onKeyDown={takeKey}>
+    <Sheet
+      label={TITLE}
+      class="describe-sheet"
+      firstFocus={box}
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={takeKey}
+      confirm={draft}
+      leave={leave}
+      holdsWork={false}
+    >
       <header className="describe-head">
         <h2 className="title">{TITLE}</h2>
         {describe.drafter && (

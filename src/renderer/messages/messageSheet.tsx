@@ -2,9 +2,10 @@ import { useRef, useState } from "react";
 import type { MessageSheetState } from "../../core/messages/messageView";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
-import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { useIsRead } from "../controls/useIsRead";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
@@ -36,15 +37,15 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       class="writing-sheet message-sheet"
       firstFocus={firstFocus}
       onKeyDownCapture={ignoreHeldKey}
-      onKeyDown={event => takeSheetKey(event, deliver, close)}
+      confirm={deliver}
+      leave={close}
+      holdsWork={false}
     >
       <h2 className="title">{message.title}</h2>
       <MessageFields message={message} locked={isLocked} recipientRef={recipient} />
       <Notes message={message} />
       <footer className="button-row" onClickCapture={ignoreSecondClick}>
-        <Button title="Cancel · Esc" onClick={close}>
-          Cancel
-        </Button>
+        <LeaveButton leave={close} />
         {message.sending && <Spinner mini title="Sending" />}
         <KeyHint keys="Ctrl+Enter" />
         <Button

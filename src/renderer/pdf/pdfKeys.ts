@@ -22,10 +22,7 @@ const ZOOM_KEYS: Readonly<Partial<Record<string, Exclude<keyof PdfKeys, "close" 
 export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLElement | null): void {
   const { code, key, ctrlKey, altKey, metaKey, repeat } = event;
   const isOfView = /^(Arrow|Page|Home|End)/.test(key) || (key === " " && !(event.target as Element).matches("button"));
-  if (key === "Escape") {
-    event.stopPropagation();
-    actions.close();
-  } else if (!ctrlKey && !altKey && !metaKey) {
+  if (!ctrlKey && !altKey && !metaKey) {
     if (isOfView) view?.focus(); // The browser then scrolls it.
   } else if (ctrlKey && !altKey && !metaKey) {
     const zoom = ZOOM_KEYS[key] ?? ZOOM_KEYS[code.replace("Digit", "")]; // A French key types its digit with Shift.

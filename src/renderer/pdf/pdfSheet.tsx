@@ -49,6 +49,8 @@ export function PdfSheet(props: PdfSheetProps) {
       label={target.title}
       class="pdf-sheet"
       onKeyDown={event => takePdfKey(event.nativeEvent, actions, view.current)}
+      leave={onClose}
+      holdsWork={false}
     >
       <PdfToolbar
         {...props}

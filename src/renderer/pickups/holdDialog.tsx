@@ -2,7 +2,9 @@ import { type KeyboardEvent, useRef, useState } from "react";
 import { HOLD_REASON_MESSAGE, holdReason, LONGEST_REASON } from "../../core/pickups/holdReason";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button } from "../controls/controls";
+import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
 
 interface HoldDialogProps {
@@ -23,18 +25,22 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
   }
 
   function takeKey(event: KeyboardEvent) {
-    const { key, repeat, target } = event;
-    const confirms = key === "Enter" && target === field.current;
-    if (!confirms && key !== "Escape") return;
+    if (event.key !== "Enter" || event.target !== field.current) return;
     event.stopPropagation();
-    event.preventDefault(); // Enter would go on to the button that gets the focus back.
-    if (repeat) return; // It may be held since that button was pressed.
-    if (confirms) hold();
-    else onClose();
+    event.preventDefault(); // It would go on to the button that gets the focus back.
+    if (!event.repeat) hold(); // It may be held since that button was pressed.
   }
 
   return (
-    <Sheet label={`Hold ${number}`} class="alert-sheet" firstFocus={field} onKeyDown={takeKey}>
+    <Sheet
+      label={`Hold ${number}`}
+      class="alert-sheet"
+      firstFocus={field}
+      onKeyDownCapture={ignoreHeldKey}
+      onKeyDown={takeKey}
+      leave={onClose}
+      holdsWork={typed.trim() !== ""}
+    >
       <h2 className="title">Hold {number}</h2>
       <p>A held order can't be marked picked up or fulfilled until the hold is released.</p>
       <input
@@ -49,9 +55,7 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
       />
       {typed.trim() !== "" && !isReason && <p className="caption warning">{HOLD_REASON_MESSAGE}</p>}
       <div className="button-row">
-        <Button title="Cancel · Esc" onClick={onClose}>
-          Cancel
-        </Button>
+        <LeaveButton leave={onClose} />
         <Button kind="primary" disabled={!isReason} onClick={hold}>
           Hold
         </Button>

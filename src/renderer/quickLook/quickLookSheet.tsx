@@ -18,13 +18,18 @@ const close = () => send("closeQuickLook");
 export function QuickLookSheet({ look }: Look) {
   function takeKey(event: KeyboardEvent) {
     scrollByPageKey(event.nativeEvent, event.currentTarget.querySelector(".scroller"));
-    if (event.key !== "Escape") return;
-    event.stopPropagation();
-    close();
   }
 
   return (
-    <Sheet label={`Quick Look: ${look.name}`} class="quick-look" keys="main" onOutside={close} onKeyDown={takeKey}>
+    <Sheet
+      label={`Quick Look: ${look.name}`}
+      class="quick-look"
+      keys="main"
+      onOutside={close}
+      onKeyDown={takeKey}
+      leave={close}
+      holdsWork={false}
+    >
       <Head look={look} />
       <Figures look={look} />
       <Foot look={look} />

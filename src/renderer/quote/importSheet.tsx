@@ -3,8 +3,8 @@ import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
-import { takeSheetKey } from "../controls/sheetKeys";
 import { useFileDrop } from "../controls/useFileDrop";
 import { useImport } from "./useImport";
 
@@ -44,7 +44,9 @@ export function ImportSheet({ opensWith, review, isCreating, onImported, onClose
       label="Import a quote"
       class="writing-sheet import-sheet"
       firstFocus={box}
-      onKeyDown={event => takeSheetKey(event, held.replaceQuote, onClose)}
+      confirm={held.replaceQuote}
+      leave={onClose}
+      holdsWork={false}
       {...(isReview ? {} : drop.handlers)}
     >
       <header>
@@ -77,9 +79,7 @@ export function ImportSheet({ opensWith, review, isCreating, onImported, onClose
         </p>
       )}
       <footer className="button-row">
-        <Button title="Cancel · Esc" onClick={onClose}>
-          Cancel
-        </Button>
+        <LeaveButton leave={onClose} />
         <KeyHint keys="Ctrl+Enter" />
         <Button kind="primary" locked={!held.canImport} onClick={held.replaceQuote}>
           Import and replace

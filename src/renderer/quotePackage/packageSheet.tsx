@@ -2,9 +2,10 @@ import { useState } from "react";
 import type { PackageSheetState } from "../../core/quotePackage/packageView";
 import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
-import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { Section } from "../panel/detail";
 import { request, send } from "../panel/send";
@@ -15,18 +16,15 @@ import { SummaryTable } from "./summaryTable";
 
 const TITLE = "Combine quotes";
 
+const leave = () => send("closePackage");
+
 interface SheetProps {
   readonly sheet: PackageSheetState;
 }
 
 export function PackageSheet({ sheet }: SheetProps) {
   return (
-    <Sheet
-      label={TITLE}
-      class="package-sheet"
-      onKeyDownCapture={ignoreHeldKey}
-      onKeyDown={event => takeSheetKey(event, null, () => send("closePackage"))}
-    >
+    <Sheet label={TITLE} class="package-sheet" onKeyDownCapture={ignoreHeldKey} leave={leave} holdsWork={false}>
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
         {sheet.summary && (
@@ -93,9 +91,7 @@ function Foot({ sheet }: SheetProps) {
   const { busy, isMakingLink, showSettings, canRefresh, canSave, canCreate, createLabel } = sheet;
   return (
     <footer className="button-row line-above" onClickCapture={ignoreSecondClick}>
-      <Button locked={isMakingLink} title="Close · Esc" onClick={() => send("closePackage")}>
-        Close
-      </Button>
+      <LeaveButton label="Close" locked={isMakingLink} leave={leave} />
       {showSettings && (
         <Button kind="plain" onClick={openSettings}>
           Settings…

@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Sheet } from "../controls/sheet";
-import { takeSheetKey } from "../controls/sheetKeys";
 import { PictureSheet } from "./pictureSheet";
 import { usePicture } from "./usePicture";
 
@@ -43,11 +42,7 @@ interface FrameProps {
 /** The same one for the wait and for the pages, so that nothing jumps and the focus finds its way back. */
 function Frame({ isSmall, onClose, children }: FrameProps) {
   return (
-    <Sheet
-      label="Quote picture"
-      class={classes("picture-sheet", isSmall && "small")}
-      onKeyDown={event => takeSheetKey(event, null, onClose)}
-    >
+    <Sheet label="Quote picture" class={classes("picture-sheet", isSmall && "small")} leave={onClose} holdsWork={false}>
       {children}
     </Sheet>
   );

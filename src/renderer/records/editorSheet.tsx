@@ -3,9 +3,10 @@ import type { EditConfirmation, EditorFrame } from "../../core/records/editorVie
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
-import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { AmountConfirmation } from "./amountConfirmation";
@@ -64,7 +65,9 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
       class="editor-sheet"
       firstFocus={body}
       onKeyDownCapture={ignoreHeldKey}
-      onKeyDown={event => takeSheetKey(event, confirm, leave)}
+      confirm={confirm}
+      leave={leave}
+      holdsWork={false}
     >
       <header className="line-below">
         <h2 className="title">{heading}</h2>
@@ -163,9 +166,7 @@ function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
   const { closeLabel, closeDisabled, showReopen, saveLabel, saveTitle, saveDisabled } = editor;
   return (
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
-      <Button title={`${closeLabel} · Esc`} locked={closeDisabled} onClick={() => send("closeEdit")}>
-        {closeLabel}
-      </Button>
+      <LeaveButton label={closeLabel} locked={closeDisabled} leave={() => send("closeEdit")} />
       {showReopen && (
         <Button
           title="Read it from Zoho again. Changes that weren't saved are dropped."

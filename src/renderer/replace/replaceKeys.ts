@@ -8,8 +8,7 @@ export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null
   const { key, ctrlKey, altKey, shiftKey, target } = event;
   if (!(target instanceof HTMLElement)) return;
   const isControl = target.matches("button, [type=checkbox]");
-  if (key === "Escape") take(event, "closeReplace");
-  else if (key === "Enter" && !altKey && !shiftKey) {
+  if (key === "Enter" && !altKey && !shiftKey) {
     if (ctrlKey || event.repeat) take(event, "applyReplace");
     else if (target === search) {
       take(event, "pickFirstReplacement");
@@ -29,7 +28,7 @@ export function moveInList(event: KeyboardEvent<HTMLElement>, before?: HTMLEleme
 }
 
 /** A held key does nothing: it may still be the one that opened the sheet. */
-function take(event: KeyboardEvent, intent: "closeReplace" | "applyReplace" | "pickFirstReplacement"): void {
+function take(event: KeyboardEvent, intent: "applyReplace" | "pickFirstReplacement"): void {
   event.preventDefault();
   event.stopPropagation();
   if (!event.repeat) send(intent);

@@ -2,11 +2,14 @@ import { useLayoutEffect, useRef } from "react";
 import type { ReplaceSheetState } from "../../core/replace/replaceView";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
+import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
 import { send } from "../panel/send";
 import { replaceKey } from "./replaceKeys";
 import { Replacements } from "./replacements";
 import { TakeOut } from "./takeOut";
+
+const leave = () => send("closeReplace");
 
 /** What goes stands beside what comes, so that the search is in sight however long the quote is. */
 export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
@@ -23,6 +26,8 @@ export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
       class="replace-sheet"
       firstFocus={search}
       onKeyDown={event => replaceKey(event, search.current)}
+      leave={leave}
+      holdsWork={false}
     >
       <header>
         <h2 className="title">Replace lines</h2>
@@ -44,9 +49,7 @@ function Foot({ sheet }: { readonly sheet: ReplaceSheetState }) {
   const { blocker, summary, error } = sheet;
   return (
     <footer>
-      <Button title="Cancel · Esc" onClick={() => send("closeReplace")}>
-        Cancel
-      </Button>
+      <LeaveButton leave={leave} />
       <div className="replace-outcome">
         <p className={blocker ? "caption" : undefined} role="status" title={blocker ?? summary}>
           {blocker ?? summary}

@@ -4,7 +4,7 @@ import { Button, Spinner } from "../controls/controls";
 import { scrollByPageKey } from "../controls/lists";
 import { ignoreStrayClick } from "../controls/presses";
 import { Sheet } from "../controls/sheet";
-import { ignoreHeldKey, takeSheetKey } from "../controls/sheetKeys";
+import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
@@ -40,7 +40,6 @@ export function ListSheet(props: ListSheetProps) {
 
   function takeKey(event: KeyboardEvent) {
     if (!(event.target instanceof HTMLSelectElement)) scrollByPageKey(event.nativeEvent, scroller.current);
-    takeSheetKey(event, null, back?.onBack ?? onClose);
   }
 
   return (
@@ -50,6 +49,8 @@ export function ListSheet(props: ListSheetProps) {
       class="list-sheet"
       onKeyDownCapture={ignoreHeldKey}
       onKeyDown={takeKey}
+      leave={back?.onBack ?? onClose}
+      holdsWork={false}
       onClickCapture={ignoreStrayClick}
     >
       <header className="button-row line-below">

@@ -13,8 +13,7 @@ export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   const { key, ctrlKey, target } = event;
   const isOn = (selector: string) => target instanceof Element && target.matches(selector);
   const move = ctrlKey || isOn("select") ? undefined : MOVES[key];
-  if (key === "Escape") send("closeTrim");
-  else if (event.altKey || event.shiftKey || event.metaKey) return false;
+  if (event.altKey || event.shiftKey || event.metaKey) return false;
   else if (move) send("moveTrimHighlight", move);
   else if (key === "Enter" && (ctrlKey || !isOn(CONTROLS))) set(event, sheet);
   else return ctrlKey && withCtrl(event, sheet);

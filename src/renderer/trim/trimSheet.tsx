@@ -2,6 +2,7 @@ import { type CSSProperties, type KeyboardEvent, useRef } from "react";
 import type { TrimSheetState } from "../../core/trim/trimView";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
+import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
 import { Warning } from "../controls/warning";
 import { Hints } from "../panel/hints";
@@ -12,6 +13,8 @@ import { trimKey } from "./trimKeys";
 import { TrimRowView } from "./trimRowView";
 
 const TITLE = "Toe kick & molding";
+
+const leave = () => send("closeTrim");
 
 interface TrimProps {
   readonly sheet: TrimSheetState;
@@ -35,6 +38,8 @@ export function TrimSheet({ sheet }: TrimProps) {
       class="trim-sheet"
       style={{ "--rows": sheet.rows.length } as CSSProperties}
       onKeyDown={takeKey}
+      leave={leave}
+      holdsWork={false}
     >
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
@@ -118,9 +123,7 @@ function Foot({ sheet }: TrimProps) {
         {blocker ?? summary}
       </p>
       <div className="trim-buttons">
-        <Button title="Cancel · Esc" onClick={() => send("closeTrim")}>
-          Cancel
-        </Button>
+        <LeaveButton leave={leave} />
         <Hints hints={keyHints} />
         <div className="caption" role="status">
           {pricing && <Waiting text="Pricing from Books…" />}

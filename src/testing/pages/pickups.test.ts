@@ -71,7 +71,7 @@ test("a hold asks for its reason, and leaves the keyboard with its pickup", asyn
     await press(page, "Enter");
     expect(await yes.isDisabled()).toBe(true);
   }
-  await press(page, "Escape");
+  await press(page, "Escape Escape");
   expect([await dialog.count(), await focused(page), await asked()]).toEqual([0, "SO-501 Hold…", []]);
   await press(page, "Enter");
   await page.keyboard.type("Balance due");

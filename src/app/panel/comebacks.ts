@@ -1,0 +1,49 @@
+import type { AppModel } from "../appModel";
+import type { Comeback, Feature } from "../feature";
+import { KeptWork } from "../plandrel/keptWork";
+
+/**
+ * What somebody was at when the app left the company's records, as after a sign-in that has ended or into the demo. It comes
+ * back to the same person, one thing after the other, and never over something that they have open by then.
+ */
+export class Comebacks {
+  private readonly kept: KeptWork<readonly Comeback[]>;
+  private waiting: readonly Comeback[] = [];
+
+  constructor(private readonly app: Pick<AppModel, "connection" | "covers">) {
+    this.kept = new KeptWork(app.connection);
+  }
+
+  /** Nothing else has this any more. */
+  get isHolding(): boolean {
+    return this.kept.isHolding || this.waiting.length > 0;
+  }
+
+  /** Before all is reset. */
+  put(features: readonly Feature[]): void {
+    const found = features.map(feature => feature.putAside?.() ?? null).filter(comeback => comeback !== null);
+    const all = [...this.waiting, ...found];
+    this.kept.put(all.length > 0 ? all : null);
+    this.waiting = [];
+  }
+
+  /** Once the app works with an organization. */
+  takeBack(): void {
+    const all = this.kept.takeBack() ?? [];
+    this.waiting = all.filter(({ overPanel }) => overPanel);
+    for (const { bring, overPanel } of all) if (!overPanel) bring();
+  }
+
+  /** After every change of any model. */
+  follow(): void {
+    const [next, ...others] = this.waiting;
+    if (!next || this.app.covers.needPanel) return;
+    this.waiting = others;
+    next.bring();
+  }
+
+  /** Somebody signs out. */
+  forget(): void {
+    this.kept.forget();
+  }
+}

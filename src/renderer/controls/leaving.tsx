@@ -1,0 +1,81 @@
+import {
+  createContext,
+  type KeyboardEvent,
+  type ReactNode,
+  useContext,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+} from "react";
+import { hasUnanswered, whenAnswered } from "../bridge/bridge";
+import { Button } from "./controls";
+import { takeSheetKey } from "./sheetKeys";
+
+const QUESTION = "Press Esc again to drop your changes";
+const MODIFIERS: readonly string[] = ["Alt", "AltGraph", "Control", "Meta", "Shift"];
+
+export interface WayOut {
+  /** Closes it. What it holds is dropped. */
+  readonly leave: () => void;
+  /** It holds something that somebody has typed or settled, and that they couldn't find again. */
+  readonly holdsWork: boolean;
+}
+
+const Asked = createContext(false);
+
+/**
+ * The rule of Escape, for all that opens over the panel. A button that gives something up is a decision, but Escape is
+ * often a habit: where it would drop work, the first press only says so, beside the `LeaveButton`.
+ */
+export function useLeaving({ leave, holdsWork }: WayOut) {
+  const [isAsked, ask] = useState(false);
+  const [late, comeLate] = useState(0);
+  if (isAsked && !holdsWork) ask(false);
+
+  function decide() {
+    if (isAsked || !holdsWork) leave();
+    else ask(true);
+  }
+
+  const decideLate = useEffectEvent(decide);
+  useLayoutEffect(() => {
+    if (late > 0) decideLate();
+  }, [late]);
+
+  /** What was typed right before may not be in the state that says what it holds. */
+  function press({ repeat }: KeyboardEvent) {
+    if (repeat && holdsWork) return;
+    if (hasUnanswered()) whenAnswered(() => comeLate(count => count + 1));
+    else decide();
+  }
+
+  return {
+    takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
+    /** Whoever goes on with something else has answered no. */
+    goOn(event: { readonly type: string; readonly key?: string }) {
+      if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);
+    },
+    around: (content: ReactNode) => <Asked value={isAsked}>{content}</Asked>,
+  };
+}
+
+interface LeaveButtonProps extends Pick<WayOut, "leave"> {
+  /** Default: "Cancel". */
+  readonly label?: string;
+  readonly locked?: boolean;
+}
+
+/** The first button in the foot of what `useLeaving` is for. It closes it at once. */
+export function LeaveButton({ label = "Cancel", locked = false, leave }: LeaveButtonProps) {
+  const isAsked = useContext(Asked);
+  return (
+    <>
+      <Button title={`${label} · Esc`} locked={locked} onClick={leave}>
+        {label}
+      </Button>
+      <p className="leave-question warning" role="status">
+        {isAsked && QUESTION}
+      </p>
+    </>
+  );
+}
