@@ -267,9 +267,7 @@ describe("Add", () => {
     const { page, sheet, keys, answer, asked } = await openSheet(at);
     await keys("Control+Enter");
     await press(page, "Control+Enter Escape");
-    expect(await sheet.locator(":is(button, input):enabled:not([aria-disabled=true])").allInnerTexts()).toEqual([
-      "Adding…",
-    ]);
+    expect(await sheet.locator(":is(button, input):enabled:not([aria-disabled=true])").count()).toBe(0);
     expect(await asked()).toEqual(["addList"]);
     await at.atRest();
     await answer();
