@@ -53,6 +53,7 @@ import { ServiceAccess } from "./plandrel/serviceAccess";
 import { LineItemActions } from "./quickLook/lineItemActions";
 import { QuickLookModel } from "./quickLook/quickLookModel";
 import { DesignHandoff } from "./quote/designHandoff";
+import { Pasting } from "./quote/pasting";
 import { QuoteActions } from "./quote/quoteActions";
 import { QuoteModel } from "./quote/quoteModel";
 import { QuoteReferenceStore } from "./quote/quoteReferenceStore";
@@ -141,6 +142,7 @@ export class AppModel {
   readonly pdf = new PdfModel(this);
   readonly quote: QuoteModel;
   readonly quoteActions = new QuoteActions(this);
+  readonly pasting = new Pasting(this);
   /** What has become of a quote that has left the composer. */
   readonly quoteNews = new LeadBack(this, () => false);
   readonly quoteStock: QuoteStock;
@@ -227,12 +229,13 @@ export class AppModel {
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onNews: text => this.quoteNews.say(text),
         stillThere: () => stillThere(this),
-        isHistoryHeld: () => this.refunds.editing.screen !== null,
+        isHistoryHeld: () => this.refunds.isEditing,
       },
       notify,
     );
     const reader = () => (connection.isDemo ? DEMO_ASSISTANT : this.serviceAccess.assistant);
-    this.list = new ListModel(catalog, this.quote, reader, notify);
+    const showComposer = () => this.quoteActions.showQuoteComposer();
+    this.list = new ListModel(catalog, this.quote, reader, showComposer, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
     this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);

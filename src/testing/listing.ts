@@ -17,7 +17,8 @@ export class Listing {
   constructor(readonly app: AppModel) {
     this.send = listIntents(app);
     this.ask = listRequests(app);
-    this.send.requestPasteList();
+    app.quoteActions.showQuoteComposer();
+    app.list.expect();
   }
 
   /** Beside an empty quote. */
@@ -73,6 +74,7 @@ export class Listing {
   /** Done when the list has been matched again. */
   async replaceCatalog(items: readonly InventoryItem[]): Promise<void> {
     this.app.catalog.replace(catalogOf(items));
+    this.app.notify();
     await this.app.list.preparation.settled;
   }
 }

@@ -26,6 +26,7 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
     loginItem: new MemoryLoginItem(),
     platform: {
       copy: copy ?? (async text => void copied.push(text)),
+      readText: async () => "",
       copyImage: async () => {},
       openURL: async () => {},
       ...platform,

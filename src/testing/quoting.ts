@@ -141,6 +141,13 @@ export class Quoting {
     await this.atRest();
   }
 
+  /** And back, to the composer. */
+  async lookAtDemo(): Promise<void> {
+    this.send.tryDemo();
+    this.app.connection.returnToConnectedCatalog();
+    await this.ready();
+  }
+
   /** The last request to a route, whose answer nobody waits for any more, gets to the service after all. */
   async landLate(route: string): Promise<void> {
     const asked = this.service.askedOf(route).at(-1);

@@ -1,3 +1,4 @@
+import { AddressFields } from "../core/records/addressFields";
 import type { RecordInput } from "../core/records/recordInput";
 import type { EditedKind } from "../core/records/recordKind";
 import { type RecordView, recordView } from "../core/records/recordView";
@@ -7,6 +8,14 @@ import { type JSONObject, parseJSON, stringifyJSON } from "../core/values/json";
 export function recordAnswer(kind: EditedKind, changes: JSONObject = {}): JSONObject {
   const line = { itemId: "4001", sku: "B15", name: "Base 15", description: "Plywood", unit: "pcs", quantity: 1 };
   return {
+    ...{
+      reference: "",
+      notes: "",
+      terms: "",
+      dueDate: "",
+      billing: AddressFields.empty,
+      shipping: AddressFields.empty,
+    },
     ...{ kind, id: "501", number: "N-501", status: "sent", date: "2026-01-05", currency: "USD", editable: true },
     lines: [
       { ...line, lineId: "601", rate: 100 },
@@ -30,11 +39,13 @@ export function inputOf(record: RecordView, changes: Partial<RecordInput> = {}):
   return {
     ...{ date: null, salespersonID: null, charges: null, confirmedSubtotal: null, clearsAdjustmentDescription: false },
     ...{ dueDate, reference, notes, terms, billing, shipping },
-    lines: record.lines.map(({ category, lineID, itemID, name, description, quantity, rate }) =>
-      category
-        ? { category, lineID, name, description }
-        : { category, lineID, itemID, sku: "", description, quantity, rate },
-    ),
+    read: record,
+    lines: record.lines.map(read => {
+      const { category, itemID, name, description, quantity, rate } = read;
+      return category
+        ? { category, read, name, description }
+        : { category, read, itemID, sku: "", description, quantity, rate };
+    }),
     ...changes,
   };
 }

@@ -61,14 +61,14 @@ export async function refundCounter(service = serviceFor("Sam"), surroundings: T
     /** Puts it together: one cabinet comes back, and $50.00 of its price as cash. */
     async choose() {
       await this.send("openRefund", "501");
-      await this.send("refundLine", "601", "received", "1");
-      await this.send("refundShare", "801", "50");
-      await this.send("refundShare", "802", "139");
-      await this.send("refundReason", "Damaged");
+      await this.send("refundLine", "501", "601", "received", "1");
+      await this.send("refundShare", "501", "801", "50");
+      await this.send("refundShare", "501", "802", "139");
+      await this.send("refundReason", "501", "Damaged");
     },
     async start() {
       await this.choose();
-      await this.send("startRefund");
+      await this.send("startRefund", "501");
     },
     /** About the cash. */
     async say(name: "beginHandBack" | "abandonHandBack" | "confirmRefund") {

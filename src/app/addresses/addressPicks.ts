@@ -72,6 +72,17 @@ export class AddressPicks {
     } else if (picked) this.takeBack(part, picked);
   }
 
+  /** The addresses without the streets that still wait for their towns, and what to say of those. */
+  resting<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
+    const waiting = PARTS.flatMap(part => {
+      const picked = this.waiting.held(part);
+      return picked ? [{ part, picked }] : [];
+    });
+    const addresses = waiting.map(({ part, picked }) => [part, withoutPicked(form[part], picked)]);
+    const notice = waiting.map(({ picked }) => notFound(picked)).join(" ");
+    return { form: { ...form, ...Object.fromEntries(addresses) }, notice: notice || null };
+  }
+
   /** Another record is in the form, or the same one as it is now. */
   forget(): void {
     for (const part of PARTS) this.waiting.take(part);
@@ -89,13 +100,20 @@ export class AddressPicks {
   }
 
   /** The new street without its town would be no address. One that was typed further stays, with a word about it. */
-  private takeBack(part: AddressPart, { main, before }: Picked): void {
+  private takeBack(part: AddressPart, picked: Picked): void {
     let isOpen = false;
     this.edit(typed => {
       isOpen = true;
-      const { address } = typed[part];
-      return { ...typed, [part]: { ...typed[part], address: address === main ? before : address } };
+      return { ...typed, [part]: withoutPicked(typed[part], picked) };
     });
-    if (isOpen) this.refuse(`Tessan couldn't find out where ${main} is. Choose it again, or type the address.`);
+    if (isOpen) this.refuse(notFound(picked));
   }
+}
+
+function withoutPicked(address: AddressFields, { main, before }: Picked): AddressFields {
+  return address.address === main ? { ...address, address: before } : address;
+}
+
+function notFound({ main }: Picked): string {
+  return `Tessan couldn't find out where ${main} is. Choose it again, or type the address.`;
 }

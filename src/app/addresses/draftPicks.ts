@@ -13,6 +13,11 @@ export class DraftPicks<Part, Picked> {
     return this.holds.size > 0;
   }
 
+  /** What is waited for, or null. */
+  held(part: Part): Picked | null {
+    return this.holds.get(part)?.picked ?? null;
+  }
+
   /** Takes the place of the one before. */
   begin(part: Part, picked: Picked): void {
     this.take(part);

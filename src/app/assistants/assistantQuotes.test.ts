@@ -8,15 +8,19 @@ import { lineID, Quoting } from "../../testing/quoting";
 const OPENING = "list:review:1";
 
 /** An assistant has sent two W3030_WS, and the quote has one B30_WS. */
-async function sent() {
+async function sent(rate = "50") {
   const at = await Quoting.with("W3030_WS");
+  at.send.setRate(lineID("W3030_WS"), rate);
   at.send.setQuantity(lineID("W3030_WS"), "2");
   const request = { quoteText: plainText(at.quote.draft, "USD"), lines: [{ sku: "W3030_WS", quantity: dec("2") }] };
   at.send.clearQuote();
   await at.add("B30_WS");
   expect(at.app.assistantQuotes.receive(request)).toEqual({ status: "shown" });
-  const sources = { readClipboard: async () => "", openFile: async () => null };
-  return { at, ask: { ...importRequests(at.app, sources), ...listRequests(at.app) }, quotes: at.app.assistantQuotes };
+  return {
+    at,
+    ask: { ...importRequests(at.app, async () => null), ...listRequests(at.app) },
+    quotes: at.app.assistantQuotes,
+  };
 }
 
 test("an assistant's quote replaces the quote only when the person imports it, and as it was sent", async () => {
@@ -46,6 +50,39 @@ test("its lines are added through Paste a list, which answers for nothing else m
   expect([at.lines, quotes.review, at.app.list.isOpen]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], null, false]);
 });
 
+test("a price that the person gave their assistant isn't lost in Paste a list", async () => {
+  const { at, ask, quotes } = await sent("40");
+  expect(quotes.state).toMatchObject({ canAdd: false, note: expect.stringContaining("W3030_WS is at $40.00") });
+  expect(quotes.state?.detail).not.toContain("Add to this quote");
+  at.send.reviewHandOff(1, "list");
+  expect(quotes.review).toBeNull();
+  at.send.reviewHandOff(1, "import");
+  ask.importQuoteText("", 1);
+  expect(at.lines).toEqual(["2 W3030_WS 40.00"]);
+});
+
+test("what waits and what is under review outlast a look at the demo", async () => {
+  const { at, ask, quotes } = await sent();
+  at.send.reviewHandOff(1, "import");
+  at.send.tryDemo();
+  expect(quotes.review).toBeNull();
+  at.app.connection.returnToConnectedCatalog();
+  expect([quotes.review?.serial, at.lines]).toEqual([1, ["1 B30_WS 100.00"]]);
+  expect(ask.importQuoteText("", 1)).toBeNull();
+  expect(at.lines).toEqual(["2 W3030_WS 50.00"]);
+});
+
+test("a list that was opened for one comes back as the person's own", async () => {
+  const { at, ask, quotes } = await sent();
+  at.send.reviewHandOff(1, "list");
+  await at.lookAtDemo();
+  expect(quotes.review).toBeNull();
+  expect(ask.matchList(at.app.pasting.state?.text, null, OPENING)).toBeNull();
+  at.send.addList(null, OPENING);
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "2 W3030_WS 50.00"]);
+});
+
 test.each([
   ["Import is closed", ({ at }: Awaited<ReturnType<typeof sent>>) => at.send.handOffReviewClosed(1), "import"],
   ["the list is cancelled", ({ ask }: Awaited<ReturnType<typeof sent>>) => ask.cancelList(1), "list"],
@@ -56,4 +93,14 @@ test.each([
   await end(review);
   expect(review.quotes.review).toBeNull();
   expect(await review.ask.importQuoteText("", 1)).toMatch(/no longer under review/);
+});
+
+test("a list that an assistant sent is the person's own after the demo, and can still be added", async () => {
+  const { at, ask } = await sent();
+  at.send.reviewHandOff(1, "list");
+  await at.lookAtDemo();
+  expect(ask.matchList(at.app.pasting.state?.text ?? "", null, OPENING)).toBeNull();
+  at.send.addList(null, OPENING);
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "2 W3030_WS 50.00"]);
 });

@@ -1,15 +1,25 @@
 import type { HandOffState, ReviewSerial } from "../../core/assistants/assistantsView";
-import { listRefusal } from "../../core/assistants/handOffList";
-import { type HandOffReview, handOffReviewCurrent, handOffTitle } from "../../core/assistants/handOffReview";
+import { figuresRefusal, listRefusal } from "../../core/assistants/handOffList";
+import {
+  type HandOffReview,
+  handOffReviewCurrent,
+  handOffTitle,
+  type PendingHandOff,
+} from "../../core/assistants/handOffReview";
 import { type HandOffDelivery, QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { QuoteHandOffInbox } from "./quoteHandOffInbox";
 
-type AssistantSurroundings = Pick<AppModel, "connection" | "list" | "notify" | "quote" | "quoteActions" | "toast">;
+type AssistantSurroundings = Pick<
+  AppModel,
+  "catalog" | "connection" | "list" | "notify" | "pasting" | "quote" | "quoteActions" | "toast"
+>;
 
 /** What AI assistants send: one quote waits for the person, another may be under review. Until then the quote stays. */
 export class AssistantQuotes {
@@ -22,18 +32,19 @@ export class AssistantQuotes {
 
   get state(): HandOffState | null {
     const { pending, note } = this.inbox;
-    const { quote, list } = this.app;
+    if (!pending) return null;
+    const { quote, list, pasting } = this.app;
+    const refusal = this.refusal(pending);
     const { length } = quote.draft.lines;
     const addingTo = length > 0 ? `, to add to the ${Format.counted(length, "line")} on the quote` : "";
-    return (
-      pending && {
-        id: pending.id,
-        title: handOffTitle(pending),
-        detail: `Nothing changes until you review it. Review as a new quote opens it in Import, which replaces the estimate when you import it; Add to this quote opens its lines in Paste a list${addingTo}.`,
-        note,
-        canAdd: quote.canEditDraft && !list.isOpen && listRefusal(pending.request) === null,
-      }
-    );
+    const adding = refusal === null ? `; Add to this quote opens its lines in Paste a list${addingTo}` : "";
+    return {
+      id: pending.id,
+      title: handOffTitle(pending),
+      detail: `Nothing changes until you review it. Review as new quote opens it in Import, which replaces the estimate when you import it${adding}.`,
+      note: joinPresent([note ?? "", refusal ?? ""], " ") || null,
+      canAdd: quote.canEditDraft && !list.isOpen && !pasting.isOpen && refusal === null,
+    };
   }
 
   receive(request: QuoteHandOffRequest): HandOffDelivery {
@@ -49,7 +60,7 @@ export class AssistantQuotes {
 
   /** False, and no change, when another quote waits by now, or there is no composer to show it in. */
   open(id: number, kind: HandOffReview["kind"]): boolean {
-    const { list, quoteActions, connection, toast } = this.app;
+    const { list, pasting, quoteActions, connection, toast } = this.app;
     if (!connection.canSearch) toast.show("Sign in or try the demo first. The quote waits here.", true);
     if (!connection.canSearch || (kind === "list" && this.state?.canAdd !== true)) return false;
     const pending = this.inbox.take(id);
@@ -60,6 +71,7 @@ export class AssistantQuotes {
     const { request } = pending;
     const text = kind === "import" ? request.quoteText : QuoteHandOffRequest.listText(request);
     this.review = { serial: this.latestSerial, kind, text };
+    if (kind === "list") pasting.show("list", text);
     this.app.notify();
     return true;
   }
@@ -71,8 +83,22 @@ export class AssistantQuotes {
 
   end(serial: ReviewSerial): void {
     if (serial === null || serial !== this.review?.serial) return;
+    if (this.review.kind === "list") this.app.pasting.reset();
     this.review = null;
     this.app.notify();
+  }
+
+  /** One in Import. A list that was opened for one comes back as the person's own. */
+  putAside(): Comeback | null {
+    const { review, app } = this;
+    if (review?.kind !== "import") return null;
+    const isInSight = app.quote.isPresented;
+    const bring = () => {
+      if (isInSight) app.quoteActions.showQuoteComposer();
+      this.review = review;
+      app.notify();
+    };
+    return { overPanel: true, bring };
   }
 
   reset(): void {
@@ -90,6 +116,12 @@ export class AssistantQuotes {
       throw TessanError.message("An assistant's quote is imported as the text it sent, so the quote didn't change.");
     }
     this.app.quote.importing.importQuotePicture(picture);
+  }
+
+  /** Why its lines can't be added to another quote without a change. */
+  private refusal({ request, quote }: PendingHandOff): string | null {
+    const { catalog } = this.app;
+    return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku)?.rate ?? null);
   }
 
   /** Null for an Import that the person opened by hand. */

@@ -1,9 +1,7 @@
-import { listRefusal } from "../../core/assistants/handOffList";
 import type { PendingHandOff } from "../../core/assistants/handOffReview";
 import type { HandOffDelivery, QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
 import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import { TessanError } from "../../core/values/errors";
-import { joinPresent } from "../../core/values/text";
 import { isWithin } from "../http/runtime";
 
 /** An assistant that sends quote after quote would change the prompt under the person's hand. */
@@ -22,11 +20,11 @@ export class QuoteHandOffInbox {
   receive(request: QuoteHandOffRequest, now: number): HandOffDelivery {
     if (isWithin(this.takenAt, REST, now)) return { status: "throttled" };
     try {
-      const { customerName } = parseQuoteText(request.quoteText);
+      const quote = parseQuoteText(request.quoteText);
       const isReplaced = this.pending !== null;
       this.latestID += 1;
-      this.pending = { id: this.latestID, request, customerName };
-      this.note = joinPresent([isReplaced ? REPLACED : "", listRefusal(request) ?? ""], " ") || null;
+      this.pending = { id: this.latestID, request, quote };
+      this.note = isReplaced ? REPLACED : null;
       this.takenAt = now;
       return { status: isReplaced ? "replaced" : "shown" };
     } catch (error) {

@@ -58,6 +58,7 @@ test.each([
   const at = Listing.against(items);
   expect(at.ask.matchList(text, serial, opening)).toMatch(says);
   expect(at.app.list.isOpen).toBe(false);
+  at.ask.cancelList(null);
   at.send.requestPasteList();
   expect(quoteListState(at.app).listError).toBeNull();
 });
@@ -184,24 +185,27 @@ test("a new catalog matches the list again, with its picks, quantities and ticks
     "(Matched 1 B36_WS)",
     "Pick one 1",
   ]);
-  expect([at.pane.subtotal, at.pane.revision]).toEqual(["$249.00", seen + 1]);
+  expect([at.pane.subtotal, at.pane.revision]).toEqual(["$249.00", seen]);
   expect(at.row(5).note).toMatch(/^The item that was picked/);
 });
 
 test("a tick and a quantity stay with their code when a new catalog reorders the lines of a row", async () => {
   const at = Listing.against(ITEMS).match("ZZ15 B30");
+  const [b30, zz15] = at.pane.rows.map(({ id }) => id);
+  const seen = at.pane.revision;
   at.type(0, "5");
   at.leaveOut(1);
   expect(at.rows).toEqual(["Matched 5 B30_WS", "(Not found 1)"]);
   await at.replaceCatalog([...ITEMS, cabinet("ZZ15_WS")]);
   expect(at.rows).toEqual(["(Matched 1 ZZ15_WS)", "Matched 5 B30_WS"]);
+  expect([at.pane.rows.map(({ id }) => id), at.pane.revision]).toEqual([[zz15, b30], seen + 1]);
 });
 
 test.each([
-  { finds: "other stock", changes: { stock: available("7") }, rises: 0, row: "Matched $189.00" },
-  { finds: "another rate", changes: { rate: dec("200") }, rises: 1, row: "Matched $200.00" },
-  { finds: "it inactive", changes: { status: "inactive" }, rises: 1, row: "Not found —" },
-])("a read of an item that finds $finds leaves “$row”", async ({ changes, rises, row }) => {
+  { finds: "other stock", changes: { stock: available("7") }, row: "Matched $189.00" },
+  { finds: "another rate", changes: { rate: dec("200") }, row: "Matched $200.00" },
+  { finds: "it inactive", changes: { status: "inactive" }, row: "Not found —" },
+])("a read of an item that finds $finds leaves “$row”", async ({ changes, row }) => {
   const listed = cabinet("B30_WS");
   const at = Listing.against([listed]).match("B30");
   const { catalog, list } = at.app;
@@ -210,7 +214,7 @@ test.each([
   catalog.reads.acceptFigure(answer, listed, "physical");
   at.app.notify();
   await list.preparation.settled;
-  expect([`${at.row(0).statusLabel} ${at.row(0).lineTotal}`, at.pane.revision]).toEqual([row, seen + rises]);
+  expect([`${at.row(0).statusLabel} ${at.row(0).lineTotal}`, at.pane.revision]).toEqual([row, seen]);
 });
 
 test("a list counts as a sheet, holds the keys while it is in sight, and goes with the organization", () => {
@@ -222,4 +226,53 @@ test("a list counts as a sheet, holds the keys while it is in sight, and goes wi
   expect(held()).toEqual([true, false]);
   connection.useDemo();
   expect(held()).toEqual([false, false]);
+});
+
+test("what is being written in place of a line stays until it is split, and the list isn't added without it", () => {
+  const at = Listing.against(ITEMS).match("B30", "B36 TK8");
+  const write = (text: string | null) => at.send.setListSplit(1, text, at.pane.revision);
+  write("B36 TK8");
+  expect([at.row(1).split, at.pane.holdsWork]).toEqual(["B36 TK8", true]);
+  write("B36\nTK8\nTK8");
+  at.send.splitListLine(0, ["B30", "W3036"], at.pane.revision);
+  expect(at.pane.rows.map(({ split }) => split)).toEqual([null, null, "B36\nTK8\nTK8", null]);
+  at.add();
+  expect(at.pane.error).toBe("Line 3 is still being split. Split it or cancel that, then add the list.");
+  at.send.splitListLine(2, ["B36", "TK8", "TK8"], at.pane.revision);
+  at.add();
+  expect(at.app.quote.draft.lines).toHaveLength(4);
+});
+
+test("what was settled holds for the lines that stay when the text is edited, and not for another list", () => {
+  const at = Listing.against(TWO_LINES).match("Hi Sam,", "B30", "w30", "ZZ15", "Thanks!");
+  at.send.setListProductLine("GS");
+  at.type(0, "5");
+  at.pick(1, "W3036_GS");
+  at.leaveOut(2);
+  at.send.closeList();
+  expect(at.app.pasting.state?.holdsWork).toBe(true);
+  at.match("Hi Sam,", "B30", "W3042", "w30", "ZZ15 x 2", "Thanks!");
+  expect([at.pane.productLine, ...at.rows]).toEqual([
+    "GS",
+    "Matched 5 B30_GS",
+    "Pick one 1",
+    "Picked 1 W3036_GS",
+    "Not found 2",
+  ]);
+  at.send.closeList();
+  at.match("Hi Sam,", "B30", "B30_WS");
+  expect([at.pane.productLine, ...at.rows]).toEqual(["WS", "Matched 1 B30_WS", "Matched 1 B30_WS"]);
+});
+
+test("Escape asks only for what couldn't be pasted and matched again", async () => {
+  const at = Listing.against(ITEMS);
+  at.app.pasting.show("list", "B30\nw30");
+  at.match("B30", "w30");
+  const { revision, holdsWork } = at.pane;
+  expect(holdsWork).toBe(false);
+  at.send.searchList(1, "w", revision);
+  at.send.setListSplit(0, "B30", revision);
+  expect(at.pane.holdsWork).toBe(false);
+  at.pick(1, "W3036_WS");
+  expect(at.pane.holdsWork).toBe(true);
 });

@@ -1,7 +1,10 @@
 import { expect, test } from "vitest";
+import { catalogOf } from "../../core/catalog/catalog";
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { dec } from "../../core/values/decimal";
 import { cabinets } from "../../testing/cabinets";
 import { Listing } from "../../testing/listing";
-import { reviewing } from "../../testing/pages/listStates";
+import { pricedItems, reviewing } from "../../testing/pages/listStates";
 import { ASSISTANT, ServiceAI } from "../../testing/service/assistant";
 import { Refusal } from "../../testing/service/routes";
 import { quoteListState } from "./listState";
@@ -13,6 +16,10 @@ async function undecided() {
   const { list } = app;
   return {
     ...{ list, service },
+    replaceCatalog(items: readonly InventoryItem[]) {
+      app.catalog.replace(catalogOf(items));
+      app.notify();
+    },
     ai: service.zoho.of(ServiceAI),
     get pane() {
       const { list: pane } = quoteListState(app);
@@ -71,6 +78,21 @@ test("an answer about lines that are others by now lands nowhere", async () => {
   at.list.ask();
   at.list.close();
   expect(at.list.questions).toMatchObject({ underWay: null, outcome: null });
+});
+
+test("an answer lands in the catalog as it is when it comes", async () => {
+  const at = await undecided();
+  at.ai.toSay.push(answer(suggestion("L1", "B15_WS"), suggestion("L2", "B36_WS")));
+  const late = at.service.hold(ASSISTANT);
+  at.list.ask();
+  await expect.poll(() => at.service.askedOf(ASSISTANT)).toHaveLength(1);
+  const items = pricedItems().filter(({ sku }) => sku !== "B36_WS");
+  at.replaceCatalog(items.map(item => (item.sku === "B15_WS" ? { ...item, rate: dec("7") } : item)));
+  await at.list.preparation.settled;
+  late();
+  await at.settled();
+  expect(at.marks).toEqual(["Matched B30_WS", "Suggested B15_WS", "Not found -"]);
+  expect(at.pane.rows[1]?.lineTotal).toBe("$7.00");
 });
 
 test("the demo suggests what the rules found, and sends nothing", async () => {

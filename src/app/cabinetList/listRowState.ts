@@ -29,12 +29,12 @@ const LOST_PICK_NOTE = "The item that was picked for this line isn't in this cat
 
 export function rowStates(review: CabinetListReview, quote: QuoteModel): readonly ListPaneRow[] {
   return review.rows.map((row, index) => {
-    const { line, included } = row;
+    const { id, line, included, split } = row;
     const mark = ReviewRow.mark(row, review);
     const quoted = ReviewRow.quoted(row, review);
     const pasted = ListReview.pastedRow(review, index);
     return {
-      index,
+      ...{ id, index },
       row: line.row,
       text: line.text,
       mark,
@@ -46,6 +46,7 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
       lineTotal: quote.price(ReviewRow.lineTotal(row, review)),
       candidates: mark === "exact" ? [] : candidates(row, review, quote),
       pasted: pasted?.text ?? line.text,
+      split,
       next: pasted?.next?.row ?? null,
       suggestedSplit: proposedSplit(review, index),
       suggestedJoin: proposesJoin(review, index),

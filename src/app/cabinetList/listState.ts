@@ -20,9 +20,9 @@ import { rowStates, searchState } from "./listRowState";
 const ASSIST_SETUP = "To have Quorvel's AI suggest items for these lines, sign in to Quorvel in Settings.";
 const PICTURE_SETUP = "To have Quorvel's AI read a picture of a list, sign in to Quorvel in Settings.";
 
-export function quoteListState({ list, quote }: AppModel): QuoteListState {
+export function quoteListState({ list, quote, pasting }: AppModel): QuoteListState {
   return {
-    list: listPaneState(list, quote),
+    list: listPaneState(list, quote, pasting.givenList),
     listError: list.error,
     listAdded: list.adding.listsAdded,
     pasteListDisabled: !quote.takesChanges,
@@ -30,10 +30,11 @@ export function quoteListState({ list, quote }: AppModel): QuoteListState {
   };
 }
 
-function listPaneState(list: ListModel, quote: QuoteModel): ListPaneState | null {
+/** `given` is the text that the person has elsewhere. */
+function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListPaneState | null {
   const { open } = list;
   if (!open) return null;
-  const { review, opening } = open;
+  const { review, opening, awaitsCatalog } = open;
   const rows = rowStates(review, quote);
   const estimate = ListReview.estimate(review);
   const adding = list.adding.isUnderWay;
@@ -49,13 +50,14 @@ function listPaneState(list: ListModel, quote: QuoteModel): ListPaneState | null
     subtotal: quote.price(estimate.subtotal),
     summary: summary(estimate),
     counts: counts(rows),
-    addTitle: adding ? "Adding…" : addTitle(estimate, list.replacesLines),
-    addDisabled: adding || !isReadyToAdd(estimate) || !quote.takesChanges,
+    addTitle: adding ? "Adding…" : awaitsCatalog ? "Waiting for the catalog…" : addTitle(estimate, list.replacesLines),
+    addDisabled: adding || awaitsCatalog || !isReadyToAdd(estimate) || !quote.takesChanges,
     adding,
     error: list.error,
     quoteLineCount: quote.draft.lines.length,
     replacing: list.replacesLines,
     search: searchState(open, quote),
+    holdsWork: !adding && (list.holdsWork || review.text !== given),
     assist: assistState(list, review),
   };
 }
@@ -93,7 +95,7 @@ function assistState({ assistant, questions }: ListModel, review: CabinetListRev
 }
 
 function listPictureState({ assistant, pictures }: ListModel): ListPictureState {
-  const { underWay, outcome, text, count } = pictures;
+  const { underWay, outcome, count } = pictures;
   const reader = assistant();
   return {
     canRead: reader !== null,
@@ -101,7 +103,6 @@ function listPictureState({ assistant, pictures }: ListModel): ListPictureState 
     reading: underWay && `${underWay.reader} is reading ${pageText(underWay.page)}…`,
     message: outcome.message,
     failed: outcome.isFailure,
-    text,
     count,
   };
 }

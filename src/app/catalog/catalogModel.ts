@@ -16,6 +16,8 @@ export class CatalogModel {
   current: Catalog = catalogOf([]);
   /** What was read of single items since. */
   readonly reads = new ItemReadLog();
+  /** Grows with each catalog that lists an item differently. */
+  private relisted = 0;
   private listed: { readonly revision: number; readonly items: readonly InventoryItem[] } | null = null;
 
   constructor(
@@ -27,9 +29,12 @@ export class CatalogModel {
     return this.current.items.length > 0;
   }
 
-  /** Another number whenever the items that a sheet or a list has taken from here may be out of date. */
+  /**
+   * Another number whenever an item that a sheet or a list has taken from here may be found or quoted differently. A sync
+   * that brings the same, or only other stock, leaves it.
+   */
   get revision(): number {
-    return this.reads.revision;
+    return this.relisted + this.reads.revision;
   }
 
   /** The items with what reads have changed in them, stock aside. One list for a revision: much is prepared for each. */
@@ -49,6 +54,7 @@ export class CatalogModel {
 
   /** What was read of the items before doesn't count any more. */
   replace(catalog: Catalog): void {
+    if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
     this.reads.forget();
     this.onReplaced();
@@ -94,7 +100,7 @@ export class CatalogModel {
   }
 
   private withListedChanges(): readonly InventoryItem[] {
-    const { items } = this.current;
+    const { listed: items } = this.current;
     const freshest = items.map(item => {
       const detail = this.preferredDetail(item);
       return detail !== item && listFieldsChanged(item, detail) ? detail : item;

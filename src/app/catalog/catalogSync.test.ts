@@ -224,7 +224,7 @@ test("a sign-in that loses Zoho has nothing to search, and the panel and Setting
   const app = await atRest(start());
   service.next(ZOHO, { answer: INSUFFICIENT_SCOPE });
   app.items.sync();
-  expect(panel(await atRest(app))).toMatchObject({ items: null, banners: [{ text: NO_ZOHO }] });
+  await expect.poll(() => panel(app)).toMatchObject({ items: null, banners: [{ text: NO_ZOHO }] });
   expect(settingsState(app)).toMatchObject({ signIn: { zohoNote: ZOHO_SIGN_IN_AGAIN }, sync: null });
 });
 
@@ -236,7 +236,7 @@ test.each([
   app.connection.useDemo();
   happen();
   app.payments.refreshAccount();
-  expect(panel(await atRest(app)).items).toBeNull();
+  await expect.poll(() => panel(app).items).toBeNull();
   expect(settingsState(app).signIn.organizationNote).toBe(note);
 });
 
@@ -260,4 +260,18 @@ test("a sign-out says what it could not remove", async () => {
   });
   app.connection.disconnect();
   expect(settingsState(app).signIn.message).toMatch(/catalog could not be removed.*It is in use\./);
+});
+
+test.each([
+  { brings: "the same items", changes: {}, isOther: false },
+  { brings: "other stock", changes: { available_stock: 1, actual_available_stock: 1 }, isOther: false },
+  { brings: "another rate", changes: { rate: 999 }, isOther: true },
+])("a sync that brings $brings makes the catalog another for sheets: $isOther", async ({ changes, isOther }) => {
+  const app = await atRest(start());
+  const { revision, listedItems, current } = app.catalog;
+  service.zoho.change("2", changes);
+  app.catalogSync.sync();
+  await atRest(app);
+  expect(app.catalog.current).not.toBe(current);
+  expect([app.catalog.revision !== revision, app.catalog.listedItems !== listedItems]).toEqual([isOther, isOther]);
 });

@@ -101,8 +101,9 @@ export class CatalogSync extends ListSync {
   }
 
   private withEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
-    const { current: before } = this.catalog;
-    return this.searchable(buildingCatalog(keepingItemEdits(this.edits, items), { before }), signal);
+    const { current: before, listedItems: listedBefore } = this.catalog;
+    const building = buildingCatalog(keepingItemEdits(this.edits, items), { before, listedBefore });
+    return this.searchable(building, signal);
   }
 
   private async searchable(building: Steps<Catalog>, signal: AbortSignal): Promise<Catalog> {

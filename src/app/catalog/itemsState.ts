@@ -60,14 +60,14 @@ export function photoVersion({ pictures }: AppModel): number {
 }
 
 function itemRow(app: AppModel, item: InventoryItem): ItemRow {
-  const line = Draft.line(app.quote.draft, item.id);
+  const quantity = Draft.quantityOf(app.quote.draft, item);
   return {
     id: item.id,
     composite: item.kind === "composite",
     sku: item.sku || "No SKU",
     photoSKU: item.sku,
     name: item.name,
-    quantity: line && `×${Format.quantity(line.quantity)}`,
+    quantity: quantity && `×${Format.quantity(quantity)}`,
     inactive: !itemIsActive(item),
     price: price(app, item),
     type: itemTypeLabel(item),

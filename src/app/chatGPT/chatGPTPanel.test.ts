@@ -112,16 +112,6 @@ test.each<{ what: string; begin: (room: Showroom) => unknown; command: object; n
     note: `Edit item ${WHILE_COVERED}`,
   },
   {
-    what: "that would close a refund",
-    begin: room => {
-      room.app.connection.useDemo();
-      room.app.search.search("", "invoices");
-      room.app.refunds.open();
-    },
-    command: { kind: "show", step: "next" },
-    note: `A refund ${WHILE_COVERED}`,
-  },
-  {
     what: "to add a customer to the lines",
     begin: room => room.run(CUSTOMERS),
     command: { kind: "act", action: "add" },

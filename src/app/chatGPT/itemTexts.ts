@@ -32,7 +32,7 @@ export function itemTexts(app: AppModel): RecordTexts<InventoryItem> {
         `Available for sale: ${available ? `${Format.quantity(available)} ${unit}` : "unknown"} (${basis}${counted})`,
         ...(item.kind === "composite" ? [`Type: ${itemTypeLabel(item)}`] : []),
         ...(itemIsActive(item) ? [] : ["Inactive in Zoho"]),
-        ...labelled("In the quote", Format.quantity(Draft.line(quote.draft, item.id)?.quantity ?? null, "")),
+        ...labelled("In the quote", Format.quantity(Draft.quantityOf(quote.draft, item), "")),
         `Description: ${first ?? "none"}`,
         ...others,
       ];

@@ -9,7 +9,6 @@ import type {
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { onceForEach } from "../../core/values/once";
 import type { AppModel } from "../appModel";
-import type { AppliedDraft } from "./draftAftermath";
 import type { DraftingTurn, QuoteDraftSession } from "./draftSession";
 import { proposalState } from "./proposalState";
 
@@ -38,6 +37,7 @@ export function describePaneState(app: AppModel): DescribePaneState | null {
       caption: `Say who it's for and describe the job in your own words: the room and its size, the cabinets, assembled or RTA, any discount and fees. ${drafterName ?? "Quorvel's AI"} drafts changes from the catalog for you to check.`,
       example: EXAMPLE,
     },
+    words: session.words[proposal ? "change" : "description"],
     dictation: DICTATION,
     drafting: drafting && draftingState(app, drafting),
     working,
@@ -108,9 +108,8 @@ const nameFinder = onceForEach((items: AppModel["catalog"]["current"]["items"]) 
 function appliedState({ proposal, aftermath }: QuoteDraftSession): AppliedDraftState | null {
   const { applied, canUndo, pendingCustomer } = aftermath;
   if (proposal || (!applied && !canUndo)) return null;
-  if (!applied) return { id: 0, summary: "", undo: true, followUps: [], customer: null };
+  if (!applied) return { summary: "", undo: true, followUps: [], customer: null };
   return {
-    id: numberOf(applied).id,
     summary: applied.summary,
     undo: canUndo,
     followUps: applied.followUps.map(action => ({ action, title: FOLLOW_UP_TITLES[action] })),
@@ -121,6 +120,3 @@ function appliedState({ proposal, aftermath }: QuoteDraftSession): AppliedDraftS
         : `Use Zoho customer ${pendingCustomer.name}`),
   };
 }
-
-let numbered = 0;
-const numberOf = onceForEach((_applied: AppliedDraft) => ({ id: ++numbered }));

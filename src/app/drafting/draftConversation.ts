@@ -41,6 +41,12 @@ export class DraftConversation {
     this.quoteIdentity = this.app.quote.edits.quoteIdentity;
   }
 
+  /** After it was put aside. */
+  resume(turns: readonly Turn[], isAboutThisQuote: boolean): void {
+    this.turns = turns;
+    if (isAboutThisQuote) this.followQuote();
+  }
+
   forget(): void {
     this.turns = [];
   }

@@ -257,3 +257,24 @@ test("the demo drafts without sending anything", async () => {
   expect(at.pane).toMatchObject({ discountKind: "percentage", discountText: "10", shippingText: "150.00" });
   expect(at.service.askedOf(ASSISTANT)).toEqual([]);
 });
+
+test("what was typed, the draft and the conversation are there again after the demo, and the draft can be applied", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  at.send.typeWords("two w3030");
+  await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
+  at.send.typeWords("and a toe kick");
+  at.service.hold(ASSISTANT);
+  at.send.draftQuote("and a toe kick");
+  await at.lookAtDemo();
+  await expect.poll(() => at.pane.describe).not.toBeNull();
+  expect(on.sheet).toMatchObject({ words: "and a toe kick", drafting: null, history: [{ said: "two w3030" }] });
+  await on.apply();
+  expect([at.lines, on.sheet.words]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], ""]);
+  at.send.closeDescribe();
+  at.send.typeWords("a pantry");
+  await at.lookAtDemo();
+  expect(at.pane.describe).toBeNull();
+  at.send.openDescribe();
+  expect(on.sheet.words).toBe("a pantry");
+});

@@ -12,6 +12,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import { applyDraft } from "./applyDraft";
@@ -36,6 +37,16 @@ const MODES = {
   salesOrders: "salesOrders",
   invoices: "invoices",
 } as const;
+
+/** What is typed. It goes only once it has become part of a draft, or of the quote. */
+interface TypedWords {
+  /** The job, until its draft is applied. */
+  readonly description: string;
+  /** What to change in the draft, until that has changed. */
+  readonly change: string;
+}
+
+const NO_WORDS: TypedWords = { description: "", change: "" };
 
 export interface DraftingTurn {
   readonly by: string;
@@ -64,6 +75,7 @@ type DraftingSurroundings = Pick<
 /** Describe a quote: what was said, and the draft that came of it, until that is on the quote. */
 export class QuoteDraftSession {
   isOpen = false;
+  words = NO_WORDS;
   drafting: DraftingTurn | null = null;
   /** What is being done besides drafting. */
   working: string | null = null;
@@ -120,6 +132,12 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
+  /** In the box that is shown. */
+  type(words: string): void {
+    this.words = { ...this.words, [this.proposal ? "change" : "description"]: words };
+    this.app.notify();
+  }
+
   draft(words: string): void {
     this.begin(words, null);
   }
@@ -149,6 +167,7 @@ export class QuoteDraftSession {
     if (this.working !== null) return;
     this.turn.cancel();
     this.drafting = null;
+    if (this.proposal?.resumes) this.descriptionApplied();
     this.finishDraft(null, "The draft was discarded.");
     this.tell(null);
   }
@@ -156,7 +175,7 @@ export class QuoteDraftSession {
   /** Never over a quote that is another one than the draft was made for. */
   apply(): void {
     const { proposal: draft, app } = this;
-    if (!draft || this.isBusy || !proposalChanges(draft)) return;
+    if (!draft || this.isBusy || !proposalChanges(draft) || !this.hasCatalog()) return;
     if (this.renewDraft()) {
       this.tell(this.proposal ? CHANGED : NOTHING_LEFT, true);
       return;
@@ -166,6 +185,7 @@ export class QuoteDraftSession {
       const outcome = await applyDraft(app, draft, signal);
       return () => {
         this.aftermath.landed(draft, outcome, before);
+        if (!outcome.rest) this.descriptionApplied();
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -209,11 +229,29 @@ export class QuoteDraftSession {
     return null;
   }
 
+  /** A turn that was being drafted can be begun again: its words are still in their box. */
+  putAside(): Comeback | null {
+    const { words, proposal, draftedOver, conversation, isOpen, app } = this;
+    const { turns, isAboutThisQuote } = conversation;
+    const isTyped = trim(words.description + words.change) !== "";
+    if (!isTyped && !proposal && turns.length === 0) return null;
+    const isInSight = isOpen && app.quote.isPresented;
+    const { state } = app.quote;
+    const bring = () => {
+      Object.assign(this, { words, proposal, draftedOver });
+      conversation.resume(turns, isAboutThisQuote && isAsDrafted(state, app.quote.state));
+      if (isInSight) this.open();
+      else app.notify();
+    };
+    return { overPanel: true, bring };
+  }
+
   reset(): void {
     this.turn.cancel();
     this.work.cancel();
     this.aftermath.forget();
     this.isOpen = false;
+    this.words = NO_WORDS;
     this.drafting = null;
     this.working = null;
     this.conversation.forget();
@@ -224,13 +262,7 @@ export class QuoteDraftSession {
 
   private begin(words: string, answered: string | null): void {
     const { drafterName: by, context } = this;
-    if (this.isBusy || by === null || trim(words) === "") return;
-    const { catalog, catalogSync } = this.app;
-    if (!catalog.hasCatalog) {
-      const isComing = catalogSync.isSyncing || catalogSync.isLoading;
-      this.tell(isComing ? CATALOG_SYNCING : NO_CATALOG, true);
-      return;
-    }
+    if (this.isBusy || by === null || trim(words) === "" || !this.hasCatalog()) return;
     this.renewDraft();
     const { proposal: pending, conversation } = this;
     if (pending === null && !conversation.isAboutThisQuote) conversation.forget();
@@ -238,7 +270,10 @@ export class QuoteDraftSession {
     this.tell(null);
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
     this.turn.start(signal => this.drafted(ask, context, signal), {
-      done: draft => this.take(draft, trim(words), context.quote),
+      done: draft => {
+        if (answered === null) this.words = { ...this.words, change: "" };
+        this.take(draft, trim(words), context.quote);
+      },
       failed: error => {
         this.drafting = null;
         this.tell(isCancellation(error) ? null : describe(error), true);
@@ -247,10 +282,19 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
+  /** Without one it says so. */
+  private hasCatalog(): boolean {
+    const { catalog, catalogSync } = this.app;
+    const isComing = catalogSync.isSyncing || catalogSync.isLoading;
+    if (!catalog.hasCatalog) this.tell(isComing ? CATALOG_SYNCING : NO_CATALOG, true);
+    return catalog.hasCatalog;
+  }
+
   /** Lays the draft over the quote as it is now. False if that is still the one that it was made for. */
   private renewDraft(): boolean {
     const { proposal: draft, draftedOver, context } = this;
     if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return false;
+    if (!this.app.catalog.hasCatalog) return false; // After a sign-in it is still to come.
     const next = renewedDraft(draft, draftedOver.draft.lines, context);
     this.proposal = isWorthReview(next) ? next : null;
     this.draftedOver = context.quote;
@@ -282,6 +326,10 @@ export class QuoteDraftSession {
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
     this.tell(reply);
+  }
+
+  private descriptionApplied(): void {
+    this.words = { ...this.words, description: "" };
   }
 
   private finishDraft(rest: DraftProposal | null, outcome: string): void {

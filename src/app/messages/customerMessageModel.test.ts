@@ -363,7 +363,7 @@ describe("a form that is closed", () => {
       what: "a refund",
       open: ({ app }: Messaging) => {
         const invoice = app.documents.invoices.selected;
-        if (invoice) app.refunds.editing.open(invoice, null);
+        if (invoice) app.refunds.halfDone.of(invoice.id).open(invoice, null);
       },
       close: "closeRefund",
     },
@@ -379,7 +379,7 @@ describe("a form that is closed", () => {
     fail();
     await at.atRest();
     expect(at.sheet?.title).not.toBe("Email invoice INV-501");
-    at.send[close]();
+    at.send[close]("501");
     expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
   });
 });
@@ -404,6 +404,40 @@ test.each([
   await at.atRest();
   expect(at.went.emails).toMatchObject([{ body: expect.stringContaining(typed) }]);
 });
+
+test("a recipient who was typed before the form could be filled in comes back, too", async () => {
+  const at = await Messaging.at("invoices");
+  at.service.next(INVOICE, { answer: "dropped" });
+  await at.open("text");
+  expect(at.sheet?.holdsWork).toBe(false);
+  at.send.updateMessage("to", "614 55");
+  expect(at.sheet?.holdsWork).toBe(true);
+  at.app.connection.useDemo();
+  at.app.connection.returnToConnectedCatalog();
+  await at.press();
+  expect(at.sheet).toMatchObject({ to: "614 55", body: expect.stringContaining("View the PDF") });
+});
+
+test.each([
+  { what: "that Zoho never had", fault: { answer: "never" }, sent: 0 },
+  { what: "that Zoho has", fault: { answer: "never", landed: true }, sent: 1 },
+] as const)(
+  "a written message $what comes back from the demo, and isn't sent again unasked",
+  async ({ fault, sent }) => {
+    const at = await Messaging.at("invoices");
+    at.service.next(EMAIL, fault);
+    await at.open("email");
+    at.send.updateMessage("body", "Until Friday.");
+    at.send.sendMessage();
+    await at.until(EMAIL);
+    expect(at.sheet?.holdsWork).toBe(false); // It goes on without the sheet.
+    at.app.connection.useDemo();
+    at.app.connection.returnToConnectedCatalog();
+    expect(at.sheet).toMatchObject({ body: "Until Friday.", error: expect.stringContaining("may have been sent") });
+    await at.press();
+    expect([at.sheet?.sendLabel, count(at)]).toEqual(["Send again", sent]);
+  },
+);
 
 test("a message that waits behind the tour outlasts a second look at the demo", async () => {
   const at = await Messaging.at("invoices");

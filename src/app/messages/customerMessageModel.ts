@@ -110,13 +110,13 @@ export class CustomerMessageModel {
     if (this.returning && !this.app.covers.needPanel) this.showReturning();
   }
 
-  /** Those that somebody has written in. */
+  /** Those that somebody has written in, or of which they don't know yet that they failed. */
   putAside(): Comeback | null {
-    const written = this.forms.filter(form => form.holdsWork);
+    const kept = this.forms.filter(form => form.isWritten || (this.closed.has(form) && !form.isSending));
     const bring = () => {
-      for (const form of written) this.closed.add(form);
+      for (const form of kept) if (!form.hasGoneOut) this.closed.add(form);
     };
-    return written.length > 0 ? { overPanel: false, bring } : null;
+    return kept.length > 0 ? { overPanel: false, bring } : null;
   }
 
   /** Somebody signs out. */
@@ -126,10 +126,10 @@ export class CustomerMessageModel {
 
   reset(): void {
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
+    const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
     for (const each of this.forms) each.cancel();
     this.closed.clear();
     this.form = null;
-    const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
     if (lost) this.app.toast.show(`The ${lost.channel} to ${lost.to} ${outcome}.`, true);
   }
 

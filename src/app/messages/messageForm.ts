@@ -40,6 +40,8 @@ export class MessageForm implements WrittenMessage {
   confirm: string | null = null;
   /** Zoho may have it by now. */
   isGoingOut = false;
+  /** Zoho has said that it has it. */
+  hasGoneOut = false;
   /** Without it there is nothing that the message could be held to. */
   private filling: Filling | null = null;
   private readonly filler = new Errand();
@@ -66,10 +68,10 @@ export class MessageForm implements WrittenMessage {
     return this.filling !== null;
   }
 
-  /** The person has changed something, and Zoho hasn't got it. */
-  get holdsWork(): boolean {
-    const { filling, isGoingOut } = this;
-    return filling !== null && !isGoingOut && MESSAGE_FIELDS.some(field => this[field] !== filling.message[field]);
+  /** The person has changed something in it, be it filled in or not. */
+  get isWritten(): boolean {
+    const filled = this.filling?.message;
+    return MESSAGE_FIELDS.some(field => this[field] !== (filled?.[field] ?? ""));
   }
 
   /** Whether it leads to a page with the document's PDF. */
@@ -106,6 +108,9 @@ export class MessageForm implements WrittenMessage {
   cancel(): void {
     this.filler.cancel();
     this.sender.cancel();
+    if (!this.isGoingOut) return;
+    this.isGoingOut = false;
+    this.error = `This ${this.channel} may have been sent. Check in Zoho before you send it again.`;
   }
 
   private get recipient() {
@@ -196,6 +201,7 @@ export class MessageForm implements WrittenMessage {
       throw error;
     }
     log.confirm(entry);
+    this.hasGoneOut = true;
   }
 
   private source(signal: AbortSignal): SubjectSource {

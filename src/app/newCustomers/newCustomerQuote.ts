@@ -61,6 +61,12 @@ export class NewCustomerQuote {
     return isStarted(this.current);
   }
 
+  /** Somebody was typed in of whom nothing else knows. */
+  get isTypedOnly(): boolean {
+    const { form, isStarted } = this;
+    return !isStarted && form !== null && Object.values(NewCustomerForm.leadInput(form)).some(text => text !== "");
+  }
+
   get isCreating(): boolean {
     return this.quote.creation.isCreating;
   }
@@ -164,17 +170,15 @@ export class NewCustomerQuote {
     this.edit(withCampaign(this.form, withID(this.dealChoices.campaigns ?? [], id)));
   }
 
-  /** Brings the form in line with what the CRM has now. A step that no longer fits it ends Undo. */
+  /** Brings the form in line with what the CRM has now, also where Undo leads to it. */
   followDealChoices(): void {
-    const { edits, state } = this.quote;
     const { pipelines, campaigns, lastSync } = this.dealChoices;
-    if (!this.canChangeDeal) return;
+    if (this.current && !this.canChangeDeal) return;
     const follow = (form: NewCustomerQuoteForm) => {
       const placed = lastSync === null ? form : followPipelines(form, pipelines);
       return campaigns ? followCampaigns(placed, campaigns) : placed;
     };
-    edits.endUndoIfStepsChange(step => withForm(step, follow));
-    edits.absorb(withForm(state, follow));
+    this.quote.edits.follow(state => withForm(state, follow));
   }
 
   /** Somebody has looked in Zoho, where the step didn't happen. Nothing is sent before they press Create again. */
@@ -197,10 +201,12 @@ export class NewCustomerQuote {
     this.notify();
   };
 
-  /** Zoho's records are no step: no Undo leads back across this. */
+  /** Zoho's records are no step: no Undo leads back across them. Before there is one, the way back only waits. */
   record(changes: Partial<NewCustomerQuoteProgress>): void {
     const { edits, state } = this.quote;
-    edits.overrule(withProgress(state, changes));
+    const next = withProgress(state, changes);
+    if (next.newCustomer?.progress.lead) edits.overrule(next);
+    else edits.absorb(next);
   }
 
   /** False: the quote has to stay, and has said why. */
@@ -234,6 +240,7 @@ export class NewCustomerQuote {
 
   reset(): void {
     this.dealChoices.reset();
+    this.checkpoint.finish();
     this.checkpoint.forget();
   }
 

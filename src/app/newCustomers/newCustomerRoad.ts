@@ -13,7 +13,7 @@ import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
 import { assignNewCustomer } from "../../core/quote/followingChoices";
 import { TessanError } from "../../core/values/errors";
-import { CRMRequestError } from "../../core/zoho/crmRequestError";
+import { isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
@@ -32,7 +32,7 @@ export class NewCustomerRoad {
 
   constructor(
     private readonly quote: QuoteModel,
-    zoho: ZohoAccess,
+    private readonly zoho: ZohoAccess,
     signal: AbortSignal,
     /** Gets the title of each step as it begins. */
     private readonly onStep: (title: string) => void,
@@ -155,22 +155,28 @@ export class NewCustomerRoad {
     await checkpoint.save(withProgress(this.quote.state, pending));
     checkCancellation(this.source.signal);
     this.quote.newCustomer.record(pending);
-    const result = await this.step(title, send).catch(async error => {
-      const isRejected = error instanceof CRMRequestError && !error.outcomeUncertain;
-      if (isRejected) await this.settle(notHappened(this.progress)).catch(console.error);
-      throw error;
-    });
+    const result = await this.quote.creation
+      .watched(this.source.signal, () => this.step(title, send))
+      .catch(async error => {
+        if (isUndone(error)) await this.undo(title).catch(console.error);
+        throw error;
+      });
     await this.settle({ ...landed(result), pendingStep: null });
     return result;
   }
 
   private async step<Result>(title: string, ask: () => Promise<Result>): Promise<Result> {
     this.onStep(title);
-    try {
-      return await ask();
-    } finally {
-      checkCancellation(this.source.signal);
-    }
+    const answer = await ask();
+    checkCancellation(this.source.signal);
+    return answer;
+  }
+
+  /** The step wrote nothing. Where the composer has another quote by now, only the disk still knows of it. */
+  private undo(title: string): Promise<void> {
+    const { checkpoint } = this.quote.newCustomer;
+    if (this.source.signal.aborted) return checkpoint.stepUndone(this.zoho, title);
+    return this.settle(notHappened(this.progress));
   }
 
   /** It counts even if it can't be saved. Then no further write goes before that is mended. */

@@ -1,9 +1,10 @@
 import { sleep } from "../../core/http/http";
+import { notHappened } from "../../core/newCustomers/newCustomer";
 import { type CheckpointKey, checkpointOf, restoredQuote } from "../../core/newCustomers/newCustomerCheckpoint";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
 import { Errand } from "../http/errand";
-import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { NewCustomerQuoteStore } from "./newCustomerQuoteStore";
 
 /** Each save waits for the disk, so what is typed is saved only so often. In milliseconds. */
@@ -12,7 +13,8 @@ const BETWEEN_SAVES = 500;
 /** Keeps the quote on this computer from its first write to Zoho on, so that no start makes its customer twice. */
 export class QuoteCheckpoint {
   private saved: QuoteUndoState | null = null;
-  private unsaved: QuoteUndoState | null = null;
+  /** With the organization that it was changed in: the app may be on its way to another one when it is saved. */
+  private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointKey | null } | null = null;
   private readonly waiting = new Errand();
 
   constructor(
@@ -21,21 +23,28 @@ export class QuoteCheckpoint {
   ) {}
 
   /** Done when the device has the quote. Throws a sentence when it may not. */
-  async save(quote: QuoteUndoState): Promise<void> {
-    const { key } = this;
+  async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key);
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
     this.waiting.cancel();
     this.unsaved = null;
-    this.saved = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
+    const begun = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
+    this.saved = begun;
     await this.store.save(checkpoint);
-    this.saved = quote;
+    if (this.saved === begun) this.saved = quote;
+  }
+
+  /** For a quote that has left the composer: its pending step wrote nothing. What was cleared meanwhile stays away. */
+  async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
+    const left = this.store.load({ booksID: id, inventoryID: id, region });
+    if (left?.progress.pendingStep !== pendingStep) return;
+    await this.store.save({ ...left, progress: { ...left.progress, ...notHappened(left.progress) } });
   }
 
   /** Saves a change of a quote that is kept. No request depends on it, so a failure is left to the next change. */
   follow(quote: QuoteUndoState): void {
-    if (!this.saved || quote === this.saved) return;
-    this.unsaved = quote;
+    if (!this.saved || quote === this.saved || quote === this.unsaved?.quote) return;
+    this.unsaved = { quote, key: this.key };
     if (!this.waiting.isUnderWay) {
       this.waiting.start(signal => sleep(BETWEEN_SAVES, signal), { done: () => this.finish(), failed: console.error });
     }
@@ -45,7 +54,7 @@ export class QuoteCheckpoint {
   finish(): void {
     const { unsaved } = this;
     this.unsaved = null;
-    if (unsaved) this.save(unsaved).catch(console.error);
+    if (unsaved) this.save(unsaved.quote, unsaved.key).catch(console.error);
   }
 
   /** Before another quote or customer takes its place. Throws a sentence when it can't be removed. */

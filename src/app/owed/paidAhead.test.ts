@@ -110,7 +110,7 @@ test.each(PAID)("after $what a link asks for the rest", async ({ happens, left: 
   await expect.poll(() => retainerInvoices.isSyncing).toBe(false);
   at.send.beginPaymentRequest();
   expect(at.section?.form).toMatchObject({ amount: rest, paid: isSaid ? expect.stringContaining("already") : null });
-  at.send.requestPayment();
+  at.send.requestPayment("501");
   await at.settled();
   expect(at.section?.notice).toBeNull();
   expect(at.square.all[0]?.amount).toEqual(dec(rest));
@@ -127,7 +127,7 @@ test("what isn't known here yet is told before a link is made", async () => {
   const at = await afterPaying(zoho => payCash(zoho, 1000, "QT-501"));
   at.send.closePackage();
   at.send.beginPaymentRequest();
-  at.send.requestPayment();
+  at.send.requestPayment("501");
   await at.settled();
   expect(at.square.all).toEqual([]);
   expect(at.section).toMatchObject({

@@ -27,20 +27,20 @@ const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } =
   async "a new link"(at) {
     at.send.closePackage();
     at.send.beginPaymentRequest();
-    return () => at.send.requestPayment();
+    return () => at.send.requestPayment("501");
   },
   async "a new link once more"(at) {
     at.send.closePackage();
     at.service.next(CREATE_LINK, { answer: "dropped", landed: false });
     at.send.beginPaymentRequest();
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await at.settled();
-    return () => at.send.requestPayment();
+    return () => at.send.requestPayment("501");
   },
   async Retry(at) {
     at.send.closePackage();
     at.send.beginPaymentRequest();
-    return unfinished(at, () => at.send.requestPayment());
+    return unfinished(at, () => at.send.requestPayment("501"));
   },
   async "Retry of a package"(at) {
     await choose(at, "502");
@@ -51,7 +51,7 @@ const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } =
   async "Copy link"(at) {
     at.send.closePackage();
     at.send.beginPaymentRequest();
-    return handedOut(at, () => at.send.requestPayment());
+    return handedOut(at, () => at.send.requestPayment("501"));
   },
   async "Copy link of a package"(at) {
     await choose(at, "502");
@@ -188,7 +188,7 @@ describe("of two requests at once one waits", () => {
     at.send.startCheckout(KITCHEN);
     await expect.poll(() => at.app.checkouts.starts.waitOf(KITCHEN)).not.toBeNull();
     at.send.beginPaymentRequest();
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await at.settled();
     expect([payable(at), at.section?.notice]).toEqual([[], expect.stringContaining("has to wait")]);
   });

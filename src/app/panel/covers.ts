@@ -28,7 +28,8 @@ const COVERS: readonly Cover[] = [
   { name: "Toe kick & molding", isOpen: ({ trim }) => trim.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Replace lines", isOpen: ({ replace }) => replace.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Edit customer", isOpen: ({ editors }) => editors.customer.isOpen, ...FORM },
-  { name: "Paste a list", isOpen: ({ list }) => list.isOpen, ...COMPOSERS, ...SHEET },
+  { name: "Import a quote", isOpen: ({ pasting }) => pasting.has("import"), ...COMPOSERS, ...SHEET },
+  { name: "Paste a list", isOpen: ({ list, pasting }) => list.isOpen || pasting.has("list"), ...COMPOSERS, ...SHEET },
   { name: "Describe a quote", isOpen: ({ drafting }) => drafting.isOpen, ...COMPOSERS, ...SHEET },
   { name: "Sales orders", isOpen: ({ salesOrders }) => salesOrders.pipeline.isOpen, ...SHEET },
   { name: "Pickups", isOpen: ({ pickups }) => pickups.schedule.isOpen, ...SHEET },
@@ -64,7 +65,7 @@ export class Covers {
     const first = this.all.find(cover =>
       cover.kind === "sheet" ? cover.isOpen(this.app) : cover.kind === "form" && this.isInSight(cover),
     );
-    return first?.name ?? (this.isRefunding ? "A refund" : null);
+    return first?.name ?? null;
   }
 
   get hasSheetInSight(): boolean {
@@ -76,9 +77,9 @@ export class Covers {
     return this.all.some(({ kind, isOpen }) => kind !== "glance" && isOpen(this.app));
   }
 
-  /** Nothing may come up in the panel unasked. */
+  /** Nothing may come up in the panel unasked. A refund covers nothing, but somebody is at it. */
   get needPanel(): boolean {
-    return this.blocksPanelShortcuts || this.isRefunding;
+    return this.blocksPanelShortcuts || this.app.refunds.isEditing;
   }
 
   /** All that is in sight belongs to the composer, and comes back with it. */
@@ -92,11 +93,6 @@ export class Covers {
 
   get pageHasKeys(): boolean {
     return this.inSight.some(({ keys }) => keys === "page");
-  }
-
-  /** A refund covers nothing, but is lost with the sight of its invoice. */
-  private get isRefunding(): boolean {
-    return this.app.refunds.editing.screen !== null;
   }
 
   private get inSight(): readonly Cover[] {

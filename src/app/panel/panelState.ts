@@ -66,6 +66,7 @@ export function panelState(
     chatGPT,
     handOff: app.assistantQuotes.state,
     handOffReview: app.assistantQuotes.review,
+    pasted: app.pasting.state,
     tour: tourState(app),
     palette: paletteState(app, isDark),
     quickLook: quickLookState(app),
@@ -84,8 +85,6 @@ export function panelState(
     pictureStale: app.quotePictures.isQuotePictureStale,
     unsent: app.unsent.texts,
     focusRequest,
-    importRequest: app.quoteActions.importRequest,
-    listRequest: app.quoteActions.listRequest,
   };
 }
 

@@ -21,10 +21,16 @@ export function linkRequestForm(quoteID: string, { left, ahead }: QuoteOwed): Li
   return { quoteID, amount: left ? Format.amountText(left) : "", left, ahead };
 }
 
+/** The amount is the person's own. */
+export function isTyped({ amount, left }: LinkRequestForm): boolean {
+  return amount !== (left ? Format.amountText(left) : "");
+}
+
 /** The form for what is left now. What was typed into it stays. */
 export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequestForm {
-  const isSuggested = form.left !== null && form.amount === Format.amountText(form.left);
-  return isSuggested ? linkRequestForm(form.quoteID, owed) : { ...form, left: owed.left, ahead: owed.ahead };
+  return form.left !== null && !isTyped(form)
+    ? linkRequestForm(form.quoteID, owed)
+    : { ...form, left: owed.left, ahead: owed.ahead };
 }
 
 /** Why the typed amount can't be charged. Null when it can, as far as is known here. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import type { SquareSection } from "../../core/paymentLinks/paymentLinksView";
+import { closeNotePlace, type SquareSection } from "../../core/paymentLinks/paymentLinksView";
 import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { panelIntents } from "../../main/panel/panelIntents";
@@ -64,8 +64,8 @@ async function office(amounts: readonly string[] = [], changes: JSONObject = {})
     /** As a person would who types an amount and presses Create. */
     request(amount: string) {
       send.beginPaymentRequest();
-      send.setPaymentAmount(amount);
-      send.requestPayment();
+      send.setPaymentAmount("501", amount);
+      send.requestPayment("501");
     },
   };
 }
@@ -125,12 +125,12 @@ describe("a new link", () => {
     const answerLate = at.service.hold(CREATE_LINK);
     at.request("500");
     await aMoment();
-    at.send.setPaymentAmount("600");
-    at.send.requestPayment();
+    at.send.setPaymentAmount("501", "600");
+    at.send.requestPayment("501");
     await aMoment();
     answerLate();
     await aMoment();
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
@@ -146,7 +146,7 @@ describe("a new link", () => {
       notice: expect.stringContaining("reach"),
     });
     expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect(at.section).toMatchObject({ form: null, notice: null, links: [{}] });
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
@@ -179,11 +179,11 @@ describe("a new link", () => {
     at.send.beginPaymentRequest();
     change(at);
     const before = at.square.all.length;
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect(at.section).toMatchObject({ form: { amount: left }, notice: expect.stringContaining("left to ask") });
     expect([at.square.all.length, at.copied]).toEqual([before, []]);
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect([at.square.all[0]?.amount, at.copied.length]).toEqual([dec(left), 1]);
   });
@@ -194,7 +194,7 @@ describe("a new link", () => {
     at.request("2000");
     await aMoment();
     at.square.pay(at.square.all[0]?.id ?? "");
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect(rows(at.section)).toEqual(["$2,000.00 Paid"]);
     expect([at.square.all.length, at.copied]).toEqual([1, []]);
@@ -260,7 +260,7 @@ describe("a new link", () => {
     },
     {
       when: "more is typed than the quote owes",
-      change: at => at.send.setPaymentAmount("2000.01"),
+      change: at => at.send.setPaymentAmount("501", "2000.01"),
       says: "Only $2,000.00",
     },
     {
@@ -271,9 +271,9 @@ describe("a new link", () => {
   ])("isn't asked for when $when", async ({ change, says }) => {
     const at = await office();
     at.send.beginPaymentRequest();
-    at.send.setPaymentAmount("500");
+    at.send.setPaymentAmount("501", "500");
     change(at);
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await aMoment();
     expect(at.section.notice).toContain(says);
     expect(at.service.askedOf(CREATE_LINK)).toEqual([]);
@@ -356,6 +356,7 @@ describe("a link of the quote", () => {
   test("is cancelled, or closed by hand with a reason, and nothing is done twice", async () => {
     const at = await office(["500", "700"]);
     const [later, earlier] = at.section.links.map(({ id }) => id);
+    at.send.keepUnsent(closeNotePlace(later ?? ""), "typed");
     at.send.closePaymentLink(later ?? "", "  ");
     at.send.closePaymentLink(later ?? "", " Paid in cash ");
     for (const _ of "12") at.send.cancelPaymentLink(earlier ?? "");
@@ -366,6 +367,7 @@ describe("a link of the quote", () => {
       { status: "Cancelled", cancel: false },
     ]);
     expect(at.service.askedOf(LINK_ACTION)).toHaveLength(2);
+    expect(at.app.unsent.texts).toEqual({});
   });
 
   test("keeps what is known of it when an older list arrives", async () => {
@@ -419,7 +421,7 @@ describe.each([
     const asked = at.service.asked.length;
     answerLate();
     await aMoment();
-    expect([at.app.paymentLinks.known.latest("501"), at.app.paymentLinks.form, at.copied, at.toast]).toEqual([
+    expect([at.app.paymentLinks.known.latest("501"), at.app.paymentLinks.formOf("501"), at.copied, at.toast]).toEqual([
       null,
       null,
       [],
@@ -491,7 +493,7 @@ describe("links that can't be used now", () => {
     const answerLate = at.service.hold(ACCOUNT);
     at.app.payments.refreshAccount();
     await aMoment();
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     expect(at.section).toMatchObject({
       links: [{ actionsDisabled: true }],
       form: { busy: false },
@@ -505,4 +507,22 @@ describe("links that can't be used now", () => {
     expect(at.section).toMatchObject({ setupMessage: null, links: [{ status: "Cancelled", actionsDisabled: false }] });
     expect(at.service.askedOf(PAYMENT_LINKS)).toHaveLength(2);
   });
+});
+
+test("an amount that is typed stays with its quote, also for whoever asks for another or looks at the demo", async () => {
+  const at = await office();
+  at.send.beginPaymentRequest();
+  at.send.setPaymentAmount("501", "600");
+  at.app.search.records.moveSelection(1);
+  await aMoment();
+  at.send.beginPaymentRequest();
+  expect(at.section.form?.amount).not.toBe("600");
+  at.app.connection.useDemo();
+  at.app.connection.returnToConnectedCatalog();
+  at.app.search.search("QT-501", "quotes");
+  await aMoment();
+  expect(at.section.form?.amount).toBe("600");
+  at.send.requestPayment("501");
+  await aMoment();
+  expect(rows(at.section)).toEqual(["$600.00 Waiting for payment"]);
 });

@@ -13,7 +13,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
   const { paymentLinks, quoteRequests, serviceAccess, connection, payments } = app;
   const { setupMessage, packageMessage } = serviceAccess;
   const known = paymentLinks.known.latest(quote.id);
-  const form = paymentLinks.form?.quoteID === quote.id ? paymentLinks.form : null;
+  const form = paymentLinks.formOf(quote.id);
   const settled = quoteRequests.settled(quote);
   const other = known?.other ?? (setupMessage === null ? settled : null);
   return {
@@ -34,7 +34,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
 function requestForm({ paymentLinks }: AppModel, { id, currency }: DocumentRecord, form: LinkRequestForm): LinkForm {
   const { amount, ahead } = form;
   const paid = `${Format.price(ahead, currency)} of this quote has been paid already, without a payment link.`;
-  return { amount, currency, busy: paymentLinks.isMaking(id), paid: ahead.gt(Decimal.zero) ? paid : null };
+  return { quoteID: id, amount, currency, busy: paymentLinks.isMaking(id), paid: ahead.gt(Decimal.zero) ? paid : null };
 }
 
 function linkRow(app: AppModel, link: PaymentLink): LinkRow {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { pickupCounter } from "../../testing/pickupCounter";
 import { pickupAnswer } from "../../testing/pickups";
 import { CHANGE_PICKUP, READ_PICKUPS } from "../../testing/service/pickups";
@@ -21,6 +22,19 @@ test("a pickup is held, released and handed over, and what is under way shows", 
   await atRest();
   expect(row("501")).toMatchObject({ state: "picked_up", notice: null });
   expect(service.askedOf(READ_PICKUPS)).toHaveLength(1);
+});
+
+test("the reason for a hold is kept until the service has it", async () => {
+  const { app, service, send, row, atRest } = await opened();
+  const place = holdReasonPlace("501");
+  send.keepUnsent(place, "typed");
+  service.next(CHANGE_PICKUP, { answer: new Refusal(409, { error: "Not now." }) });
+  send.pickupAction("501", "hold", "Balance due", 4);
+  await atRest();
+  expect([row("501")?.hold, app.unsent.texts[place]]).toEqual([null, "typed"]);
+  send.pickupAction("501", "hold", "Balance due", 4);
+  await atRest();
+  expect([row("501")?.hold, app.unsent.texts[place]]).toEqual(["Hold: Balance due (Sam Ortiz)", undefined]);
 });
 
 test("a double click sends one action, and two pickups are changed side by side", async () => {

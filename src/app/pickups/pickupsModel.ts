@@ -1,4 +1,5 @@
 import { demoChange, demoPickups } from "../../core/pickups/demoPickups";
+import { holdReasonPlace } from "../../core/pickups/holdReason";
 import type { Pickup } from "../../core/pickups/pickup";
 import { PickupAction } from "../../core/pickups/pickupAction";
 import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
@@ -16,7 +17,7 @@ const GONE = "This pickup isn't on the schedule any more. Look for its sales ord
 
 type PickupsSurroundings = Pick<
   AppModel,
-  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast"
+  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast" | "unsent"
 >;
 
 interface PickupNotice {
@@ -123,6 +124,7 @@ export class PickupsModel {
   private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
     try {
       this.schedule.page = demoChange(schedule, shown, wish, Date.now());
+      this.done(shown, wish);
     } catch (error) {
       this.say(shown, describe(error));
     }
@@ -144,6 +146,7 @@ export class PickupsModel {
       done: changed => {
         const { page } = this.schedule;
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
+        this.done(shown, wish);
         this.say(shown, PickupTexts.unexplained(changed));
       },
       failed: error => {
@@ -152,6 +155,10 @@ export class PickupsModel {
         if (error instanceof RecordEditError) this.readAgain();
       },
     });
+  }
+
+  private done({ salesOrderID }: Pickup, { action }: PickupWish): void {
+    if (action === "hold") this.app.unsent.keep(holdReasonPlace(salesOrderID), "");
   }
 
   private readAgain(): void {

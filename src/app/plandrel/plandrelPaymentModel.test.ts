@@ -214,6 +214,7 @@ test.each([
   expect(account).toMatchObject({ isCurrent: false, isLoading: true, checks: checks + 1, salesRep: rep });
   service.account.answer(status);
   service.renewal.answer(400, { error: "invalid_grant" });
+  await expect.poll(() => payments.isConnected).toBe(isConnected);
   await settled();
   expect(account).toMatchObject({ isCurrent: false, isLoading: false, salesRep: null });
   expect(payments).toMatchObject({ isConnected, settingsMessage: expect.stringContaining(says) });

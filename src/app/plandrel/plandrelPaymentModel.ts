@@ -1,4 +1,4 @@
-import { checkCancellation } from "../../core/http/http";
+import { checkCancellation, sleep } from "../../core/http/http";
 import type { StreamTransport, Transport } from "../../core/http/transport";
 import { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
@@ -296,15 +296,13 @@ export class PlandrelPaymentModel {
         if (!isInUse()) return; // what is saved belongs to another sign-in by now
         if (saved && saved.zoho !== hadZoho) {
           hadZoho = saved.zoho;
-          this.onSignInChanged(); // whether it can be saved or not
+          void this.followLater(isInUse, () => this.onSignInChanged()); // whether it can be saved or not
         }
         if (saved) credentials.save(saved);
         else credentials.delete();
         this.notify(); // it may do less than before
       },
-      ended: reason => {
-        if (isInUse()) this.signedOut(reason);
-      },
+      ended: reason => void this.followLater(isInUse, () => this.signedOut(reason)),
       moved: () => {
         if (isInUse()) this.doubtOrganization();
       },
@@ -314,6 +312,15 @@ export class PlandrelPaymentModel {
         this.notify();
       },
     });
+  }
+
+  /**
+   * All that ran into the end of the sign-in hears first that it was refused. What is reset while it still waits would have
+   * to call in doubt what has never left.
+   */
+  private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
+    await sleep(0);
+    if (isInUse()) follow();
   }
 
   private doubtOrganization(): void {

@@ -78,15 +78,6 @@ test("a list that Books denies leaves the others in use, and is asked for again 
   expect(at.service.askedOf(TAXES)).toHaveLength(2);
 });
 
-test("Undo outlives a sync that brings nothing new, but no other", async () => {
-  const at = await Quoting.with("B30_WS");
-  await at.sync();
-  expect(at.quote.canUndo).toBe(true);
-  at.books.items = at.books.items.map(item => ({ ...item, rate: 1 }));
-  await at.sync();
-  expect([at.quote.canUndo, at.lines]).toEqual([false, ["1 B30_WS 100.00"]]);
-});
-
 /** Massachusetts' tax is made anew under another ID, and Ohio's goes up. */
 const NEW_TAXES = [zohoTax("98", "MA Sales Tax", 6.25), zohoTax(ohio, "Ohio Sales Tax", 8)];
 
@@ -128,6 +119,36 @@ test.each<{ what: string; first: (at: Quoting) => unknown; id: string; tax: stri
   expect(at.pane.blocker).toEqual(blocker ? expect.stringContaining(blocker) : null);
 });
 
+test.each<{ when: string; undo(at: Quoting): unknown }>([
+  {
+    when: "while Books' choices arrive",
+    async undo(at) {
+      const release = at.service.hold(TAXES);
+      at.send.syncQuoteChoices();
+      at.send.undoQuote();
+      expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+      release();
+      await at.atRest();
+    },
+  },
+  {
+    when: "after Books' choices have changed",
+    async undo(at) {
+      await at.sync();
+      at.send.undoQuote();
+    },
+  },
+])("a quote that was cleared comes back $when, and follows them", async ({ undo }) => {
+  const at = await Quoting.with("B30_WS");
+  at.send.clearQuote();
+  at.books.taxes = NEW_TAXES;
+  at.books.items = at.books.items.map(item => (item.sku === "B30_WS" ? { ...item, item_id: "77" } : item));
+  await undo(at);
+  expect([at.pane.taxID, at.quote.draft.lines.map(({ booksItemID }) => booksItemID)]).toEqual(["98", ["77"]]);
+  at.send.redoQuote();
+  expect([at.lines, at.pane.taxID]).toEqual([[], "98"]);
+});
+
 test("a tax that Books has retired is never picked", async () => {
   const at = await Quoting.with("B30_WS");
   at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== massachusetts).toReversed();
@@ -142,10 +163,12 @@ test("a tax that Books has retired is never picked", async () => {
 });
 
 test("new defaults move a quote that has the old ones, and no step brings those back", async () => {
-  const at = await Quoting.with("B30_WS");
+  const at = await Quoting.with("B30_WS", "TK8_WS");
   at.quote.tax.setDefaultTax(ohio);
   at.quote.tax.setDefaultLocation(LOCATION_IDS.warehouse);
-  expect([at.pane.taxID, at.pane.locationID, at.quote.canUndo]).toEqual([ohio, LOCATION_IDS.warehouse, false]);
+  expect([at.pane.taxID, at.pane.locationID]).toEqual([ohio, LOCATION_IDS.warehouse]);
+  at.send.undoQuote();
+  expect([at.pane.taxID, at.pane.locationID, at.lines]).toEqual([ohio, LOCATION_IDS.warehouse, ["1 B30_WS 100.00"]]);
   at.send.selectTax(massachusetts);
   at.send.selectLocation(LOCATION_IDS.office);
   at.quote.tax.setDefaultTax("");

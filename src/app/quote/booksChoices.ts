@@ -7,7 +7,6 @@ import type { BooksPriceList, BooksQuoteItem } from "../../core/quote/booksRecor
 import { demoChoices } from "../../core/quote/demoChoices";
 import { type FreshLists, followChoices, type QuoteChoices } from "../../core/quote/followingChoices";
 import type { ItemInput } from "../../core/records/items/itemInput";
-import { deepEqual } from "../../core/values/equal";
 import { describe, isCancellation } from "../../core/values/errors";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
@@ -75,7 +74,8 @@ export class BooksChoices extends ListSync {
   }
 
   override get canSync(): boolean {
-    return super.canSync && this.quote.canEditDraft && !this.isQuoteInBooks;
+    const { canEditDraft, creation, state } = this.quote;
+    return super.canSync && canEditDraft && !creation.isInBooks(state);
   }
 
   /** What went wrong before may be mended by it. */
@@ -147,11 +147,14 @@ export class BooksChoices extends ListSync {
     await this.save(zoho, this.lastSync, signal);
   }
 
-  /** With lists that the quote hasn't met yet: one from before the last sync has met none. */
+  /**
+   * With lists that the quote hasn't met yet: one from before the last sync has met none. Those that Undo leads to follow
+   * too, but none that is in Books: with other choices it would be another one than was sent, and be created again.
+   */
   bringInLine(fresh: Partial<BooksLists> = this.lists): void {
-    const { edits, lines } = this.quote;
-    if (this.isQuoteInBooks) return;
-    edits.overrule(followChoices(edits.state, this.current, fresh));
+    const { creation, edits, lines } = this.quote;
+    const { current } = this;
+    edits.follow(state => (creation.isInBooks(state) ? state : followChoices(state, current, fresh)));
     if (fresh.booksItems) lines.remapLinesToBooksItems();
   }
 
@@ -178,20 +181,12 @@ export class BooksChoices extends ListSync {
     return saved === this.saved ? index : this.indexed(items, signal);
   }
 
-  /** Other choices would make it another quote than the one that was sent, and it would be created again. */
-  private get isQuoteInBooks(): boolean {
-    const { creation } = this.quote;
-    return creation.hasCreatedCurrentDraft || creation.holdsQuote;
-  }
-
   /** After the prices that are loading: they were asked for the quote as it is now. */
   private async take(fresh: Partial<BooksLists>, signal: AbortSignal): Promise<void> {
-    const { edits, prices } = this.quote;
+    const { prices } = this.quote;
     while (prices.isPricing) await prices.settled;
     checkCancellation(signal);
-    const before = this.lists;
-    this.lists = { ...before, ...fresh };
-    if (differ(before, this.lists)) edits.endUndo(); // A step may hold what Books no longer has.
+    this.lists = { ...this.lists, ...fresh };
     this.bringInLine(fresh);
   }
 
@@ -204,9 +199,4 @@ export class BooksChoices extends ListSync {
       if (!isCancellation(error)) console.error(error);
     }
   }
-}
-
-/** The index stays the same record while its items do. */
-function differ({ booksItems: left, ...before }: BooksLists, { booksItems: right, ...after }: BooksLists): boolean {
-  return left !== right || !deepEqual(before, after);
 }

@@ -9,7 +9,6 @@ import { Task } from "../http/runtime";
 export const DESIGN_NOT_OPENED = "Couldn't open the design";
 const NO_CATALOG =
   "Tessan's catalog isn't loaded yet. Sign in to Quorvel in Settings and let the catalog sync, then use Finish in Tessan again.";
-const OVER_REFUND = "A refund is being put together in Tessan. Start it or close it, then use Finish in Tessan again.";
 const OTHER_ORGANIZATION = "The design's customer is in another Books organization. Choose the customer here.";
 const UNKNOWN_CUSTOMER =
   "The design's customer isn't in Tessan's customers. Sync customers, or choose the customer here.";
@@ -37,7 +36,6 @@ type HandoffSurroundings = Pick<
   | "quickLook"
   | "quote"
   | "quotePictures"
-  | "refunds"
   | "replace"
   | "search"
   | "trim"
@@ -48,8 +46,7 @@ export class DesignHandoff {
   constructor(private readonly app: HandoffSurroundings) {}
 
   get designHandoffBlocker(): string | null {
-    const { catalog, quote, refunds } = this.app;
-    if (refunds.editing.screen) return OVER_REFUND;
+    const { catalog, quote } = this.app;
     return catalog.hasCatalog ? quote.design.blocker : NO_CATALOG;
   }
 

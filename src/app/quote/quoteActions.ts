@@ -9,25 +9,15 @@ import type { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { stopwatch } from "../http/runtime";
 import { copyBlocker } from "./copyBlocker";
-
-/** A sheet that the page hasn't begun to open by then won't come. In milliseconds. */
-const OPENING = 1_000;
 
 /**
  * Where the composer meets the rest of the panel. Keys, buttons and the palette all end here. Whoever wants a sheet while
  * another waits under the hidden composer gets to see that one.
  */
 export class QuoteActions {
-  /** Grows with each wish to open Import. The page then reads the clipboard. */
-  importRequest = 0;
-  /** The same for Paste a list. */
-  listRequest = 0;
   /** What the list of quotes says of the composer's quote. */
   private inBooks: { readonly id: string | null; readonly total: Decimal | null } = { id: null, total: null };
-  /** Since the page was asked for one of these, until it opens it. */
-  private sinceRequest: (() => number) | null = null;
 
   constructor(private readonly app: AppModel) {}
 
@@ -57,16 +47,6 @@ export class QuoteActions {
       `Quote ${number} comes to ${quote.price(total)} in Zoho Books by now, and here to another total.`,
       true,
     );
-  }
-
-  /** The page was asked for Import or Paste a list, and is still about to open it. */
-  get isSheetOnItsWay(): boolean {
-    return this.sinceRequest !== null && this.sinceRequest() < OPENING;
-  }
-
-  /** The page has begun to open it, and says itself from now on that it is there. */
-  sheetOpens(): void {
-    this.sinceRequest = null;
   }
 
   /** Only where there are items to put on a quote. */
@@ -103,30 +83,34 @@ export class QuoteActions {
   }
 
   requestQuoteImport(): void {
-    if (this.app.quote.creation.isCreating) {
-      this.app.toast.show("Import a quote once Zoho has created this one.", true);
+    const { connection, quote, toast } = this.app;
+    if (!connection.canSearch) return;
+    if (quote.creation.isCreating) {
+      toast.show("Import a quote once Zoho has created this one.", true);
       return;
     }
-    if (!this.app.covers.hasOpenSheet) {
-      this.importRequest += 1;
-      this.sinceRequest = stopwatch();
-    }
+    if (this.canPaste) this.app.pasting.open("import");
     this.showQuoteComposer();
   }
 
   requestPasteList(): void {
-    const { connection, quote, list, covers, toast } = this.app;
+    const { connection, quote, list, pasting, toast } = this.app;
     if (!connection.canSearch) return;
     if (!quote.takesChanges) {
       toast.show(quote.obstacle ?? "Paste a list once Zoho has answered for this quote.", true);
       return;
     }
-    if (!covers.hasOpenSheet) {
-      this.listRequest += 1;
-      this.sinceRequest = stopwatch();
+    if (this.canPaste) {
+      pasting.open("list");
       list.expect();
     }
     this.showQuoteComposer();
+  }
+
+  /** For an Escape that comes before the page has drawn the sheet: what somebody has typed in it stays. */
+  leavePaste(): void {
+    const { pasting, assistantQuotes } = this.app;
+    if (!pasting.state?.holdsWork && !assistantQuotes.review) pasting.close();
   }
 
   removeSelectedFromQuote(): void {
@@ -134,7 +118,7 @@ export class QuoteActions {
     const item = search.mode === "items" ? items.selected : null;
     if (!item) return;
     const label = lineLabel(item);
-    const quantity = () => Draft.line(quote.draft, item.id)?.quantity ?? null;
+    const quantity = () => Draft.quantityOf(quote.draft, item);
     const sentence = () =>
       quantity() ? `One ${label} removed · ${Format.quantity(quantity())} left` : `${label} removed · ${this.inQuote}`;
     const done = (landed: boolean) => {
@@ -168,6 +152,12 @@ export class QuoteActions {
     documents.quotes.reveal(id, { number, status, customer, currency: quote.currencyCode });
   }
 
+  /** What an assistant sent is reviewed in the same sheets. */
+  private get canPaste(): boolean {
+    const { covers, assistantQuotes } = this.app;
+    return !covers.hasOpenSheet && !assistantQuotes.review;
+  }
+
   private get inQuote(): string {
     return `${Format.quantity(Draft.itemCount(this.app.quote.draft))} in quote`;
   }
@@ -178,7 +168,9 @@ export class QuoteActions {
     let isOver = false;
     const done = (landed: boolean) => {
       isOver = true;
-      if (landed) quote.mention(`${lineLabel(item)} added · ${this.inQuote}`);
+      const { joinedInBooks: joined } = quote.prices;
+      const outcome = joined ? `joined ${joined}, already in Zoho Books` : `added · ${this.inQuote}`;
+      if (landed) quote.mention(`${lineLabel(item)} ${outcome}`);
     };
     quote.lines.add(item, { done });
     if (!isOver) quote.mention(`Adding ${lineLabel(item)}…`);

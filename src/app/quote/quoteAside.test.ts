@@ -138,6 +138,33 @@ test("a quote that was on its way to Books when the person signed in again is lo
   expect(service.askedOf(CREATE_ESTIMATE)).toHaveLength(1);
 });
 
+test.each([
+  { whose: "Ann's", compose: () => {} },
+  {
+    whose: "a new customer's",
+    compose: async () => {
+      app.quote.newCustomer.begin();
+      await atRest();
+      app.quote.newCustomer.updateForm({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
+      await expect.poll(() => app.quote.creation.creationBlocker).toBeNull();
+    },
+  },
+])("Create leaves no doubt of $whose quote when the sign-in has ended by then", async ({ compose }) => {
+  await compose();
+  const said = new Set<string | null>();
+  app.subscribe(() => said.add(app.toast.text));
+  service.revokeAll();
+  app.quote.creation.createOrOpen();
+  await expect.poll(() => app.payments.isConnected).toBe(false);
+  await app.payments.signIn();
+  await atRest();
+  app.quote.show();
+  await expect.poll(() => app.quote.creation.creationBlocker).toBeNull();
+  expect([...said].filter(text => text?.includes("still being created"))).toEqual([]);
+  app.quote.creation.createOrOpen();
+  await expect.poll(() => app.quote.notice?.text).toBe("Draft QT-00001 created in Zoho Books.");
+});
+
 test("a quote that was on its way when somebody signed out isn't made twice when it is put together again", async () => {
   const answer = service.hold(CREATE_ESTIMATE);
   app.quote.creation.createOrOpen();
@@ -151,6 +178,17 @@ test("a quote that was on its way when somebody signed out isn't made twice when
   app.quote.creation.createOrOpen();
   await expect.poll(() => app.quote.notice?.text).toBe("Draft QT-00001 created in Zoho Books.");
   expect(service.askedOf(CREATE_ESTIMATE)).toHaveLength(1);
+});
+
+test("the way back comes back with the quote, and with one that was cleared too", async () => {
+  app.quote.clear();
+  for (const found of [ANNS, NONE]) {
+    app.connection.useDemo();
+    app.connection.returnToConnectedCatalog();
+    await atRest();
+    app.quote[found === ANNS ? "undo" : "redo"]();
+    expect(quoted()).toEqual(found);
+  }
 });
 
 test("a quote comes back with its wait for shipping by the mile", async () => {

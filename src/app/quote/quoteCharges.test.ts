@@ -25,6 +25,7 @@ test("tax is on the discounted items, and shipping comes after it", async () => 
 test.each([
   { kind: "percentage", text: "100", discount: "$100.00", error: null },
   { kind: "percentage", text: "100.01", discount: "$10.00", error: DISCOUNT },
+  { kind: "percentage", text: "25 %", discount: "$25.00", error: null },
   { kind: "percentage", text: " ", discount: "$0.00", error: null },
   { kind: "amount", text: "12,5", discount: "$10.00", error: DISCOUNT },
   { kind: "amount", text: "1,000", discount: "—", error: null },

@@ -1,6 +1,6 @@
 import { inCents } from "../../core/quote/quoteDraft";
 import type { DiscountKind } from "../../core/quote/quoteView";
-import { typedAmount } from "../../core/quote/typedAmount";
+import { typedAmount, typedPercentage } from "../../core/quote/typedAmount";
 import { Decimal } from "../../core/values/decimal";
 import type { QuoteModel } from "./quoteModel";
 
@@ -23,8 +23,8 @@ export class QuoteCharges {
       const { draft, edits } = this.quote;
       if (!draft.discount) return;
       const { kind } = draft.discount;
-      const value = typedAmount(discountText);
-      if (value && (kind === "amount" || value.lte(Decimal.hundred))) {
+      const value = kind === "amount" ? typedAmount(discountText) : typedPercentage(discountText);
+      if (value) {
         edits.edit({ draft: { ...draft, discount: inCents({ kind, value }) }, discountText, discountError: null });
       } else {
         edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });

@@ -8,7 +8,7 @@ import { lineID, Quoting, TAXES } from "../../testing/quoting";
 import type { Fault } from "../../testing/service/faults";
 import type { MemoryService } from "../../testing/service/memoryService";
 import { ZOHO, zohoSays } from "../../testing/service/zoho";
-import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS, zohoTax } from "../../testing/service/zohoBooks";
 import { Documents } from "../../testing/service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
 import { signedInFiles } from "../../testing/signedIn";
@@ -84,6 +84,19 @@ test("a changed quote is created again, and one that is undone opens what was cr
   expect([await create(at), posts(at)]).toEqual(["QT-00002", 2]);
 });
 
+test("who adds an item or a customer to a quote in Books is told so, since it may be the next customer's", async () => {
+  const at = await readyToCreate();
+  await create(at);
+  await at.add("TK8_WS");
+  expect(at.toast).toBe("TK8_WS joined QT-00001 for Ann Plain, already in Zoho Books");
+  expect(at.notice).toMatch(/^Added TK8_WS to the quote\. Zoho Books has this quote already: .* clear it first\.$/);
+  await at.add("W3030_WS");
+  expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
+  await create(at);
+  await at.choose("Bill");
+  expect(at.toast).toBe("Bill Ohio selected for the quote. Its items are those of QT-00002 for Ann Plain.");
+});
+
 test("what leaves a created quote as it is doesn't make it a new one", async () => {
   const at = await readyToCreate();
   at.send.setShippingText("25");
@@ -96,6 +109,20 @@ test("what leaves a created quote as it is doesn't make it a new one", async () 
   at.books.taxes = [];
   await at.sync();
   expect([await create(at), posts(at)]).toEqual(["QT-00001", 1]);
+});
+
+test("what was created is found again by Undo, whatever Books' choices are by then", async () => {
+  const at = await readyToCreate();
+  at.send.setSheet("project", "Kitchen");
+  await create(at);
+  at.send.setQuantity(B30, "2");
+  at.books.taxes = [zohoTax("98", "MA Sales Tax", 6.25)];
+  await at.sync();
+  expect(at.pane.taxID).toBe("98");
+  for (const _ of ["the quantity", "the project"]) {
+    at.send.undoQuote();
+    expect([await create(at), posts(at), at.pane.taxID]).toEqual(["QT-00001", 1, TAX_IDS.massachusetts]);
+  }
 });
 
 test("a step that changed nothing for Books is undone without making a created quote a new one", async () => {
@@ -113,6 +140,14 @@ test("what Books refuses is told, and can be mended and created", async () => {
   expect(at.notice).toMatch(/^Could not confirm draft creation\. No automatic retry was made; check .* again\. .*No\./);
   at.send.setQuantity(B30, "2");
   expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 2, 1]);
+});
+
+test("a quote that couldn't leave is called that, and is created with the next press", async () => {
+  const at = await readyToCreate();
+  at.service.next(CREATE_ESTIMATE, { answer: "offline" });
+  expect(await create(at)).toBeNull();
+  expect(at.notice).toMatch(/^The quote wasn't sent to Zoho Books\. The Plandrel could not be reached\./);
+  expect([await create(at), inBooks(at)]).toEqual(["QT-00001", 1]);
 });
 
 describe("a quote whose answer was lost", () => {
@@ -142,6 +177,15 @@ describe("a quote whose answer was lost", () => {
     { what: "after a change and back", go: at => [at.send.setQuantity(B30, "2"), at.send.setQuantity(B30, "1")] },
     { what: "after the default tax was changed", go: at => at.quote.tax.setDefaultTax(TAX_IDS.ohio) },
     { what: "after it was cleared and brought back", go: at => [at.send.clearQuote(), at.send.undoQuote()] },
+    {
+      what: "after Books got other taxes in between",
+      async go(at) {
+        at.send.clearQuote();
+        at.books.taxes = [zohoTax("98", "MA Sales Tax", 6.25)];
+        await at.sync();
+        at.send.undoQuote();
+      },
+    },
     {
       what: "after it was cleared and put together anew, in another order",
       async go(at) {
@@ -387,7 +431,7 @@ test("an answer that comes after a sign-out shows nothing, and the person is tol
   at.send.createOrOpenQuoteDraft();
   await expect.poll(() => posts(at), { interval: 1 }).toBe(1);
   at.app.connection.disconnect();
-  expect(at.toast).toContain("Check there what has become of it");
+  await expect.poll(() => at.toast).toContain("Check there what has become of it");
   release();
   await at.atRest();
   expect([at.notice, at.app.search.mode, at.quote.state.createdEstimate]).toEqual([undefined, "items", null]);

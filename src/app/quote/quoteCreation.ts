@@ -1,10 +1,13 @@
 import { documentURL } from "../../core/documents/document";
-import { STEPS } from "../../core/newCustomers/newCustomer";
+import { holdsQuote, STEPS } from "../../core/newCustomers/newCustomer";
 import { inBooksAs, otherTotal } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
+import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
+import { isUndone } from "../../core/zoho/crmRequestError";
 import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
 import { NewCustomerRoad } from "../newCustomers/newCustomerRoad";
@@ -15,6 +18,8 @@ import type { OpenSend, QuoteSending } from "./quoteSending";
 
 export const UNCONFIRMED =
   "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
+
+const UNSENT = "The quote wasn't sent to Zoho Books.";
 
 const LOOKING = "Tessan keeps looking for the quote in Books.";
 
@@ -53,10 +58,25 @@ export class QuoteCreation {
     return this.quote.newCustomer.holdsQuote || this.openSend !== null;
   }
 
+  /** It is there, or may be, as the quote on the screen or as one that Undo leads to. */
+  isInBooks({ createdEstimate, newCustomer, draft }: QuoteUndoState): boolean {
+    return createdEstimate !== null || holdsQuote(newCustomer) || this.sending.openSend(draft) !== null;
+  }
+
   /** The quote in Books that this one is. */
   get currentBooksQuote(): BooksQuoteReference | null {
     const { createdEstimate, draft } = this.quote.state;
     return createdEstimate ? { id: createdEstimate.id, number: createdEstimate.number } : draft.booksQuote;
+  }
+
+  /**
+   * "QT-00012 for Ann Smith", for a quote that was created or loaded, and is unchanged since. Whatever comes to it next may
+   * be meant for the next customer.
+   */
+  get nameInBooks(): string | null {
+    const { createdEstimate, automaticNumber, draft } = this.quote.state;
+    const quote = createdEstimate ?? (automaticNumber && draft.booksQuote);
+    return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
   /** The notice says why Create was refused, and that has been mended since, or has passed. */
@@ -117,8 +137,17 @@ export class QuoteCreation {
   }
 
   reset(): void {
-    if (this.isCreating) this.surroundings.toast.show(LEFT_BEHIND, true);
     this.creating.cancel();
+  }
+
+  /** For each write on the way to the quote. Whoever leaves while it is out has to look it up; what never left is as before. */
+  async watched<Result>(signal: AbortSignal, write: () => Promise<Result>): Promise<Result> {
+    try {
+      return await write();
+    } catch (error) {
+      if (signal.aborted && !isUndone(error)) this.surroundings.toast.show(LEFT_BEHIND, true);
+      throw error;
+    }
   }
 
   /** Pressed twice in a row it is one wish. */
@@ -160,10 +189,13 @@ export class QuoteCreation {
   private create(zoho: ZohoAccess, isThere: () => boolean): void {
     const { draft, lines } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    this.creating.start(signal => this.sending.send({ ...zoho, signal, now: clock.now }, linked), {
+    const send = (signal: AbortSignal) =>
+      this.watched(signal, () => this.sending.send({ ...zoho, signal, now: clock.now }, linked));
+    this.creating.start(send, {
       done: estimate => this.created(estimate, draft, isThere),
       failed: error => {
-        const problem = `${UNCONFIRMED} ${describe(error)}`;
+        const isUnsent = isUndone(error) && error.outcome === "unsent";
+        const problem = `${isUnsent ? UNSENT : UNCONFIRMED} ${describe(error)}`;
         this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
       },
     });
@@ -188,7 +220,8 @@ export class QuoteCreation {
 
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
-    if (quote.draft === draft) quote.edits.absorb(inBooksAs(quote.state, createdEstimate));
+    const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
+    quote.edits.follow(state => (isThis(state) ? inBooksAs(state, createdEstimate) : state));
     this.open(createdEstimate, isThere);
     const total = otherTotal(draft, createdEstimate);
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";

@@ -76,10 +76,9 @@ export class QuoteCustomer {
     const { edits, shipping } = this.quote;
     if (this.isResolvingCustomer && source.id === this.soughtID) this.selectCustomer(source, this.stillValid);
     this.quote.inTurn(() => {
-      edits.endUndoIfStepsChange(step => withEditedCustomer(step, source));
-      const quote = withEditedCustomer(edits.state, source);
-      if (quote.shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
-      edits.absorb(quote);
+      const { shippingDestination } = edits.state;
+      edits.follow(state => withEditedCustomer(state, source));
+      if (shippingDestination !== edits.state.shippingDestination) shipping.cancelCalculation();
     });
   }
 
@@ -139,12 +138,13 @@ export class QuoteCustomer {
       this.quote.publish(`${source.name} is already the quote customer.`);
       return;
     }
-    const remaining = this.quote.newCustomer.isStarted
-      ? " Quote items were kept; existing records remain in Zoho."
-      : "";
+    const { creation, newCustomer } = this.quote;
+    const isOther = creation.nameInBooks !== null && draft.customer?.id !== customer.id;
+    const itemsOf = isOther ? ` Its items are those of ${creation.nameInBooks}.` : "";
+    const kept = newCustomer.isStarted ? " Quote items were kept; existing records remain in Zoho." : itemsOf;
     if (!this.replaceCustomer(customer, source)) return;
     this.lastMatched = [customer];
-    this.quote.publish(`${customer.name} selected for the quote.${remaining}`);
+    this.quote.publish(`${customer.name} selected for the quote.${kept}`);
   }
 
   /**
@@ -166,7 +166,8 @@ export class QuoteCustomer {
       newCustomer: null,
     };
     const before = isSame ? state : forOtherCustomer(state);
-    edits.edit(chooseCustomer({ ...before, ...chosen }, customer, choices.current));
+    const title = newCustomer.isTypedOnly ? "Dropped the new customer" : null;
+    edits.edit(chooseCustomer({ ...before, ...chosen }, customer, choices.current), title);
     if (edits.state.pendingCustomerTaxDefaultsForID !== null) choices.sync();
     return true;
   }

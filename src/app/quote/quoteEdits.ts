@@ -11,15 +11,23 @@ const MOST_STEPS = 50;
 type Changes = Partial<QuoteUndoState>;
 type Step = EditStep<QuoteUndoState>;
 
+export interface QuoteWork {
+  readonly state: QuoteUndoState;
+  readonly history: EditHistory<QuoteUndoState>;
+}
+
+type Change = (state: QuoteUndoState) => QuoteUndoState;
+
 /**
  * Holds the quote, and the way back from each change to it. All that one action changes settles into one step once the
- * action is over. A step is never rewritten: where one no longer fits, the history ends.
+ * action is over. What comes from elsewhere, as from Books, holds for each quote on that way too, and never ends it. Only
+ * a customer whom Zoho has begun to make does.
  */
 export class QuoteEdits {
   state = EMPTY_QUOTE;
   /** Grows whenever the whole quote gives way to another, also by Undo and Redo. */
   quoteIdentity = 0;
-  private readonly history = new EditHistory<QuoteUndoState>(MOST_STEPS);
+  private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
   private pending: { readonly before: QuoteUndoState; title: string | null; standsAlone?: boolean } | null = null;
 
   constructor(
@@ -57,7 +65,9 @@ export class QuoteEdits {
     if (!this.pending) void Promise.resolve().then(() => this.settleEdits());
     this.pending ??= { before: this.state, title };
     this.pending.title = title ?? this.pending.title;
+    const { before } = this.pending;
     this.change(changes);
+    if (!this.hasStepBetween(before, this.state)) this.endUndo();
   }
 
   /** Another quote takes this one's place. It joins no step before it, and none joins it. */
@@ -80,7 +90,23 @@ export class QuoteEdits {
     this.history.endRun();
   }
 
-  /** What Books has made of the quote. No earlier step fits it, if anything changes. */
+  /** What holds from now on for the quote, and for each that Undo and Redo lead to. It is no step. */
+  follow(change: Change): void {
+    this.followInSteps(change);
+    const next = withChanges(this.state, change(this.state));
+    if (!deepEqual(next, this.state)) this.absorb(next);
+  }
+
+  /** The same for all but the quote on the screen. */
+  followInSteps(change: Change): void {
+    this.settleEdits();
+    this.history.follow(state => {
+      const next = withChanges(state, change(state));
+      return deepEqual(next, state) ? state : next;
+    });
+  }
+
+  /** What Zoho has made of a new customer's quote. No earlier step fits it, if anything changes. */
   overrule(changes: Changes): void {
     const before = this.state;
     this.change(changes);
@@ -89,18 +115,23 @@ export class QuoteEdits {
 
   endUndo(): void {
     this.pending = null;
-    this.history.clear();
+    this.history = new EditHistory(MOST_STEPS);
   }
 
-  /** For a change that holds for every quote. Undo must not bring back one that it has passed by. */
-  endUndoIfStepsChange(change: (state: QuoteUndoState) => QuoteUndoState): void {
+  /** The quote, and all that leads from it, for `resume`. Nothing that happens here later changes it. */
+  get work(): QuoteWork {
     this.settleEdits();
-    const steps = [...this.history.undoEntries, ...this.history.redoEntries];
-    if (steps.some(({ state }) => !deepEqual(change(state), state))) this.endUndo();
+    const { state, history } = this;
+    return { state, history };
   }
 
   startHistory(state: QuoteUndoState): void {
-    this.endUndo();
+    this.resume({ state, history: new EditHistory(MOST_STEPS) });
+  }
+
+  resume({ state, history }: QuoteWork): void {
+    this.pending = null;
+    this.history = history;
     this.quoteIdentity += 1;
     this.state = state;
     this.notify();
@@ -128,11 +159,10 @@ export class QuoteEdits {
 
   /** Ends the action under way. It is called by itself before the next one can begin. */
   settleEdits(): void {
-    const { pendingStep: step, history, state } = this;
-    const standsAlone = this.pending?.standsAlone;
+    const { pending, pendingStep: step, history, state } = this;
     this.pending = null;
     if (!step) return;
-    history.record(step, clock.now(), standsAlone ? null : mergeKey(step.title, step.state, state));
+    history.record(step, clock.now(), pending?.standsAlone ? null : mergeKey(step.title, step.state, state));
     const isWhereItBegan = deepEqual(history.undoEntries.at(-1)?.state, state);
     if (isWhereItBegan) history.dropLastStep();
     this.notify();
@@ -163,14 +193,16 @@ export class QuoteEdits {
     this.notify();
   }
 
-  /** The draft is another record exactly when it is another quote. Only then does it stop being the one in Books. */
   private change(changes: Changes): void {
-    const { draft } = this.state;
-    const next = { ...this.state, ...changes };
-    const isSameQuote = deepEqual(next.draft, draft);
-    this.state = isSameQuote ? { ...next, draft } : changedQuote(next);
+    this.state = withChanges(this.state, changes);
     this.notify();
   }
+}
+
+/** The draft is another record exactly when it is another quote. Only then does it stop being the one in Books. */
+function withChanges(state: QuoteUndoState, changes: Changes): QuoteUndoState {
+  const next = { ...state, ...changes };
+  return deepEqual(next.draft, state.draft) ? { ...next, draft: state.draft } : changedQuote(next);
 }
 
 /** It is no longer the one in Books, and becomes another there. */

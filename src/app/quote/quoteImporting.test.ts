@@ -13,6 +13,7 @@ import { ZOHO } from "../../testing/service/zoho";
 import { EXEMPTION_IDS, LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { itemsPane } from "../catalog/itemsState";
 
 const LOADING = "Wait for the selected quote to finish loading.";
 const TWO_SHELVES = { name: "Shelf", quantity: 2, rate: "10.00", item_total: "20.00" };
@@ -343,4 +344,27 @@ test("every quote of the demo loads with its total, and so does every sample of 
   }
   expect(totals.sort()).toEqual(["201 $1,134.00", "202 $756.00", "203 $597.00"]);
   expect(company().of(Documents).all("quotes").map(booksEstimateImport)).toHaveLength(400);
+});
+
+test("an item is on a quote from Books as on any other: for its row, and its keys", async () => {
+  const at = await Quoting.with("B30_WS", "TK8_WS");
+  await at.choose("Ann");
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  await lookUp(at.app, "quotes", "QT-00001");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  const marks = () => itemsPane(at.app).rows.flatMap(({ sku, quantity }) => (quantity ? [`${sku} ${quantity}`] : []));
+  at.press("B30_WS");
+  expect(at.toast).toBe("B30_WS joined QT-00001 for Ann Plain, already in Zoho Books");
+  expect([at.lines, marks()]).toEqual([
+    ["2 B30_WS 100.00", "1 TK8_WS 20.00"],
+    ["B30_WS ×2", "TK8_WS ×1"],
+  ]);
+  for (const toast of ["One B30_WS removed · 1 left", "B30_WS removed · 1 in quote", "B30_WS is not in the quote"]) {
+    at.app.quoteActions.removeSelectedFromQuote();
+    expect(at.toast).toBe(toast);
+  }
+  at.send.undoQuote();
+  expect(at.lines).toHaveLength(2);
 });

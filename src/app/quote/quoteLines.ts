@@ -1,7 +1,8 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../core/quote/assemblyMode";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
-import { type Addition, lineFromItem, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../core/quote/quoteLine";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { type Replacement, replacementTitle, replacingLines } from "../../core/replace/replacement";
 import { settingTrim, type TrimSettings, trimSummary } from "../../core/trim/trimSettings";
 import { Decimal } from "../../core/values/decimal";
@@ -12,8 +13,6 @@ import type { CatalogModel } from "../catalog/catalogModel";
 import type { QuoteModel } from "./quoteModel";
 import type { ChangedLines, Landing, LineChange } from "./quotePrices";
 
-/** Begins the ID of a line that was loaded from Books. It came with its item, whatever its SKU would match. */
-const FROM_BOOKS = "estimate-";
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
 
 /** What is done to the quote's lines: each in its turn, and to the lines as they are then. */
@@ -28,7 +27,8 @@ export class QuoteLines {
     const label = lineLabel(item);
     const tell = () => {
       const { draft, prices } = this.quote;
-      if (Draft.line(draft, item.id)?.rate) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}`);
+      const isPriced = Draft.linesOf(draft, item)[0]?.rate;
+      if (isPriced) this.quote.tell(`Added ${label} to the quote.${prices.unpricedByList}${this.joinedNote}`);
       else this.quote.tell(`Added ${label}. Enter a selling rate before creating the quote.`, true);
     };
     this.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
@@ -42,17 +42,20 @@ export class QuoteLines {
       const next = this.adding({ ...draft, lines: [] }, additions);
       return { ...next, renewed: next.toPrice };
     };
-    const tell = () => this.quote.tell(listNotice(additions, replacing) + this.quote.prices.unpricedByList);
+    const tell = () => {
+      const joined = replacing ? "" : this.joinedNote;
+      this.quote.tell(listNotice(additions, replacing) + this.quote.prices.unpricedByList + joined);
+    };
     this.change(change, landing, tell);
   }
 
   /** As one step. What takes its own line's place is priced like any new line. */
   replaceLines(replacement: Replacement, landing: Landing = {}): void {
     const { lineIDs: renewed, additions } = replacement;
-    const toPrice = additions.map(({ item }) => item.id);
     const change: LineChange = ({ draft }) => {
       const next = replacingLines(draft, replacement, this.booksItemID);
-      return next && { draft: next, toPrice, renewed, undo: replacementTitle(draft, replacement) };
+      const undo = replacementTitle(draft, replacement);
+      return next && { draft: next, toPrice: lineIDs(next, additions), renewed, undo };
     };
     const tell = ({ undo }: ChangedLines) =>
       this.quote.tell(`${undo}.${ratesAdvice(additions)}${this.quote.prices.unpricedByList}`);
@@ -90,8 +93,12 @@ export class QuoteLines {
   /** The inverse of `add`. */
   subtractOne(item: InventoryItem, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
-      const left = Draft.line(draft, item.id)?.quantity.minus(Decimal.one);
-      return left?.gt(Decimal.zero) ? withQuantity(draft, item.id, left) : withoutLine(draft, item.id);
+      const [line] = Draft.linesOf(draft, item);
+      const left = line?.quantity.minus(Decimal.one);
+      if (!line || !left) return null;
+      return left.gt(Decimal.zero)
+        ? withQuantity(draft, line.sourceItemID, left)
+        : withoutLine(draft, line.sourceItemID);
     };
     this.change(change, landing);
   }
@@ -143,23 +150,26 @@ export class QuoteLines {
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
     const { booksItems } = this.quote.choices.current;
     const linked = (line: QuoteLine) => {
-      if (line.sourceItemID.startsWith(FROM_BOOKS)) return line;
+      if (isLoaded(line)) return line;
       const { sku } = this.catalog.lineItemFor(line.sourceItemID, "") ?? line;
       const booksItemID = booksItems.matchingBooksItemID(sku) ?? booksItems.matchingBooksItemID(line.sku);
-      return { ...line, booksItemID };
+      return line.booksItemID === booksItemID ? line : { ...line, booksItemID };
     };
     return { ...draft, lines: draft.lines.map(linked) };
   }
 
-  /** After a sync. A line that is another item now gets that one's rate from the price list. No earlier step fits it. */
+  /** After a sync. A line that is another item now gets that one's rate from the price list; in a step it keeps its own. */
   remapLinesToBooksItems(): void {
-    const { edits, prices } = this.quote;
-    const change = withoutKeptRates(({ draft }) => {
-      const next = this.applyBooksMappings(draft);
-      const relinked = changedLineIDs(draft, next);
-      return relinked.length > 0 ? { draft: next, toPrice: relinked } : null;
+    const { creation, edits, prices } = this.quote;
+    const relinked = (state: QuoteUndoState) =>
+      creation.isInBooks(state) ? state.draft : this.applyBooksMappings(state.draft);
+    edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
+    const change = withoutKeptRates(state => {
+      const draft = relinked(state);
+      const toPrice = changedLineIDs(state.draft, draft);
+      return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
     });
-    prices.changeNow(change, {}, () => edits.endUndo());
+    prices.changeNow(change);
   }
 
   private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {
@@ -172,7 +182,16 @@ export class QuoteLines {
   private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {
     const add = (sum: QuoteDraft, { item, quantity }: Addition) =>
       Draft.add(sum, item, this.booksItemID(item.sku), quantity);
-    return { draft: additions.reduce(add, draft), toPrice: additions.map(({ item }) => item.id) };
+    const next = additions.reduce(add, draft);
+    return { draft: next, toPrice: lineIDs(next, additions) };
+  }
+
+  /** The next customer's items may have come to a quote that is done. */
+  private get joinedNote(): string {
+    const { joinedInBooks } = this.quote.prices;
+    return joinedInBooks
+      ? ` Zoho Books has this quote already: ${joinedInBooks}. For another customer, clear it first.`
+      : "";
   }
 
   private lineOf(item: InventoryItem): QuoteLine {
@@ -214,6 +233,11 @@ function withQuantity(draft: QuoteDraft, lineID: string, quantity: Decimal): Cha
 function withoutLine(draft: QuoteDraft, lineID: string): ChangedLines | null {
   const line = Draft.line(draft, lineID);
   return line && { draft: Draft.removeLine(draft, lineID), toPrice: [], undo: `Removed ${lineLabel(line)}` };
+}
+
+/** Of the lines that the items have come to. */
+function lineIDs(draft: QuoteDraft, additions: readonly Addition[]): readonly string[] {
+  return additions.flatMap(({ item }) => Draft.linesOf(draft, item)[0]?.sourceItemID ?? []);
 }
 
 function changedLineIDs(before: QuoteDraft, after: QuoteDraft): readonly string[] {

@@ -364,8 +364,12 @@ export class QuoteModel {
     const isDue = () => !this.awaitsAnswer && !awaitsCustomer();
     const take = () => {
       if (this.historyPaused || this.edits[`${way}Title`] === null) return;
+      const { isExpected } = this.shipping;
+      const { shippingDestination: address } = this.state;
       this.shipping.cancelCalculation();
       this.tellAnew(`${done}: ${this.edits.take(way)}.`);
+      if (isExpected && this.state.shippingDestination === address) this.shipping.expectCalculation();
+      this.shown(); // It may need choices that the one before didn't.
     };
     this.isChangedLast = true;
     this.inTurn(take, { isDue });
@@ -381,9 +385,7 @@ export class QuoteModel {
     return !this.awaitsAnswer && !(this.draft.priceList && this.customer.isResolvingCustomer);
   }
 
-  /** Choices that are on their way may end the history, and mustn't land on a step that was put back meanwhile. */
   private get historyPaused(): boolean {
-    if (this.newCustomer.holdsQuote) return true;
-    return this.choices.isArriving || this.newCustomer.dealChoices.isSyncing || this.surroundings.isHistoryHeld();
+    return this.newCustomer.isStarted || this.surroundings.isHistoryHeld();
   }
 }

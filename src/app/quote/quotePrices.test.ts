@@ -162,5 +162,5 @@ test("a sync lets the prices that are loading land first, and prices a line that
   await new Promise(resolve => setImmediate(resolve));
   releaseRates();
   await at.atRest();
-  expect([at.lines, at.quote.canUndo]).toEqual([["1 HINGE_SC 4.05", "1 B30_WS 90.00"], false]);
+  expect([at.lines, at.quote.edits.undoTitle]).toEqual([["1 HINGE_SC 4.05", "1 B30_WS 90.00"], "Added B30_WS"]);
 });

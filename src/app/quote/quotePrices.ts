@@ -34,6 +34,8 @@ export interface ChangedLines {
   readonly undo?: string | null;
   /** It joins no step, and none joins it. */
   readonly standsAlone?: boolean;
+  /** Nobody has asked for it. */
+  readonly isNoStep?: boolean;
   /** These lines keep no rate from before, also where their ID comes back. */
   readonly renewed?: readonly string[];
 }
@@ -70,6 +72,8 @@ const NO_RATES: Rates = new Map();
 export class QuotePrices {
   /** The lines that the last change's list had no rate for, as a sentence to append to a notice. Or empty. */
   unpricedByList = "";
+  /** The name in Books of the quote that the last change was made to, if it was as Books has it until then. Or null. */
+  joinedInBooks: string | null = null;
   private readonly pricing = new Errand();
   /** For the change that asked for them, and those that waited behind it. */
   private rates = NO_RATES;
@@ -214,13 +218,14 @@ export class QuotePrices {
       done?.(false);
       return;
     }
-    const { edits } = this.quote;
+    const { creation, edits } = this.quote;
     const rateOf = ({ key }: Target) => this.rates.get(key) ?? null;
+    this.joinedInBooks = creation.nameInBooks;
+    const rates = new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]));
+    const landed = withLines(edits.state, next, rates);
     if (next.standsAlone) edits.endRun();
-    edits.edit(
-      withLines(edits.state, next, new Map(targets.map(target => [target.line.sourceItemID, rateOf(target)]))),
-      next.undo,
-    );
+    if (next.isNoStep) edits.absorb(landed);
+    else edits.edit(landed, next.undo);
     if (next.standsAlone) edits.endRun();
     this.unpricedByList = unpricedNote(targets.filter(target => !rateOf(target)));
     if (targets.length > 0) {

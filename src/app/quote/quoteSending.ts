@@ -7,7 +7,7 @@ import { calendarDate } from "../../core/values/calendarDate";
 import { TessanError } from "../../core/values/errors";
 import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
 import { onceForEach } from "../../core/values/once";
-import { CRMRequestError } from "../../core/zoho/crmRequestError";
+import { isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, stopwatch } from "../http/runtime";
 import { type FileStorage, PREVIOUS } from "../storage/persistence";
@@ -105,7 +105,7 @@ export class QuoteSending {
       this.end(send, estimate);
       return estimate;
     } catch (error) {
-      if (error instanceof CRMRequestError && !error.outcomeUncertain) {
+      if (isUndone(error)) {
         this.end(send, null);
         throw error;
       }

@@ -127,6 +127,17 @@ test.each<{ what: string; overtake: (at: Quoting) => unknown }>([
   expect([at.quote.state, shipping.shippingEstimateError]).toEqual([state, null]);
 });
 
+test("an address that was typed before something else is undone gets its charge before the quote goes out", async () => {
+  const at = await forAnn();
+  at.send.setShippingDestination(FAR);
+  await at.atRest();
+  await at.add("TK8_WS");
+  at.send.undoQuote();
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  expect([at.quote.state.shippingText, at.quote.creation.hasCreatedCurrentDraft]).toEqual(["175.00", false]);
+});
+
 test("the service's answer for a sign-in that has gone is refused", async () => {
   const { app, service } = await Quoting.with();
   const estimate = () => app.payments.shipping.estimateShipping(FAR, new AbortController().signal);

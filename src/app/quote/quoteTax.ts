@@ -113,10 +113,7 @@ export class QuoteTax {
   }
 
   private followDefault(change: (state: QuoteUndoState) => QuoteUndoState): void {
-    const { edits } = this.quote;
-    edits.endUndoIfStepsChange(change);
-    this.quote.inTurn(() => {
-      if (this.quote.canEditDraft && !this.quote.creation.holdsQuote) edits.absorb(change(edits.state));
-    });
+    const { creation, edits } = this.quote;
+    this.quote.inTurn(() => edits.follow(state => (creation.isInBooks(state) ? state : change(state))));
   }
 }

@@ -7,7 +7,6 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { CREATE_LINK } from "../../testing/service/paymentLinks";
 import { CREATE_COMBINED_LINK, FIND_GIFT_CARD, QUOTE_PACKAGE } from "../../testing/service/quotePackage";
 import { recordClaim } from "../../testing/service/recordClaim";
-import { Refusal } from "../../testing/service/routes";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { SquareRegister } from "../../testing/service/squareRegister";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
@@ -135,8 +134,8 @@ test("no package's link is made while one of its quotes waits for its own", asyn
   at.send.closePackage();
   at.service.hold(CREATE_LINK);
   at.send.beginPaymentRequest();
-  at.send.setPaymentAmount("600");
-  at.send.requestPayment();
+  at.send.setPaymentAmount("501", "600");
+  at.send.requestPayment("501");
   at.send.beginPackage();
   at.send.toggleQuoteInPackage("502");
   await at.settled();
@@ -264,7 +263,7 @@ describe("a deposit that was paid for one of the quotes", () => {
     expect(at.sheet.summary?.rows[0]?.earlier).toBe("−$500.00");
     at.send.closePackage();
     at.send.beginPaymentRequest();
-    at.send.requestPayment();
+    at.send.requestPayment("501");
     await at.settled();
     expect(at.square.all[0]?.amount).toEqual(dec("500"));
   });
@@ -481,27 +480,58 @@ test("a quote whose PDF has no pages to copy keeps the package from being saved"
   expect(at.sheet.problems).toEqual(["Zoho Books didn't send a PDF for quote QT-501. Try again."]);
 });
 
-test("whose sign-in ends while they ask for the link keeps the sheet, and reads why", async () => {
-  const at = await Packaging.at(["502"]);
-  const headers = { "WWW-Authenticate": 'Bearer error="insufficient_scope"' };
-  at.service.next(QUOTE_PACKAGE, { answer: new Refusal(403, {}, headers) });
-  at.send.createPackageLink();
+test("a package comes back after a look at the demo as it was decided, with what is owed by now", async () => {
+  const at = await Packaging.at(["503", "502"]);
+  at.send.setGiftCardNumber(GIFT_CARD);
+  at.send.findGiftCard();
   await at.settled();
-  expect(at.sheet).toMatchObject({ showSettings: true, isMakingLink: false });
-  expect(at.sheet.problems).toEqual([at.app.payments.settingsMessage]);
-  at.send.closePackage();
+  at.send.toggleDeduction("601");
+  at.send.moveDeduction("601", "502");
+  at.send.toggleDeduction("giftcard:gftc:1");
+  at.send.moveDeduction("giftcard:gftc:1", "503");
+  at.send.setPackageCharge("501", "$500");
+  at.send.setGiftCardNumber("42");
+  at.app.connection.useDemo();
   expect(at.isOpen).toBe(false);
+  at.service.zoho.of(Documents).change("quotes", "502", { total: 300 });
+  at.app.connection.returnToConnectedCatalog();
+  await at.settled();
+  expect(at.charges).toEqual(["$500", "175.00", "150.00", "$825.00"]);
+  expect(at.sheet.funds).toMatchObject({ giftCardNumber: "42" });
+  expect(at.sheet.funds?.rows.map(({ deduction }) => deduction?.estimateID)).toEqual(["502", undefined, "503"]);
 });
 
-test("a link that is made while the organization goes isn't shown for the next one", async () => {
+test("a link that is made while the person is elsewhere is found by the package that comes back", async () => {
   const at = await Packaging.at(["502"]);
+  at.send.setPackageCharge("501", "700");
   const answer = at.service.hold(CREATE_COMBINED_LINK);
   at.send.createPackageLink();
-  await expect.poll(() => at.square.all).toMatchObject([{ shares: [{ amount: dec("1000") }, {}] }]);
+  await expect.poll(() => at.square.all).toHaveLength(1);
   at.app.connection.useDemo();
   answer();
   await at.settled();
   expect([at.isOpen, at.copied]).toEqual([false, []]);
   at.send.beginPackage();
   expect(at.isOpen).toBe(false);
+  at.app.connection.returnToConnectedCatalog();
+  await at.settled();
+  expect(at.sheet).toMatchObject({ link: { amount: "$1,100.00" }, createLabel: "Payment link made" });
+});
+
+test("it holds work from the second quote on, until a link or a PDF has it", async () => {
+  const at = await Packaging.at();
+  const held = [at.sheet.holdsWork];
+  const note = async () => {
+    await at.settled();
+    held.push(at.sheet.holdsWork);
+  };
+  at.send.toggleQuoteInPackage("502");
+  await note();
+  at.savePdf();
+  await note();
+  at.send.setPackageCharge("501", "500");
+  await note();
+  at.send.createPackageLink();
+  await note();
+  expect(held).toEqual([false, true, false, true, false]);
 });

@@ -14,6 +14,7 @@ import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { Errand } from "../http/errand";
 import { owedSource } from "../owed/quoteRequests";
 import type { Copy } from "../panel/copier";
@@ -25,15 +26,7 @@ const HAS_LINK = "These quotes have a payment link already. Its amounts are show
 
 type PackageSurroundings = Pick<
   AppModel,
-  | "connection"
-  | "documents"
-  | "notify"
-  | "paymentLinks"
-  | "payments"
-  | "quoteRequests"
-  | "serviceAccess"
-  | "shownQuote"
-  | "toast"
+  "connection" | "documents" | "notify" | "paymentLinks" | "quoteRequests" | "serviceAccess" | "shownQuote" | "toast"
 >;
 
 /** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
@@ -46,6 +39,8 @@ export class QuotePackageModel {
   message: string | null = null;
   /** The last one that went to the clipboard while the sheet was open. */
   copiedLink: string | null = null;
+  /** What the last PDF has. */
+  private savedDraft: PackageDraft | null = null;
   private readonly reading = new Errand();
   private readonly cardSearch = new Errand();
   private readonly making = new Errand();
@@ -76,6 +71,12 @@ export class QuotePackageModel {
     return this.saving.isUnderWay;
   }
 
+  /** Something has been put together that neither a link nor a PDF has, or a PDF is on its way. */
+  get holdsWork(): boolean {
+    const { draft, savedDraft } = this;
+    return this.isSaving || (this.isBegun && draft !== savedDraft && !draft?.planned?.link);
+  }
+
   /** The quote in sight, if a package can be begun with it. */
   get combinableQuote(): DocumentRecord | null {
     const { shownQuote: quote, serviceAccess, quoteRequests } = this.app;
@@ -89,8 +90,6 @@ export class QuotePackageModel {
     const { documents, quoteRequests } = this.app;
     const owing = documents.quotes.records.filter(each => quoteRequests.settled(each) === null);
     this.draft = PackageDraft.of(quote, owing);
-    this.giftCardNumber = "";
-    this.copiedLink = null;
     const customer = quote.customer || "this customer";
     const isAlone = this.draft.candidates.length < 2;
     this.say(
@@ -105,15 +104,20 @@ export class QuotePackageModel {
     if (!this.isMakingLink) this.end();
   }
 
-  /** Whoever waits for an answer when their sign-in ends keeps the draft, and is told why none comes. */
+  /** With all that was decided. A link whose answer didn't come any more is found by the read. */
+  putAside(): Comeback | null {
+    const { draft, giftCardNumber } = this;
+    if (!draft || !this.isBegun) return null;
+    const bring = () => {
+      this.draft = PackageDraft.unread(draft);
+      this.giftCardNumber = giftCardNumber;
+      this.read();
+    };
+    return { overPanel: true, bring };
+  }
+
   reset(): void {
-    const { isConnected, settingsMessage } = this.app.payments;
-    const reason = this.errands.some(errand => errand.isUnderWay) && !isConnected ? settingsMessage : null;
-    const { draft } = this;
     this.end();
-    if (reason === null) return;
-    this.draft = draft;
-    this.say(reason);
   }
 
   toggleQuote(id: string): void {
@@ -244,7 +248,10 @@ export class QuotePackageModel {
     this.saving.start(save, {
       done: answer => {
         if (typeof answer === "object") this.askToCheck(answer.news, "save the PDF");
-        else if (answer) this.app.toast.show("Quote package saved");
+        else if (answer) {
+          this.savedDraft = draft;
+          this.app.toast.show("Quote package saved");
+        }
         this.app.notify();
       },
       failed: this.failed,
@@ -252,8 +259,8 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  private get errands(): readonly Errand[] {
-    return [this.reading, this.cardSearch, this.making, this.saving];
+  private get isBegun(): boolean {
+    return (this.draft?.chosen.length ?? 0) > 1;
   }
 
   /** Null, and the reason is said, when the service can't be asked now. */
@@ -316,8 +323,11 @@ export class QuotePackageModel {
   }
 
   private end(): void {
-    for (const errand of this.errands) errand.cancel();
+    for (const errand of [this.reading, this.cardSearch, this.making, this.saving]) errand.cancel();
     this.draft = null;
+    this.giftCardNumber = "";
+    this.copiedLink = null;
+    this.savedDraft = null;
     this.message = null;
   }
 }

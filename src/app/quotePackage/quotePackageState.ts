@@ -46,6 +46,7 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
       planned.context.isConfigured &&
       !(isMakingLink || isReading || isFindingCard) &&
       (!link || link.state === "creating"),
+    holdsWork: model.holdsWork,
   };
 }
 

@@ -114,7 +114,10 @@ test("somebody else's change is never overwritten", async () => {
   expect(at.sheet).toMatchObject({ message: expect.stringContaining("changed in Zoho"), locked: true });
   expect(inZoho(service)).toMatchObject({ company_name: "Smith & Co" });
   await at.reopen();
-  expect(at.sheet).toMatchObject({ message: null, locked: false, customer: { fields: { company: "Smith & Co" } } });
+  expect(at.sheet).toMatchObject({
+    ...{ locked: false, customer: { fields: { company: "Mine" } } },
+    message: expect.stringContaining("the company (now “Smith & Co”)"),
+  });
 });
 
 test("who may not edit customers is told so once, and isn't asked again", async () => {

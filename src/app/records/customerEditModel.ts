@@ -1,5 +1,5 @@
 import type { Customer } from "../../core/customers/customer";
-import { CustomerFields } from "../../core/records/customers/customerFields";
+import type { CustomerFields } from "../../core/records/customers/customerFields";
 import { CustomerForm, type CustomerView, checkedCustomer } from "../../core/records/customers/customerForm";
 import { customerForEditing, type SavedCustomer, saveCustomer } from "../../core/records/customers/customerRequests";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
@@ -7,7 +7,7 @@ import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { EditAccess, EditGrant } from "./editAccess";
-import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
+import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "./editorModel";
 
 const CRM_OUTCOMES: { readonly [Status in SavedCustomer["crmStatus"]]: string } = {
   synced: "The linked Zoho CRM records were updated too.",
@@ -65,6 +65,11 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return { ...answer, blocked: null, save: null };
   }
 
+  protected override resting(form: CustomerForm): TypedForm<CustomerForm> {
+    const { form: fields, notice } = this.addresses.resting(form.fields);
+    return { form: { ...form, fields }, notice };
+  }
+
   protected override show(view: CustomerView): void {
     this.addresses.forget();
     super.show(view);
@@ -88,7 +93,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
 
   protected async write(_: Customer, { read }: CustomerForm, fields: CustomerFields): Promise<CustomerView> {
     const { customer } = read;
-    if (this.isDemo) return { ...read, customer: { ...customer, fields: CustomerFields.trimmed(fields) } };
+    if (this.isDemo) return { ...read, customer: { ...customer, fields } };
     const save = await this.access.ask("customers", ({ client, zoho }) =>
       saveCustomer(client, zoho.organizationID, customer, fields),
     );

@@ -1,15 +1,18 @@
 import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
+import { newsOfRecord } from "../../core/records/newsOfRecord";
 import { RecordEditError } from "../../core/records/recordWrite";
-import { deepEqual } from "../../core/values/equal";
+import { type Retyped, typedOver } from "../../core/records/typedOver";
 import { describe, TessanError } from "../../core/values/errors";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import type { EditAccess, EditGrant } from "./editAccess";
 
 const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
 
-const CHANGED = "This record has changed since you began to edit it. It is shown as it is now.";
+const ALREADY_SAVED: EditResult = { text: "Zoho has the changes that you made.", isPartial: false };
+const SAVED_BEFORE: EditResult = { text: "Saved, but not what you typed after that. Save again.", isPartial: true };
 
 /** A record as it was read for editing. */
 interface EditedView {
@@ -23,6 +26,13 @@ export interface CheckedForm<Input> {
   readonly input: Input | null;
   readonly problems: readonly string[];
   readonly hasChanges: boolean;
+}
+
+/** What somebody has typed, with nothing in it that was still on its way. */
+export interface TypedForm<Form> {
+  readonly form: Form;
+  /** What they have to know of it, or null. */
+  readonly notice: string | null;
 }
 
 interface Confirmation<Input, Changes> {
@@ -66,7 +76,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private isRead = false;
   private failure: unknown = null;
   /** What was typed before the record had to be opened again, until that has been read. */
-  private typedBefore: Form | null = null;
+  private typedBefore: TypedForm<Form> | null = null;
   private readonly reading = new Errand();
   private readonly saving = new Errand();
 
@@ -110,6 +120,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.saving.isUnderWay;
   }
 
+  /** Something is on its way to Zoho. The editor stays open until it is known what came of it. */
+  get isBusy(): boolean {
+    return this.isSaving;
+  }
+
   /** For a quit: done when the save under way has been answered. */
   get settled(): Promise<void> | null {
     return this.isSaving ? this.saving.settled : null;
@@ -150,14 +165,18 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.isLocked && this.hasChanges && this.problems.length === 0;
   }
 
+  /** Closing it would drop something. A save under way keeps it open. */
+  get holdsWork(): boolean {
+    return !this.isSaving && this.unsaved !== null;
+  }
+
   /** Opens the record again as it is now, with what has been typed. Null while nothing has. */
   get resumption(): (() => void) | null {
-    const { target } = this;
-    const form = this.typedBefore ?? (this.hasChanges ? this.form : null);
-    if (!target || !form) return null;
+    const { target, unsaved } = this;
+    if (!target || !unsaved) return null;
     return () => {
       this.open(target);
-      this.typedBefore = form;
+      this.typedBefore = unsaved;
     };
   }
 
@@ -167,19 +186,21 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.load();
   }
 
-  /** Drops what wasn't saved. */
+  /** What wasn't saved stays. */
   reopen(): void {
-    if (this.canReopen) this.load();
+    if (!this.canReopen) return;
+    this.typedBefore = this.unsaved;
+    this.load();
   }
 
   /** Not before a save has been answered. */
   close(): void {
-    if (!this.isSaving) this.reset();
+    if (!this.isBusy) this.reset();
   }
 
   /** Another organization begins, or nobody is signed in. What a save under way comes to has to be looked up. */
   reset(): void {
-    if (this.isSaving) this.app.toast.show(LEFT_BEHIND, true);
+    if (this.isBusy) this.app.toast.show(LEFT_BEHIND, true);
     this.reading.cancel();
     this.saving.cancel();
     this.target = null;
@@ -229,6 +250,16 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
+  /** What was typed over the record as it was, over the record as it is now. */
+  protected typedOver(forms: Retyped<Form>): Form {
+    return typedOver(forms);
+  }
+
+  /** For a form in which something is still on its way. */
+  protected resting(form: Form): TypedForm<Form> {
+    return { form, notice: null };
+  }
+
   protected show(view: Form["read"]): void {
     this.form = this.formOf(view);
     this.isRead = true;
@@ -253,6 +284,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.isRead && !this.needsReopen && this.blocker === null && this.notEditable === null;
   }
 
+  private get unsaved(): TypedForm<Form> | null {
+    return this.typedBefore ?? (this.form && this.hasChanges ? this.resting(this.form) : null);
+  }
+
   private get checked(): CheckedForm<Input> | null {
     return this.form && this.check(this.form);
   }
@@ -274,10 +309,20 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** A save whose answer was lost may have landed, and colleagues may have changed the record. */
-  private typeAgain(typed: Form): void {
+  private typeAgain({ form: typed, notice }: TypedForm<Form>): void {
     this.typedBefore = null;
-    if (deepEqual(typed.read, this.form?.read)) this.form = typed;
-    else this.refuse(CHANGED);
+    if (!this.form) return;
+    const forms = { typed, before: this.formOf(typed.read), now: this.form };
+    this.form = this.typedOver(forms);
+    const news = newsOfRecord(forms, this.form);
+    const message = joinPresent([news && changed(news), this.hasChanges ? this.toDo(news) : "", notice ?? ""], " ");
+    if (message) this.refuse(message);
+    else if (!this.hasChanges) this.result = ALREADY_SAVED;
+  }
+
+  private toDo(news: string): string {
+    if (this.notEditable !== null) return "What you typed can't be saved any more.";
+    return news && "Check it before you save.";
   }
 
   private fail(error: unknown): void {
@@ -293,7 +338,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.result = null;
     // Nothing stops it once it is sent: an answer that nobody waits for still tells what became of it.
     this.saving.start(() => this.write(target, form, input), {
-      done: view => this.land(target, view),
+      done: view => this.land(target, form, view),
       failed: error => {
         this.saveFailed(target, error);
         this.fail(error);
@@ -301,11 +346,25 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     });
   }
 
-  private land(target: Target, view: Form["read"]): void {
+  private land(target: Target, sent: Form, view: Form["read"]): void {
+    const late = this.form && this.form !== sent ? this.resting(this.form) : null;
     this.failure = null; // Of a street that was picked meanwhile.
     this.show(view);
     this.result = this.outcome(view);
+    if (late) this.typeLate(late, sent);
     this.saved(target, view);
     this.notify();
   }
+
+  /** What was typed after the save had been sent isn't in it. */
+  private typeLate({ form: typed, notice }: TypedForm<Form>, sent: Form): void {
+    if (!this.form) return;
+    this.form = this.typedOver({ typed, before: sent, now: this.form });
+    if (this.hasChanges) this.result = SAVED_BEFORE;
+    if (notice) this.refuse(notice);
+  }
+}
+
+function changed(news: string): string {
+  return `This record has changed since you began to edit it: ${news}.`;
 }

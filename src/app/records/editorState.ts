@@ -12,6 +12,7 @@ interface EditorProgress {
   readonly blocker: string | null;
   readonly notEditable: string | null;
   readonly hasChanges: boolean;
+  readonly holdsWork: boolean;
   readonly problems: readonly string[];
   readonly message: string | null;
   readonly result: EditResult | null;
@@ -40,6 +41,7 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     problem: (hasChanges && editor.problems[0]) || null,
     message: editor.message,
     result,
+    holdsWork: editor.holdsWork && !isConfirming,
     note: isDemo || isConfirming ? null : words.note,
     closeLabel: result !== null && !hasChanges ? "Done" : "Cancel",
     closeDisabled: isSaving,

@@ -62,7 +62,7 @@ test("the sheet has what the catalog knows while the item is read, and can't be 
   expect(at.sheet).toMatchObject({ locked: false, item: { name: "Cabinet DOOR" } });
 });
 
-test("somebody else's change stays, and shows in the panel and once the item is reopened", async () => {
+test("somebody else's change stays, and is told and shows in the panel once the item is reopened", async () => {
   const at = await ItemEditing.at();
   at.service.zoho.change("1", { name: "Theirs" });
   at.type("name", "Mine");
@@ -72,7 +72,10 @@ test("somebody else's change stays, and shows in the panel and once the item is 
     message: expect.stringMatching(/^This item changed in Zoho/),
   });
   await at.reopen();
-  expect(at.sheet).toMatchObject({ locked: false, message: null, item: { name: "Theirs" } });
+  expect(at.sheet).toMatchObject({
+    ...{ locked: false, item: { name: "Mine" } },
+    message: expect.stringContaining("the name (now “Theirs”)"),
+  });
   await expect.poll(() => at.app.items.selected?.name).toBe("Theirs");
 });
 

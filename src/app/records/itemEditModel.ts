@@ -1,5 +1,5 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
-import { itemViewFromInventory } from "../../core/records/items/catalogItem";
+import { inventoryItemWithEdit, itemViewFromInventory } from "../../core/records/items/catalogItem";
 import { checkedItem, type ItemEditForm, itemFormFromView } from "../../core/records/items/itemForm";
 import { ITEM_EDIT_FIELDS, type ItemInput } from "../../core/records/items/itemInput";
 import { itemForEditing, saveItem } from "../../core/records/items/itemRequests";
@@ -45,7 +45,10 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     const { catalog, catalogSync, quote, toast } = this.app;
     const before = catalog.lineItemFor(id, "");
     catalogSync.applyItemEdit(saved);
-    if (before) quote.choices.itemSaved(before.sku, saved);
+    if (before) {
+      const { sku, invoiceDescription: description } = inventoryItemWithEdit(before, saved);
+      quote.choices.itemSaved(before.sku, { ...saved, sku, description });
+    }
     toast.show("Item saved");
   }
 }

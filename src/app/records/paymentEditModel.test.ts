@@ -80,7 +80,7 @@ test("an unused payment opens from an invoice with as much as that owes", async 
 });
 
 describe("a save that fails", () => {
-  test("because somebody else changed the payment overwrites nothing, and Reopen shows their change", async () => {
+  test("because somebody else changed the payment overwrites nothing, and Reopen keeps what was typed over theirs", async () => {
     const at = await PaymentEditing.at();
     at.inZoho.change("paymentsReceived", "901", { payment_mode: "Cash" });
     at.apply(MOVE);
@@ -93,7 +93,11 @@ describe("a save that fails", () => {
     expect([at.listed, at.inZoho.find("invoices", "502")?.balance]).toEqual([INVOICES, 100]);
     at.editor.reopen();
     await at.settled();
-    expect(at.payment).toMatchObject({ mode: "Cash", invoices: [{ applied: "200.00" }] });
+    expect(at.payment).toMatchObject({ mode: "Cash", invoices: [{ applied: "140" }, { isAdded: true }] });
+    expect(at.sheet.message).toContain("changed since you began to edit it: the payment mode.");
+    await at.save();
+    expect(at.inZoho.find("paymentsReceived", "901")).toMatchObject({ payment_mode: "Cash" });
+    expect(at.payment.invoices).toMatchObject([{ applied: "140.00" }, { isAdded: false, applied: "60.00" }]);
   });
 
   test.each([

@@ -3,15 +3,17 @@ import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { type InvoiceChoice, invoiceChoice, paymentInvoiceChoices } from "../../core/records/payments/invoiceChoices";
 import { appliedChanges, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
-import { checkedPayment, PAYMENT_TEXTS, PaymentEditForm } from "../../core/records/payments/paymentForm";
+import { checkedPayment, PaymentEditForm } from "../../core/records/payments/paymentForm";
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import { paymentForEditing, savePayment } from "../../core/records/payments/paymentRequests";
 import {
+  PAYMENT_TEXTS,
   type PaymentEditView,
   paymentAmountsText,
   paymentViewFromDocument,
 } from "../../core/records/payments/paymentView";
 import { RecordEditError } from "../../core/records/recordWrite";
+import type { Retyped } from "../../core/records/typedOver";
 import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
@@ -95,6 +97,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   protected formOf(payment: PaymentEditView): PaymentEditForm {
     const form = PaymentEditForm.of(payment);
     return this.adding && !payment.blocked ? PaymentEditForm.addInvoice(form, this.adding) : form;
+  }
+
+  /** An invoice that the payment is applied to by now isn't added again. */
+  protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
+    const form = super.typedOver(forms);
+    return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
   }
 
   protected override show(payment: PaymentEditView): void {

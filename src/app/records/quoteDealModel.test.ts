@@ -32,7 +32,7 @@ class Desk {
     this.app = signedInModel(signedInFiles(connectionWith()), { transport, platform: { openURL } });
     this.app.shown();
     this.access = new EditAccess(this.app.serviceAccess);
-    this.deal = new QuoteDealModel(this.app, this.access);
+    this.deal = new QuoteDealModel(this.app, this.access, { isBeingSaved: () => false, dealChanged: async () => {} });
     this.send = quoteDealIntents(this.deal);
   }
 

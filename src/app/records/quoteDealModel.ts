@@ -10,6 +10,13 @@ import { Errand } from "../http/errand";
 import { Task } from "../http/runtime";
 import type { EditAccess } from "./editAccess";
 
+/** What the deal has to do with the quote's own fields. */
+interface EditedQuote {
+  isBeingSaved(): boolean;
+  /** Done when the quote can be saved again. Another deal gives it another version. */
+  dealChanged(signal: AbortSignal): Promise<void>;
+}
+
 /** The deal of the quote that is edited. It has a life of its own: a change is one write, apart from the quote's. */
 export class QuoteDealModel {
   /** Null until it has been read. It stays in sight while it is read again. */
@@ -28,6 +35,7 @@ export class QuoteDealModel {
   constructor(
     private readonly app: Pick<AppModel, "connection" | "notify" | "options" | "payments" | "toast">,
     private readonly access: EditAccess,
+    private readonly edited: EditedQuote,
   ) {}
 
   get isOpen(): boolean {
@@ -53,8 +61,9 @@ export class QuoteDealModel {
   }
 
   get canChange(): boolean {
-    const { state, isRead } = this;
-    return state !== null && QuoteDeals.changeable(state) && isRead && !this.needsReopen && !this.isChanging;
+    const { state, isRead, needsReopen, isChanging, edited } = this;
+    const isFree = isRead && !needsReopen && !isChanging && !edited.isBeingSaved();
+    return isFree && state !== null && QuoteDeals.changeable(state);
   }
 
   get canLink(): boolean {
@@ -87,7 +96,7 @@ export class QuoteDealModel {
   }
 
   reopen(): void {
-    if (this.isOpen && !this.isChanging) this.load();
+    if (this.isOpen && !this.isChanging) this.load(signal => this.edited.dealChanged(signal));
   }
 
   choose(dealID: string): void {
@@ -124,11 +133,16 @@ export class QuoteDealModel {
     return this.failure instanceof RecordEditError;
   }
 
-  private load(): void {
+  private load(follow = async (_signal: AbortSignal) => {}): void {
     const { quote } = this;
     this.begin();
     if (!quote) return;
-    this.reading.start(signal => this.read(quote, signal), {
+    const read = async (signal: AbortSignal) => {
+      const state = await this.read(quote, signal);
+      await follow(signal);
+      return state;
+    };
+    this.reading.start(read, {
       done: state => this.show(state),
       failed: error => this.fail(error),
     });
@@ -151,7 +165,12 @@ export class QuoteDealModel {
     const { quote, state } = this;
     if (!quote || !state) return;
     this.failure = null;
-    this.changing.start(() => this.write(quote, state, dealID), {
+    const write = async (signal: AbortSignal) => {
+      const changed = await this.write(quote, state, dealID);
+      await this.edited.dealChanged(signal);
+      return changed;
+    };
+    this.changing.start(write, {
       done: changed => {
         this.show(changed);
         this.app.toast.show(changed.dealID === null ? "Deal unlinked" : "Deal linked");

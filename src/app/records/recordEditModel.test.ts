@@ -1,7 +1,8 @@
 import { describe, expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
-import { RecordKind } from "../../core/records/recordKind";
+import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { dec } from "../../core/values/decimal";
+import { objectArray, objectValue } from "../../core/values/json";
 import { DANA, EDITED, Editing, LEE } from "../../testing/editing";
 import { item } from "../../testing/items";
 import { lookUp } from "../../testing/office";
@@ -11,7 +12,8 @@ import type { Fault } from "../../testing/service/faults";
 import { recordRow } from "../../testing/service/recordRow";
 import { readRoute, SALESPEOPLE, saveRoute } from "../../testing/service/records";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
-import { ZOHO, ZohoRecords } from "../../testing/service/zoho";
+import { ZOHO, ZohoRecords, zohoItem } from "../../testing/service/zoho";
+import { Books } from "../../testing/service/zohoBooks";
 import { signedInFiles } from "../../testing/signedIn";
 
 const LOST = { answer: "dropped", landed: true } as const;
@@ -29,6 +31,55 @@ test.each(EDITED)("a new reference of a %s is saved at once, and shows in the pa
   });
   expect([at.saves.length, at.inZoho.reference_number, at.shown?.reference]).toEqual([1, "Laundry", "Laundry"]);
   expect(at.toasts).toEqual([expect.stringMatching(/ saved$/)]);
+});
+
+describe("a record that is older than the rules", () => {
+  const [LONG, CONTROLS] = ["Cash only\n".repeat(1000), "PO 7\nPO 8"];
+  const item = { item_id: 4001, sku: "B15", name: "Base\n15", unit: " ", description: LONG, quantity: 0.12345678 };
+  const tax = { tax_id: 982000000557028, tax_name: "VAT", tax_percentage: 12.5, discount: "3.00%" };
+  const amount = { line_item_id: 601, item_id: 4001, rate: -120.123456, item_total: -116.52, ...tax };
+  const odd = (kind: EditedKind) => ({
+    ...{ date: " ", due_date: "soon", expiry_date: undefined, shipment_date: null, notes: undefined, terms: LONG },
+    reference_number: CONTROLS,
+    billing_address: { address: "Suite 125,\nMcMillan Avenue", state: "CA ".repeat(100), zip: 94134, fax: "+86" },
+    shipping_address: undefined,
+    ...{ discount: "12.345%", shipping_charge: -5, adjustment: "-0.50", adjustment_description: " " },
+    line_items: RecordKind.linesHaveItems(kind)
+      ? [
+          { line_item_id: 600, line_item_category: "header" },
+          { ...amount, ...item },
+          { ...item, ...amount, rate: 5 },
+        ]
+      : [amount, { ...amount, description: CONTROLS }],
+  });
+
+  test.each(EDITED)("takes one change of a %s, and keeps all else", async kind => {
+    const at = await Editing.beside(kind);
+    at.changeInZoho(odd(kind));
+    const before = at.inZoho;
+    await at.open();
+    expect(at.sheet).toMatchObject({ locked: false, problem: null, saveDisabled: true });
+    at.type("billing.city", "San Francisco");
+    await at.save();
+    const billing_address = { ...objectValue(before.billing_address), city: "San Francisco" };
+    expect([at.sheet.message, at.inZoho]).toEqual([null, { ...before, billing_address }]);
+    at.typeLine(1, "description", "Oak");
+    await at.save();
+    await at.confirm();
+    const line_items = objectArray(before.line_items)?.with(1, {
+      ...objectArray(before.line_items)?.[1],
+      description: "Oak",
+    });
+    expect([at.sheet.message, at.inZoho.line_items]).toEqual([null, line_items]);
+  });
+
+  test("is held to them where somebody changes it", async () => {
+    const at = await Editing.beside("quote");
+    at.changeInZoho(odd("quote"));
+    await at.open();
+    at.type("reference", `${CONTROLS}.`);
+    expect(at.sheet).toMatchObject({ saveDisabled: true, problem: expect.stringContaining("Reference can't have") });
+  });
 });
 
 test("new amounts that are owed are sent once the person has seen them, as they were shown", async () => {
@@ -103,7 +154,9 @@ describe("a save that fails", () => {
     expect(at.saves).toHaveLength(isOver ? 2 : 1);
     if (isOver) return;
     await at.reopen();
-    expect([at.record.reference, at.sheet.locked]).toEqual([inZoho, false]);
+    expect([at.record.reference, at.sheet.locked]).toEqual(["Laundry", false]);
+    await at.save();
+    expect(at.inZoho.reference_number).toBe("Laundry");
   });
 });
 
@@ -204,41 +257,6 @@ test.each<[what: string, leave: (at: Editing) => void]>([
   expect(at.app.documents.quotes.records.map(({ reference }) => reference)).not.toContain("Laundry");
 });
 
-test.each([
-  { what: "goes on where it was", changes: {}, reference: "Laundry", said: null },
-  { what: "begins anew", changes: { reference_number: "Attic" }, reference: "Attic", said: "has changed since" },
-])("after a look at the demo an edit $what", async ({ changes, reference, said }) => {
-  const at = await Editing.at("quote");
-  at.type("reference", "Laundry");
-  at.app.connection.useDemo();
-  at.changeInZoho(changes);
-  expect(at.editor).toBeNull();
-  at.app.connection.returnToConnectedCatalog();
-  await at.settled();
-  expect(at.record.reference).toBe(reference);
-  expect(at.sheet.message ?? "").toContain(said ?? "");
-  if (said) return;
-  await at.save();
-  expect(at.inZoho.reference_number).toBe("Laundry");
-});
-
-test("an edit whose record can't be read at once after the demo isn't lost", async () => {
-  const at = await Editing.at("quote");
-  at.type("reference", "Laundry");
-  at.app.connection.useDemo();
-  at.service.next(readRoute("quote"), { answer: "offline" });
-  at.app.connection.returnToConnectedCatalog();
-  await at.settled();
-  expect(at.sheet.record).toBeNull();
-  at.app.connection.useDemo();
-  at.service.next(readRoute("quote"), { answer: "offline" });
-  at.app.connection.returnToConnectedCatalog();
-  await at.settled();
-  at.send.reopenEdit();
-  await at.settled();
-  expect(at.record.reference).toBe("Laundry");
-});
-
 test.each(EDITED)("a demo's %s is changed on this computer only", async kind => {
   const at = await Editing.beside(kind);
   at.app.connection.useDemo();
@@ -329,13 +347,15 @@ describe("an item from the catalog", () => {
     expect(at.inZoho.line_items).toMatchObject([{ sku: "B15" }, { sku: "W30" }, { sku: "W30", rate: dec("55") }]);
   });
 
-  test("is known to Books by its SKU", async () => {
+  test("is the one that is saved, also when the item before had its SKU", async () => {
     const at = await Editing.at("quote");
+    at.service.zoho.of(Books).items = [zohoItem("9", "B15", 5), ...at.service.zoho.of(Books).items];
     at.app.catalog.replace(CATALOG);
     at.send.openRecordPicker(at.record.lines[0]?.key);
     at.send.pickRecordItem("9");
     at.typeLine(0, "rate", "95");
     await at.save();
-    expect([at.sheet.message, at.inZoho.line_items]).toMatchObject([null, [{ sku: "B15", rate: dec("95") }, {}]]);
+    const lines = [{ item_id: "9", sku: "B15", rate: dec("95") }, { item_id: "4002" }];
+    expect([at.sheet.message, at.inZoho.line_items]).toMatchObject([null, lines]);
   });
 });

@@ -5,19 +5,21 @@ import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
 import type { EditResult } from "../../core/records/editorView";
 import { checkedForm } from "../../core/records/form/checkedForm";
+import { linesOver } from "../../core/records/form/linesOver";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
 import type { RecordInput } from "../../core/records/recordInput";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { type AskedRecord, recordForEditing, saveRecord } from "../../core/records/recordRequests";
 import type { RecordView } from "../../core/records/recordView";
 import { RecordEditError } from "../../core/records/recordWrite";
-import { isOneOf } from "../../core/values/equal";
+import type { Retyped } from "../../core/records/typedOver";
+import { deepEqual, isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
 import { AddressPicks } from "../addresses/addressPicks";
 import { type EditAccess, type EditGrant, grantOf } from "./editAccess";
-import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
+import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "./editorModel";
 import type { PendingSalespeople } from "./pendingSalespeople";
 import { QuoteDealModel } from "./quoteDealModel";
 import { RecordSalespeople } from "./recordSalespeople";
@@ -52,11 +54,18 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   constructor(app: EditorSurroundings, access: EditAccess, pending: PendingSalespeople) {
     super(app, access);
     this.salespeople = new RecordSalespeople(app, pending);
-    this.deal = new QuoteDealModel(app, access);
+    this.deal = new QuoteDealModel(app, access, {
+      isBeingSaved: () => this.isSaving,
+      dealChanged: signal => this.takeVersion(signal),
+    });
   }
 
   override get canSave(): boolean {
-    return super.canSave && !this.addresses.isPending;
+    return super.canSave && !this.addresses.isPending && !this.deal.isChanging;
+  }
+
+  override get isBusy(): boolean {
+    return super.isBusy || this.deal.isChanging;
   }
 
   /** The deal is changed beside the quote. */
@@ -79,13 +88,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (target.kind === "quote") this.deal.open(target.document);
   }
 
-  override close(): void {
-    if (!this.deal.isChanging) super.close();
-  }
-
   override reset(): void {
-    this.deal.close();
     super.reset();
+    this.deal.close();
   }
 
   override save(): void {
@@ -162,20 +167,29 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** Only where a new amount is owed at once. */
   protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
-    return RecordKind.isMoney(read.kind) ? recordAmountChanges(read, input) : null;
+    return RecordKind.isMoney(read.kind) ? recordAmountChanges(input) : null;
   }
 
   protected confirmed(input: RecordInput, { newTotal }: AmountChanges): RecordInput {
     return { ...input, confirmedSubtotal: newTotal };
   }
 
-  protected async write(target: EditedDocument, { read }: RecordForm, input: RecordInput): Promise<RecordView> {
-    if (this.isDemo) return this.saveDemo(read, input);
+  protected async write(target: EditedDocument, _: RecordForm, input: RecordInput): Promise<RecordView> {
+    if (this.isDemo) return this.saveDemo(input);
     return this.salespeople.save(input.salespersonID, () =>
       this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
-        saveRecord(client, askedRecord(target, zoho.organizationID), read.version, input),
+        saveRecord(client, askedRecord(target, zoho.organizationID), input),
       ),
     );
+  }
+
+  protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
+    const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines });
+    return { ...super.typedOver({ typed, before, now }), lines };
+  }
+
+  protected override resting(form: RecordForm): TypedForm<RecordForm> {
+    return this.addresses.resting(form);
   }
 
   protected override show(record: RecordView): void {
@@ -200,6 +214,17 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return { text: RecordKind.isMoney(record.kind) ? `${saved} ${amounts(record)}` : saved, isPartial: false };
   }
 
+  /** A quote with another deal has another version. If nothing else of it is new, what is typed can be saved over that. */
+  private async takeVersion(signal: AbortSignal): Promise<void> {
+    const { target } = this;
+    const now = target && (await this.read(target, signal).catch(() => null));
+    const { form } = this;
+    if (!now || !form || signal.aborted) return;
+    const read = { ...form.read, version: now.version };
+    const { salesperson } = now.salespersonGiven ? now : read;
+    if (deepEqual({ ...now, salesperson }, read)) this.form = { ...form, read };
+  }
+
   private showInDirectory(record: RecordView): void {
     const document = this.app.documents[RecordKind.documentKind(record.kind)].applyRecordEdit(record);
     if (document && this.isDemo) this.demoRecords.set(document, record);
@@ -211,9 +236,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return record;
   }
 
-  private saveDemo(record: RecordView, input: RecordInput): RecordView {
-    const itemOf = (sku: string) => this.app.catalog.lineItemFor("", sku);
-    return savedInDemo(record, input, { salespeople: this.salespeople.choices, itemOf });
+  private saveDemo(input: RecordInput): RecordView {
+    const itemOf = (id: string, sku: string) => this.app.catalog.lineItemFor(id, sku);
+    return savedInDemo(input, { salespeople: this.salespeople.choices, itemOf });
   }
 
   private pickWith(picker: Picker | null): void {

@@ -1,4 +1,3 @@
-import { typedDecimal } from "../../core/records/form/typedDecimal";
 import { recordStatusLabel, recordStatusTone } from "../../core/records/recordStatus";
 import { receiptWarning } from "../../core/records/salesReturns/salesReturnConfirmation";
 import type {
@@ -21,6 +20,7 @@ import {
 import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
+import { parseQuantity } from "../../core/values/typedNumber";
 import type { AppModel } from "../appModel";
 import { changedAmounts, editorFrame } from "./editorState";
 import type { SalesReturnEditModel } from "./salesReturnEditModel";
@@ -103,7 +103,7 @@ function receiptFields(form: SalesReturnForm, receipt: ReturnReceipt): ReceiptFi
     lines: form.read.lines.map(line => ({
       label: salesReturnLineLabel(line),
       received: named(form, ReturnField.received(receipt, line)),
-      of: `of ${Format.quantity(typedDecimal(named(form, ReturnField.quantity(line)).text))}`,
+      of: `of ${Format.quantity(parseQuantity(named(form, ReturnField.quantity(line)).text))}`,
     })),
   };
 }
@@ -115,7 +115,7 @@ function typedValue(form: SalesReturnForm): Decimal | null {
 }
 
 function typedAmount({ texts }: SalesReturnForm, line: SalesReturnLine): Decimal | null {
-  const quantity = typedDecimal(texts[ReturnField.quantity(line)] ?? "");
+  const quantity = parseQuantity(texts[ReturnField.quantity(line)] ?? "");
   return quantity && salesReturnLineAmount(line, quantity);
 }
 

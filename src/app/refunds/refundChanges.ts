@@ -4,6 +4,7 @@ import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import type { Refund } from "../../core/refunds/refund";
 import { refundActions } from "../../core/refunds/refundCard";
 import { changeRefund, type RefundChange, type RefundDesk } from "../../core/refunds/refundRoutes";
+import { closeFormPlace } from "../../core/refunds/refundView";
 import type { RefundSent } from "../../core/refunds/refundWrite";
 import { closeRequest, closeRows } from "../../core/refunds/reviewClose";
 import { changeObjection } from "../../core/refunds/startProblem";
@@ -27,7 +28,7 @@ export class RefundChanges {
   private readonly writes: WritesOut;
 
   constructor(
-    private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast">,
+    private readonly app: Pick<AppModel, "connection" | "notify" | "payments" | "serviceAccess" | "toast" | "unsent">,
     private readonly records: RefundRecords,
     private readonly read: (invoiceID: string) => void,
   ) {
@@ -98,6 +99,7 @@ export class RefundChanges {
     );
     if (!isHere()) return sent;
     records.know(KnownRefunds.withChange(records.known, refund, sent, request, records.next()));
+    if (sent.kind === "answered" && change.action === "close") this.app.unsent.keep(closeFormPlace(refund.id), "");
     const isCompleted = sent.kind === "answered" && sent.refund.state === "completed";
     if (isCompleted) this.app.toast.show(`Refund of ${refund.number} recorded in Zoho`);
     return sent;

@@ -22,7 +22,7 @@ import type { RefundRecords } from "./refundRecords";
 /** Whoever types 125 isn't asking what 1 and 12 come to. */
 const TYPING_PAUSE = 150;
 
-/** The screen on which a refund is put together. The service works out each choice anew. */
+/** The screen on which an invoice's refund is put together. The service works out each choice anew. */
 export class RefundEditing {
   /** Null while it is closed. */
   screen: RefundScreen | null = null;
@@ -43,6 +43,19 @@ export class RefundEditing {
     this.before = null;
     this.screen = RefundScreen.open(invoice, pendingID, app.connection.isDemo ? null : records.next());
     this.plan();
+  }
+
+  /** Its invoice is in sight again. */
+  resume(invoice: DocumentRecord): void {
+    const { screen, app, records } = this;
+    if (!screen || screen.lock === "starting") return;
+    this.screen = RefundScreen.resumed(screen, invoice, app.connection.isDemo ? null : records.next());
+    this.plan();
+  }
+
+  /** As it was when the person left the company's records. */
+  bringBack(screen: RefundScreen): void {
+    this.screen ??= RefundScreen.broughtBack(screen);
   }
 
   close(): void {
@@ -118,15 +131,18 @@ export class RefundEditing {
   }
 
   /** The invoice's refunds have been read by a request of this number. */
-  refundsRead(invoiceID: string, refunds: readonly Refund[], request: number): void {
-    if (this.screen?.invoice.id === invoiceID) this.become(RefundScreen.afterRead(this.screen, refunds, request));
+  refundsRead(refunds: readonly Refund[], request: number): void {
+    if (this.screen) this.become(RefundScreen.afterRead(this.screen, refunds, request));
   }
 
-  refundsUnread(invoiceID: string, request: number): void {
-    if (this.screen?.invoice.id === invoiceID) this.screen = RefundScreen.unread(this.screen, request);
+  refundsUnread(request: number): void {
+    if (this.screen) this.screen = RefundScreen.unread(this.screen, request);
   }
 
-  /** After every change of any model. The quote whose number was typed may have come by now, or may have changed. */
+  /**
+   * After every change of any model, while the invoice is in sight. The quote whose number was typed may have come by now, or
+   * may have changed.
+   */
   follow(): void {
     // Nobody has chosen anything by that plan.
     if (this.isOutdated && this.screen && RefundDraft.isEmpty(this.screen.draft)) this.planAgain();
@@ -187,7 +203,7 @@ export class RefundEditing {
     const { screen, records, app } = this;
     const { desk } = records;
     if (!screen) return;
-    const beside = KnownRefunds.idsOf(records.known, screen.invoice.id);
+    const { beside } = this;
     if (app.connection.isDemo) {
       this.planned(DemoRefunds.plan(records.demo.latest, screen.invoice, screen.draft), beside);
       return;
@@ -199,7 +215,9 @@ export class RefundEditing {
     const request = records.next();
     const ask = async (signal: AbortSignal) => {
       if (pause > 0) await sleep(pause, signal);
-      return planRefund(desk, screen.draft, screen.plan, screen.invoice.number, signal);
+      // What the person has split otherwise may not fit the next plan. They see then what is wrong with it.
+      const draft = { ...screen.draft, shares: null };
+      return planRefund(desk, draft, screen.plan, screen.invoice.number, signal);
     };
     this.planning.start(ask, {
       done: ({ plan, ...rights }) => {
@@ -216,7 +234,13 @@ export class RefundEditing {
 
   /** What is chosen comes to something else by now. */
   replan(plan: RefundPlan): void {
-    if (this.screen) this.planned(plan, KnownRefunds.idsOf(this.records.known, this.screen.invoice.id));
+    this.planned(plan, this.beside);
+  }
+
+  /** Whoever comes back has seen those from before, although they may have to be read anew. */
+  private get beside(): ReadonlySet<string> {
+    const { screen, records } = this;
+    return new Set(screen && [...screen.beside, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
   }
 
   private planned(plan: RefundPlan, beside: ReadonlySet<string>): void {

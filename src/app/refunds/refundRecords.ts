@@ -85,6 +85,12 @@ export class RefundRecords {
     this.told(invoiceID);
   }
 
+  /** The screen on which the refund is put together says itself what went wrong. */
+  leaveToScreen(invoiceID: string): void {
+    this.notices.delete(invoiceID);
+    this.told(invoiceID);
+  }
+
   /** The invoice's refunds couldn't be read by the request of this number. */
   readFailed(invoiceID: string, text: string | null, request: number): void {
     this.know(KnownRefunds.withFailedRead(this.known, invoiceID, request));

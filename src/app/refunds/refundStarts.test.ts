@@ -34,7 +34,7 @@ async function visitDemo({ app }: Counter): Promise<void> {
 
 const refuse = (answer: object) => async (at: Counter) => {
   at.service.next(START_REFUND, { answer: new Refusal(409, { ...answer }) });
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   expect(at.section.editor?.locked).toBe(false);
 };
 
@@ -45,18 +45,18 @@ test.each<{ what: string; meanwhile: (at: Counter) => Promise<unknown> }>([
     what: "a repeat can't leave",
     async meanwhile(at) {
       at.service.next(START_REFUND, { answer: "offline" });
-      await at.send("startRefund");
+      await at.send("startRefund", "501");
     },
   },
-  { what: "the amounts change", meanwhile: at => at.send("refundCharges", "5") },
+  { what: "the amounts change", meanwhile: at => at.send("refundCharges", "501", "5") },
   {
     what: "an exchange is made of it",
     async meanwhile(at) {
-      await at.send("refundKind", "exchange");
-      await at.send("refundQuote", "QT-701");
+      await at.send("refundKind", "501", "exchange");
+      await at.send("refundQuote", "501", "QT-701");
     },
   },
-  { what: "the screen is closed", meanwhile: at => at.send("closeRefund") },
+  { what: "the screen is closed", meanwhile: at => at.send("closeRefund", "501") },
   { what: "its person visits the demo", meanwhile: visitDemo },
   { what: "the app is started anew", meanwhile: ({ service, files }) => refundCounter(service, { files }) },
   {
@@ -75,7 +75,7 @@ test.each<{ what: string; meanwhile: (at: Counter) => Promise<unknown> }>([
   let at = await refundCounter(undefined, { files: signedInFiles(connectionWith()) });
   await at.choose();
   at.service.next(START_REFUND, { answer: "dropped" });
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   await later(5);
   expect(at.section.doubt).toContain("whether the last Start refunds this invoice");
   const next = await meanwhile(at);
@@ -83,7 +83,7 @@ test.each<{ what: string; meanwhile: (at: Counter) => Promise<unknown> }>([
   await later(5);
   if (!at.section.editor) await at.choose();
   await later(5);
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   complete(at.book);
   await arrive(at.service, startsAt(at)[0] as Asked);
   await later(5);
@@ -96,11 +96,11 @@ test("what a colleague has refunded a moment ago stops a Start, and so does a re
   const at = await refundCounter();
   await at.choose();
   at.service.next(READ_REFUNDS, { answer: "dropped" });
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   expect(at.section.editor?.problem).toContain("couldn't read what has been refunded");
   await later(5);
   at.book.all = [refundOf({ state: "completed" })];
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   expect(at.section).toMatchObject({
     card: { amount: "$50.00 back to the customer" },
     editor: {
@@ -122,24 +122,27 @@ test.each<{ what: string; meanwhile: (at: Counter) => void; toast: string; back:
     meanwhile: ({ service }) =>
       service.next(START_REFUND, { answer: new Refusal(409, { error: "The card expired." }) }),
     toast: "The refund of INV-501 needs a look",
-    back: { card: null, notice: "The card expired." },
+    back: { card: null, notice: null, editor: { reason: "Damaged", problem: "The card expired.", canStart: true } },
   },
   {
     what: "says so when a colleague was faster",
     meanwhile: ({ book }) => (book.all = [refundOf()]),
     toast: "The refund of INV-501 needs a look",
-    back: { card: { amount: "$50.00 back to the customer" }, notice: expect.stringContaining("already in progress") },
+    back: {
+      card: { amount: "$50.00 back to the customer" },
+      editor: { reason: "Damaged", blocked: expect.stringContaining("already in progress") },
+    },
   },
 ])("a Start whose person looks at another invoice at once $what", async ({ meanwhile, toast, back }) => {
   const at = await refundCounter();
   await at.choose();
   meanwhile(at);
   const answer = at.service.hold(READ_REFUNDS);
-  at.press("startRefund");
+  at.press("startRefund", "501");
   at.app.search.records.moveSelection(1);
   await later(1);
   at.app.search.records.moveSelection(-1);
-  expect(at.section.start?.caption).toBe("Starting the refund…");
+  expect(at.section.editor).toMatchObject({ starting: true, blocked: "Starting the refund…" });
   at.app.search.records.moveSelection(1);
   answer();
   await later(1);
@@ -155,10 +158,10 @@ test("a Start doesn't leave any more when its screen closes in the last moment",
   await at.choose();
   const { flush } = files;
   files.flush = path => {
-    at.press("closeRefund");
+    at.press("closeRefund", "501");
     flush(path);
   };
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   expect([startsAt(at), at.section.notice, at.section.doubt]).toEqual([
     [],
     expect.stringContaining("closed first"),
@@ -170,13 +173,13 @@ test("a plan from before a colleague's refund doesn't let anything start, howeve
   const at = await refundCounter();
   await at.choose();
   const answer = at.service.hold(PLAN_REFUND);
-  await at.send("refundCharges", "5");
+  await at.send("refundCharges", "501", "5");
   at.book.all = [refundOf({ state: "completed" })];
   await later(5);
   answer();
   await later(1);
   expect(at.section.editor).toMatchObject({ planning: false, canStart: false, canPlanAgain: true });
-  await at.send("planRefundAgain");
+  await at.send("planRefundAgain", "501");
   expect(at.section.editor).toMatchObject({ problem: null, canStart: true });
 });
 
@@ -196,12 +199,12 @@ test("what was never sent isn't said to have been started", async () => {
   await at.choose();
   at.service.next(START_REFUND, { late: 7_000 });
   at.service.always(READ_REFUNDS, { answer: NOTHING });
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   await visitDemo(at);
   await at.choose();
-  await at.send("refundCharges", "5");
+  await at.send("refundCharges", "501", "5");
   await later(6);
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   expect([at.toasts, at.section.editor?.problem]).toEqual([[], expect.stringContaining("differs from what is chosen")]);
   expect(at.book.all).toHaveLength(1);
 });
@@ -238,9 +241,10 @@ async function busyHour(seed: number): Promise<number> {
     if (random(6) === 0) service.next(READ_REFUNDS, { answer: "dropped" });
     if (action === 0) await till.launch();
     else if (action === 1) await visitDemo(counter);
-    else if (action === 2) await counter.send("closeRefund");
-    else if (action === 3) await counter.send("refundCharges", `${random(9)}`);
+    else if (action === 2) await counter.send("closeRefund", "501");
+    else if (action === 3) await counter.send("refundCharges", "501", `${random(9)}`);
     else if (action === 4) app.hidden();
+    else if (action === 5) for (const rows of [1, -1] as const) app.search.records.moveSelection(rows);
     else if (section.start && !section.card) await counter.choose();
     else if (section.editor?.canStart && !section.card) {
       if (fault === 0) service.next(START_REFUND, { answer: "dropped" });
@@ -248,7 +252,7 @@ async function busyHour(seed: number): Promise<number> {
       if (fault === 2) service.next(START_REFUND, { answer: new Refusal(409, { error: "Not now." }) });
       if (fault === 3) service.next(START_REFUND, { late: 8_000 });
       till.mayDieAfter(random(3) ? Number.POSITIVE_INFINITY : random(9));
-      await counter.send("startRefund");
+      await counter.send("startRefund", "501");
       const asked = service.askedOf(START_REFUND)[starts];
       if (asked && fault === 0) lost.push({ service, asked });
     }
@@ -269,11 +273,11 @@ test("what was told to the customer has to come out, or nothing is started yet",
   await at.choose();
   const told = at.section.editor?.refund;
   at.service.zoho.of(Documents).change("invoices", "501", { total: 108 });
-  await at.send("startRefund");
+  await at.send("startRefund", "501");
   const { refund, problem } = at.section.editor ?? {};
   expect([told, refund]).toEqual(["$189.00", "$54.00"]);
   expect([problem, at.book.all]).toEqual([expect.stringContaining("$54.00 back"), []]);
-  await at.send("refundResetShares");
-  await at.send("startRefund");
+  await at.send("refundResetShares", "501");
+  await at.send("startRefund", "501");
   expect(at.book.all).toMatchObject([{ amount: dec("54") }]);
 });

@@ -18,7 +18,7 @@ import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
-import type { RefundEditing } from "./refundEditing";
+import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
 
 const CLOSED = "The refund wasn't started: its screen was closed first.";
@@ -39,7 +39,7 @@ export class RefundStarts {
   constructor(
     private readonly app: RefundStartSurroundings,
     private readonly records: RefundRecords,
-    private readonly editing: RefundEditing,
+    private readonly halfDone: HalfDoneRefunds,
     private readonly read: (invoiceID: string) => void,
   ) {
     this.writes = new WritesOut(app);
@@ -56,9 +56,10 @@ export class RefundStarts {
     return id !== null && known.byID.has(id) ? null : id;
   }
 
-  /** Starts what is chosen on the screen. */
-  start(): void {
-    const { app, records, editing } = this;
+  /** Starts what is chosen for the invoice. */
+  start(invoiceID: string): void {
+    const { app, records } = this;
+    const editing = this.halfDone.of(invoiceID);
     const { screen } = editing;
     if (!screen?.plan || startProblem(screen, records.known, this.isOut(screen.invoice.id)) !== null) return;
     if (!editing.stopsHastyStart()) {
@@ -68,15 +69,16 @@ export class RefundStarts {
     app.notify();
   }
 
-  /** The person cancels what is on the screen, and has perhaps just started it. */
-  withdraw(): void {
-    const { screen } = this.editing;
+  /** The person cancels what is chosen for the invoice, and has perhaps just started it. */
+  withdraw(invoiceID: string): void {
+    const { screen } = this.halfDone.of(invoiceID);
     if (screen) this.withdrawn.add(screen.draft);
   }
 
   private startDemo(screen: RefundScreen, plan: RefundPlan): void {
-    const { records, editing } = this;
+    const { records } = this;
     const { invoice, draft } = screen;
+    const editing = this.halfDone.of(invoice.id);
     try {
       records.keepDemo(DemoRefunds.start(records.demo.latest, invoice, draft, plan, clock.now()), invoice.id);
       editing.close();
@@ -87,9 +89,10 @@ export class RefundStarts {
   }
 
   private send(screen: RefundScreen, plan: RefundPlan): void {
-    const { records, editing } = this;
+    const { records } = this;
     const { desk, notes } = records;
     const invoiceID = screen.invoice.id;
+    const editing = this.halfDone.of(invoiceID);
     const name = this.noteName(invoiceID);
     const notKept = () => (notes.notes ? START_NOTICES.notKept : START_NOTICES.unreadable);
     if (!desk || name === null || !(notes.notes ?? notes.read())) {
@@ -146,9 +149,10 @@ export class RefundStarts {
    * come out. Gives how the Start ends if it isn't sent.
    */
   private async look(desk: RefundDesk, starting: RefundScreen, isHere: () => boolean): Promise<RefundSent | null> {
-    const { records, editing } = this;
+    const { records } = this;
     const { draft, plan, invoice } = starting;
     const { invoiceID, requestID } = draft;
+    const editing = this.halfDone.of(invoiceID);
     const request = records.next();
     const [read, planned] = await Promise.allSettled([
       readRefunds(desk, invoiceID),
@@ -175,19 +179,19 @@ export class RefundStarts {
   }
 
   private ended(starting: RefundScreen, end: StartEnd, request: number): void {
-    const { records, editing, app } = this;
+    const { records, app } = this;
     const { sent } = end;
     const { requestID } = starting.draft;
     const { id: invoiceID, number } = starting.invoice;
+    const editing = this.halfDone.of(invoiceID);
     const now = records.next();
     records.know(KnownRefunds.withStart(records.known, invoiceID, sent, request, now));
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;
     const next = shown && RefundScreen.afterStart(shown, end, now);
     if (shown) editing.become(next);
-    if (sent.kind !== "answered") {
-      // An open screen says it itself.
-      records.say(invoiceID, shown ? null : sent.message || this.objection(starting) || UNSTARTED);
-    } else if (!next) app.toast.show(`Refund of ${number} started`);
+    if (next) records.leaveToScreen(invoiceID);
+    else if (sent.kind === "answered") app.toast.show(`Refund of ${number} started`);
+    else records.say(invoiceID, sent.message || this.objection(starting) || UNSTARTED);
     this.read(invoiceID);
   }
 

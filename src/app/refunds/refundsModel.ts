@@ -8,12 +8,13 @@ import { readRefunds } from "../../core/refunds/refundRoutes";
 import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
+import type { Comeback } from "../feature";
 import { Errands } from "../http/errands";
 import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
+import { HalfDoneRefunds } from "./halfDoneRefunds";
 import { RefundChanges } from "./refundChanges";
-import { RefundEditing } from "./refundEditing";
 import type { RefundNoteStore } from "./refundNoteStore";
 import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
@@ -32,11 +33,12 @@ type RefundSurroundings = Pick<
   | "serviceAccess"
   | "shownDocument"
   | "toast"
+  | "unsent"
 >;
 
 /** Refunds and exchanges of invoices, from the plan until the customer has their money and Books has it all. */
 export class RefundsModel {
-  readonly editing: RefundEditing;
+  readonly halfDone: HalfDoneRefunds;
   readonly starts: RefundStarts;
   private readonly records: RefundRecords;
   private readonly changes: RefundChanges;
@@ -55,10 +57,16 @@ export class RefundsModel {
     const read = (invoiceID: string) => this.read(invoiceID);
     this.leadBack = new SectionLeadBack(app, "invoices", "refund");
     this.records = new RefundRecords(app, demo, notes, invoiceID => this.leadBack.say(invoiceID));
-    this.editing = new RefundEditing(app, this.records);
-    this.starts = new RefundStarts(app, this.records, this.editing, read);
+    this.halfDone = new HalfDoneRefunds(app, this.records);
+    this.starts = new RefundStarts(app, this.records, this.halfDone, read);
     this.changes = new RefundChanges(app, this.records, read);
     this.handBacks = new CashHandBacks(this.records, this.changes, app.options.device);
+  }
+
+  /** One is being put together for the invoice that the panel shows. */
+  get isEditing(): boolean {
+    const { invoice } = this;
+    return invoice !== null && this.halfDone.of(invoice.id).screen !== null;
   }
 
   /** The demo's, newest first. */
@@ -72,14 +80,14 @@ export class RefundsModel {
   }
 
   facts(invoice: DocumentRecord): SectionFacts {
-    const { app, records, editing, starts, changes } = this;
+    const { app, records, halfDone, starts, changes } = this;
     const { cash } = records;
     const refund = KnownRefunds.ofInvoice(cash.known, invoice.id);
     return {
       invoice,
       message: app.serviceAccess.checkoutMessage,
       cash,
-      screen: editing.screen,
+      screen: halfDone.of(invoice.id).screen,
       notice: records.notice(invoice.id)?.text ?? null,
       isBusy: refund !== null && changes.isOut(refund.id),
       isStartOut: starts.isOut(invoice.id),
@@ -93,16 +101,21 @@ export class RefundsModel {
     const { invoice } = this;
     if (!invoice || refundSection(this.facts(invoice)).start?.disabled !== false) return;
     this.records.say(invoice.id, null);
-    this.editing.open(invoice, this.starts.pendingID(invoice.id));
+    this.halfDone.of(invoice.id).open(invoice, this.starts.pendingID(invoice.id));
     this.read(invoice.id);
     this.app.notify();
   }
 
-  /** Cancels what is being put together. */
-  close(): void {
-    this.starts.withdraw();
-    this.editing.close();
+  /** Cancels what is being put together for the invoice. */
+  close(invoiceID: string): void {
+    this.starts.withdraw(invoiceID);
+    this.halfDone.of(invoiceID).close();
     this.app.notify();
+  }
+
+  /** Nobody starts what they don't see. */
+  start(invoiceID: string): void {
+    if (invoiceID === this.invoice?.id) this.starts.start(invoiceID);
   }
 
   /** These are for the refund that the panel shows. */
@@ -127,23 +140,29 @@ export class RefundsModel {
   /** After every change of any model. */
   follow(): void {
     this.leadBack.follow();
-    const { invoice, editing } = this;
+    const { invoice } = this;
     const { search, serviceAccess, connection } = this.app;
-    if (editing.screen && editing.screen.invoice.id !== invoice?.id) editing.close();
-    editing.follow();
+    const editing = invoice && this.halfDone.of(invoice.id);
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     const inSight = invoice && readUnder !== null && search.panelVisible ? `${readUnder}:${invoice.id}` : null;
     if (inSight !== this.inSight) {
       this.reads.cancelAll();
       this.records.outOfSight();
+      if (inSight !== null && invoice) editing?.resume(invoice);
     }
     this.inSight = inSight;
+    editing?.follow();
     this.watch.follow(connection.isDemo ? null : inSight, isFirst => this.look(isFirst));
   }
 
+  putAside(): Comeback | null {
+    return this.halfDone.putAside();
+  }
+
   reset(): void {
+    this.inSight = null;
     this.leadBack.reset();
-    this.editing.close();
+    this.halfDone.reset();
     this.reads.cancelAll();
     this.records.reset();
   }
@@ -167,10 +186,11 @@ export class RefundsModel {
 
   /** What the section says may still change by itself, or by what colleagues do while somebody puts a refund together. */
   private isOpen(invoiceID: string): boolean {
-    const { records, editing, starts } = this;
+    const { records, halfDone, starts } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
     const isUnread = records.notice(invoiceID)?.kind === "read";
-    const isWaiting = editing.screen !== null || starts.pendingID(invoiceID) !== null || records.known.isPaused;
+    const isWaiting =
+      halfDone.of(invoiceID).screen !== null || starts.pendingID(invoiceID) !== null || records.known.isPaused;
     return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
@@ -182,12 +202,12 @@ export class RefundsModel {
     this.reads.start(invoiceID, () => readRefunds(desk, invoiceID), {
       done: list => {
         records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));
-        this.editing.refundsRead(invoiceID, list.refunds, request);
+        this.halfDone.of(invoiceID).refundsRead(list.refunds, request);
         app.notify();
       },
       failed: error => {
         records.readFailed(invoiceID, checkoutProblem(error), request);
-        this.editing.refundsUnread(invoiceID, request);
+        this.halfDone.of(invoiceID).refundsUnread(request);
         app.notify();
       },
     });

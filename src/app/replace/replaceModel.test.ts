@@ -8,8 +8,6 @@ import { Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
 
-const CATALOG_UPDATED =
-  "The catalog updated, so Replace closed without changing anything. Open it again to use the current items.";
 const AT_TRADE_PRICES = ["1 B30_WS 90.00", "1 W3030_WS 45.00"];
 const [B30, W3030, TK8] = [lineID("B30_WS"), lineID("W3030_WS"), lineID("TK8_WS")];
 
@@ -94,8 +92,11 @@ test("it waits for what is being priced", async () => {
   expect(at.lines).toEqual(["1 B30_WSx 130.50", "20 W3030_WS 40.00"]);
 });
 
-test("during a sync nothing is replaced, and the sync's end closes it", async () => {
-  const at = replacing(await Quoting.with("B30_WS"), 0, "tk8");
+test("during a sync nothing is replaced, and after it the picks are as the catalog has them", async () => {
+  const at = replacing(await Quoting.with("B30_WS"), 0, "tk8", "w3030");
+  at.send.setReplacementQuantity(TK8, "7");
+  at.service.zoho.change(TK8, { rate: 22 });
+  at.service.zoho.change(W3030, { status: "inactive" });
   const release = at.service.hold(ZOHO);
   at.app.catalogSync.sync();
   at.send.applyReplace();
@@ -103,24 +104,48 @@ test("during a sync nothing is replaced, and the sync's end closes it", async ()
   expect([at.toast, at.pane.replace?.error]).toEqual([refusal, refusal]);
   release();
   await at.app.catalogSync.atRest();
-  expect([at.lines, at.pane.replace, at.toast]).toEqual([["1 B30_WS 100.00"], null, CATALOG_UPDATED]);
+  expect(at.pane.replace).toMatchObject({
+    error: null,
+    blocker: "W3030_WS isn't in the catalog any more. Take it off, or pick another item.",
+    picks: [{ price: "$22.00", quantity: "7" }, {}],
+  });
+  at.send.unpickReplacement(W3030);
+  await apply(at);
+  expect(at.lines).toEqual(["7 TK8_WS 22.00"]);
 });
 
-test.each<[string, (at: Quoting) => unknown, string | null]>([
+test.each<[string, (at: Quoting) => unknown, object | null]>([
   ["Cancel", at => at.send.closeReplace(), null],
   [
-    "a saved item",
-    ({ app: { catalog } }) => catalog.reads.keepSaved(catalog.lineItemFor(TK8, "") ?? expect.unreachable()),
-    CATALOG_UPDATED,
+    "a sync that brings another rate",
+    at => {
+      at.service.zoho.change(lineID("B30_WSx"), { rate: 150 });
+      at.app.catalogSync.sync();
+      return at.app.catalogSync.atRest();
+    },
+    { locked: false, error: expect.stringMatching(/has just changed, so nothing was replaced/) },
   ],
-])("after %s the rates that were on their way replace nothing", async (_, meanwhile, toast) => {
+])("after %s the rates that were on their way replace nothing", async (_, meanwhile, sheet) => {
   const at = replacing(await atTradePrices(), 0, "b30_wsx");
-  at.app.toast.clear();
-  at.toast = null;
+  const release = at.service.hold(PRICE_LIST_RATES);
   at.send.applyReplace();
-  meanwhile(at);
+  await meanwhile(at);
+  release();
   await at.atRest();
-  expect([at.lines, at.pane.replace, at.toast]).toEqual([AT_TRADE_PRICES, null, toast]);
+  expect([at.lines, at.pane.replace]).toEqual([AT_TRADE_PRICES, sheet && expect.objectContaining(sheet)]);
+});
+
+test("what was picked comes back with its quote after a look at the demo", async () => {
+  const at = await Quoting.with("B30_WS", "W3030_WS");
+  replacing(at, 0);
+  expect(at.pane.replace?.holdsWork).toBe(false);
+  at.send.tickReplaceLine(W3030, true);
+  at.send.searchReplacement("tk8");
+  at.send.pickFirstReplacement();
+  const before = at.pane.replace;
+  await at.lookAtDemo();
+  expect(at.pane.replace).toEqual(before);
+  expect(before?.holdsWork).toBe(true);
 });
 
 test.each<[string, (at: Quoting) => void]>([
@@ -129,11 +154,9 @@ test.each<[string, (at: Quoting) => void]>([
   ["Undo", at => at.send.undoQuote()],
   ["a design", at => at.finishDesign(finishInTessan({ B30_WS: 2 }))],
   ["the demo", at => at.app.connection.useDemo()],
-])("%s closes it without a word", async (_, swap) => {
+])("%s closes it", async (_, swap) => {
   const at = replacing(await Quoting.with("B30_WS"), 0, "tk8");
-  const said = new Set<string | null>();
-  at.app.subscribe(() => said.add(at.app.toast.text));
   expect(at.app.covers.hasOpenSheet).toBe(true);
   swap(at);
-  expect([at.app.covers.hasOpenSheet, said.has(CATALOG_UPDATED)]).toEqual([false, false]);
+  expect(at.app.covers.hasOpenSheet).toBe(false);
 });

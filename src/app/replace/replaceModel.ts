@@ -4,24 +4,27 @@ import { ReplaceForm, replacementSearch } from "../../core/replace/replaceForm";
 import type { Replacement } from "../../core/replace/replacement";
 import { replaceSheetState } from "../../core/replace/replaceSheetState";
 import type { ReplaceSheetState } from "../../core/replace/replaceView";
+import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 
 const WAITS_FOR_SYNC = "The catalog is syncing, so nothing was replaced. Replace once it finishes.";
-const CATALOG_UPDATED =
-  "The catalog updated, so Replace closed without changing anything. Open it again to use the current items.";
+const OTHER_ITEMS = "The catalog has just changed, so nothing was replaced. Check the items, then replace.";
 const QUOTE_IS_BUSY = "The quote can't be changed just now, so nothing was replaced. Try again in a moment.";
 
 /** One opening of the sheet. What waits for Books' rates holds on to its own, and so never touches a later one. */
 interface Opening {
-  readonly catalogRevision: number;
   readonly quoteIdentity: number;
   form: ReplaceForm;
 }
 
-type ReplaceSurroundings = Pick<AppModel, "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "toast">;
+type ReplaceSurroundings = Pick<
+  AppModel,
+  "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "quoteActions" | "toast"
+>;
 
-/** Replace lines. It is open for one quote and one catalog, and closes when either gives way to another. */
+/** Replace lines. It closes when its quote gives way to another, and follows the catalog. */
 export class ReplaceModel {
   private opening: Opening | null = null;
 
@@ -39,11 +42,9 @@ export class ReplaceModel {
   }
 
   open(lineID: string): void {
-    const { catalog, covers, quote } = this.app;
+    const { covers, quote } = this.app;
     if (covers.hasOpenSheet || !quote.takesChanges || !Draft.line(quote.draft, lineID)) return;
-    const form = ReplaceForm.open(lineID);
-    this.opening = { catalogRevision: catalog.revision, quoteIdentity: quote.edits.quoteIdentity, form };
-    this.app.notify();
+    this.show(ReplaceForm.open(lineID));
   }
 
   /** Also while it waits for Books' rates: nothing is replaced then. */
@@ -53,6 +54,21 @@ export class ReplaceModel {
     this.app.notify();
   }
 
+  /** If its quote is back too. */
+  putAside(): Comeback | null {
+    const form = this.opening?.form;
+    if (!form || !ReplaceForm.holdsWork(form)) return null;
+    const { quote, quoteActions } = this.app;
+    const isInSight = quote.isPresented;
+    const { lines } = quote.draft;
+    const bring = () => {
+      if (!deepEqual(lines, quote.draft.lines)) return;
+      if (isInSight) quoteActions.showQuoteComposer();
+      this.show(ReplaceForm.failed(form, null));
+    };
+    return { overPanel: true, bring };
+  }
+
   reset(): void {
     this.close();
   }
@@ -60,10 +76,14 @@ export class ReplaceModel {
   /** After every change of any model. */
   follow(): void {
     const { opening } = this;
-    if (!opening || this.isCurrent(opening)) return;
-    const { quote } = this.app;
-    this.close();
-    if (opening.quoteIdentity === quote.edits.quoteIdentity) quote.publish(CATALOG_UPDATED, true);
+    const { catalog, catalogSync, quote } = this.app;
+    if (!opening) return;
+    if (opening.quoteIdentity !== quote.edits.quoteIdentity) this.close();
+    else if (catalog.hasCatalog) {
+      opening.form = ReplaceForm.inCatalog(opening.form, ({ id }) => catalog.lineItemFor(id, ""));
+      const isOver = opening.form.error === WAITS_FOR_SYNC && !catalogSync.isSyncing;
+      if (isOver) opening.form = ReplaceForm.failed(opening.form, null);
+    }
   }
 
   setTicked(lineID: string, isTicked: boolean): void {
@@ -105,25 +125,28 @@ export class ReplaceModel {
     return replacementSearch(catalog.current.index, query, item => catalog.preferredDetail(item));
   }
 
+  private show(form: ReplaceForm): void {
+    this.opening = { quoteIdentity: this.app.quote.edits.quoteIdentity, form };
+    this.app.notify();
+  }
+
   private replace(opening: Opening, replacement: Replacement): void {
     const { quote } = this.app;
+    const { picks } = opening.form;
     const noticeBefore = quote.notice;
-    const failure = () => (quote.notice && quote.notice !== noticeBefore ? quote.notice.text : QUOTE_IS_BUSY);
+    const failure = () => {
+      if (opening.form.picks !== picks) return OTHER_ITEMS;
+      return quote.notice && quote.notice !== noticeBefore ? quote.notice.text : QUOTE_IS_BUSY;
+    };
     this.change(ReplaceForm.applying);
     quote.lines.replaceLines(replacement, {
-      stillValid: () => this.isCurrent(opening),
+      stillValid: () => opening === this.opening && opening.form.picks === picks,
       done: landed => {
         if (opening !== this.opening) return;
         if (landed) this.close();
         else this.change(form => ReplaceForm.failed(form, failure()));
       },
     });
-  }
-
-  private isCurrent(opening: Opening): boolean {
-    const { catalog, quote } = this.app;
-    const hasSameQuote = opening.quoteIdentity === quote.edits.quoteIdentity;
-    return opening === this.opening && hasSameQuote && opening.catalogRevision === catalog.revision;
   }
 
   private change(step: (form: ReplaceForm) => ReplaceForm): void {

@@ -1,7 +1,8 @@
 import { readSale } from "../../core/owed/quoteOwed";
 import type { PlandrelClient } from "../../core/plandrel/plandrelClient";
 import { isNotOffered } from "../../core/plandrel/plandrelError";
-import type { SentFix } from "../../core/salesOrders/fixForm";
+import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
+import { overridePlace } from "../../core/salesOrders/overrideReason";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
 import { changeProgress, orderObstacle } from "../../core/salesOrders/reviewTexts";
 import {
@@ -15,6 +16,7 @@ import { changeSalesOrder, checkSalesOrder, readSalesOrderPipeline } from "../..
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { Errands } from "../http/errands";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
@@ -32,7 +34,10 @@ export class QuoteReviews {
   private moments = 0;
 
   constructor(
-    private readonly app: Pick<AppModel, "checkouts" | "notify" | "payments" | "quoteRequests" | "serviceAccess">,
+    private readonly app: Pick<
+      AppModel,
+      "checkouts" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "unsent"
+    >,
     /** Something that was done about a quote has come to this. */
     private readonly answered: (review: QuoteReview) => void,
   ) {
@@ -129,6 +134,15 @@ export class QuoteReviews {
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
+  /** What is typed about the quotes, for when they have been checked again. */
+  putAside(): Comeback | null {
+    const typed = [...this.forms].filter(([, { form }]) => FixForm.isTyped(form));
+    const bring = () => {
+      for (const [id, fixes] of typed) if (!this.forms.has(id)) this.forms.set(id, fixes);
+    };
+    return typed.length > 0 ? { overPanel: false, bring } : null;
+  }
+
   /** What was sent is still out. */
   reset(): void {
     this.checks.cancelAll();
@@ -151,7 +165,10 @@ export class QuoteReviews {
     if (!this.begin(id, changeProgress(view, change))) return;
     const now = () => this.moment();
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
-      done: changed => this.answered(this.land(id, review => QuoteReview.withChange(review, changed, now()), fix)),
+      done: changed => {
+        if (change.kind === "override") this.app.unsent.keep(overridePlace(id, change.checkID), "");
+        this.answered(this.land(id, review => QuoteReview.withChange(review, changed, now()), fix));
+      },
       failed: error => this.answered(this.land(id, review => QuoteReview.withFailure(review, error, now()))),
     });
     this.app.notify();

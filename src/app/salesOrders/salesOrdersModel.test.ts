@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { overridePlace } from "../../core/salesOrders/overrideReason";
 import { salesOrderDesk } from "../../testing/salesOrderDesk";
 import { Refusal } from "../../testing/service/routes";
 import { SALES_ORDER } from "../../testing/service/salesOrders";
@@ -115,6 +116,39 @@ test("what is typed while a fix is saved stays, and whoever has gone on hears th
   desk.app.documents.quotes.selectByID("501");
   expect(desk.review).toMatchObject({ notice: "Zoho Books doesn't take this number.", busy: null });
   expect(desk.review.fixes.phone?.text).toBe("614 555 0100");
+});
+
+test("what was typed to put a quote right is there again after a look at the demo, once it has been checked", async () => {
+  const desk = await salesOrderDesk();
+  await desk.send("checkSalesOrder");
+  await desk.type("phone", "614 555 01");
+  for (const _ of "12") {
+    desk.app.connection.useDemo();
+    desk.app.connection.returnToConnectedCatalog();
+  }
+  desk.app.search.search("QT-501", "quotes");
+  await later(1);
+  await desk.send("checkSalesOrder");
+  expect(desk.review.fixes).toMatchObject({
+    phone: { text: "614 555 01", canSave: true },
+    email: { text: "ann@mail.example" },
+  });
+});
+
+test("the reason for an override is kept until the service has it", async () => {
+  const desk = await salesOrderDesk();
+  const place = overridePlace("501", "retainer");
+  desk.service.zoho.of(Documents).set("retainerInvoices", []);
+  await desk.send("checkSalesOrder");
+  await desk.send("keepUnsent", place, "typed");
+  desk.service.next(`${SALES_ORDER}?action=override`, { answer: new Refusal(409, { error: "Not now." }) });
+  const kept = [];
+  for (const _ of "12") {
+    await desk.send("overrideSalesOrder", "501", "retainer", "Cash on Monday");
+    kept.push(desk.app.unsent.texts[place]);
+    await desk.send("recheckSalesOrder", "501");
+  }
+  expect(kept).toEqual(["typed", undefined]);
 });
 
 test("what can't be sent as it is typed stays here, and it is said why until something else is typed", async () => {

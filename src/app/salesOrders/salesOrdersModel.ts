@@ -3,9 +3,11 @@ import { isSubmitted } from "../../core/salesOrders/reviewRules";
 import { SubmittedTexts } from "../../core/salesOrders/reviewTexts";
 import type { SalesOrderPipeline } from "../../core/salesOrders/salesOrderPipeline";
 import { checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
+import { FIND_PLACE } from "../../core/salesOrders/salesOrdersView";
 import { describe } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { Errand } from "../http/errand";
 import { ListSheet } from "../shop/listSheet";
 import { QuoteReviews } from "./quoteReviews";
@@ -22,6 +24,7 @@ type SalesOrdersSurroundings = Pick<
   | "serviceAccess"
   | "shownQuote"
   | "toast"
+  | "unsent"
 >;
 
 /** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */
@@ -80,6 +83,7 @@ export class SalesOrdersModel {
     this.findNotice = null;
     this.finding.start(signal => checkSalesOrder(access.client, asked, signal), {
       done: view => {
+        this.app.unsent.keep(FIND_PLACE, "");
         this.show(view.estimateID);
         reviews.found(view, began);
       },
@@ -111,6 +115,10 @@ export class SalesOrdersModel {
     search.switchMode("salesOrders");
     const { salesOrderID, salesOrderNumber: number, customerName: customer, quote } = view;
     documents.salesOrders.reveal(salesOrderID, { number, customer, currency: quote?.currency ?? connection.currency });
+  }
+
+  putAside(): Comeback | null {
+    return this.reviews.putAside();
   }
 
   reset(): void {

@@ -56,6 +56,7 @@ test("one that the service has ended leaves the sheet with the reason", async ()
   vi.setSystemTime(NOW + HOUR);
   service.next(RENEWAL, { answer: new Refusal(400, { error: "invalid_grant" }) });
   await act(send => send.refreshShopifyOrders());
+  await expect.poll(() => app.payments.isConnected).toBe(false);
   const message = "Sign in to the Plandrel in Settings → Plandrel to see Shopify orders.";
   expect(shopifyOrdersState(app)).toMatchObject({ message, notice: null, empty: null, rows: [] });
   expect([app.payments.isConnected, asked(SHOPIFY_ORDERS)]).toEqual([false, 1]);

@@ -10,7 +10,7 @@ import type { SquareHealth } from "../../core/squareSales/squareHealth";
 import { SquareHold } from "../../core/squareSales/squareHold";
 import type { SquareRequest } from "../../core/squareSales/squareRequest";
 import { SquareSale } from "../../core/squareSales/squareSale";
-import type { SquareTab } from "../../core/squareSales/squareSalesView";
+import { reviewFormPlace, type SquareTab } from "../../core/squareSales/squareSalesView";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
@@ -22,7 +22,16 @@ import { SquareListReads } from "./squareListReads";
 
 type SquareSalesSurroundings = Pick<
   AppModel,
-  "connection" | "covers" | "documents" | "notify" | "payments" | "search" | "serviceAccess" | "shownDocument" | "toast"
+  | "connection"
+  | "covers"
+  | "documents"
+  | "notify"
+  | "payments"
+  | "search"
+  | "serviceAccess"
+  | "shownDocument"
+  | "toast"
+  | "unsent"
 >;
 
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
@@ -273,6 +282,7 @@ export class SquareSalesModel {
     this.demo = step.demo;
     this.reads.useDemo(step.demo);
     this.app.toast.show(step.toast);
+    this.app.unsent.keep(reviewFormPlace(key), "");
     if (SquareHold.isClaim(hold)) this.choose(null);
   }
 
@@ -284,7 +294,10 @@ export class SquareSalesModel {
   private learn(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
     this.reads.know(rows, place);
     if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
-    if (toast !== null) this.app.toast.show(toast);
+    if (toast !== null) {
+      this.app.toast.show(toast);
+      this.app.unsent.keep(reviewFormPlace(hold.key), "");
+    }
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
     const target = SquareHold.target(hold);
     if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import { plainText } from "../../core/quote/quoteText";
-import { dec } from "../../core/values/decimal";
 import { trimIntents } from "../../main/trim/trimIntents";
 import { testWindows } from "../../testing/models";
 import { finishInTessan } from "../../testing/plandrelPage";
@@ -9,10 +8,7 @@ import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
 import { BASES, Trimming } from "../../testing/trimming";
 
 const CABINETS = ["2 B24_WS", "1 B36_WS"];
-const QUOTE_CHANGED =
-  "The quote changed, so Toe kick & molding closed without setting anything. Open it again to count the new lines.";
-const CATALOG_CHANGED =
-  "The catalog updated, so Toe kick & molding closed without setting anything. Open it again to use the current items.";
+const OTHER_PIECES = expect.stringMatching(/has just changed, so nothing was set/);
 
 async function withPriceList(): Promise<Trimming> {
   const at = await Trimming.over(BASES);
@@ -71,15 +67,27 @@ test("it counts with the item as it was last read, and says when that has no rat
   );
 });
 
-test.each<[string, (at: Trimming) => unknown, string]>([
-  ["a quantity", at => at.quote.lines.setQuantity(dec("3"), at.idOf("B24_WS")), QUOTE_CHANGED],
-  ["the catalog", syncCatalog, CATALOG_CHANGED],
-])("after a change of %s it closes, sets nothing and says so", async (_, change, sentence) => {
-  const at = await Trimming.over(BASES);
-  await change(at);
+test("it counts a quote and a catalog that change under it, and keeps what the person has settled", async () => {
+  const at = await Trimming.over({ ...BASES, W3030_WS: 4 });
+  at.send.typeTrimLength("toe-kick", "120");
+  at.send.chooseTrim("crown", "CM2_WS");
+  at.send.setTrimIncluded("crown", true);
+  const before = at.sheet;
+  await syncCatalog(at);
+  expect(at.sheet).toEqual(before);
+
+  at.send.setQuantity(at.idOf("W3030_WS"), "8");
   await at.atRest();
+  expect(at.ticked).toEqual(["2 pieces TK8_WS", "3 pieces CM2_WS"]);
+  at.send.setTrimOnQuote(before.version);
+  expect(at.lines).toHaveLength(3);
+
+  at.service.zoho.change(at.idOf("CM2_WS"), { status: "inactive" });
+  await syncCatalog(at);
+  expect(at.ticked).toEqual(["2 pieces TK8_WS", "3 pieces CM4_WS"]);
+  expect(at.sheet.problem).toBe("CM2_WS can't be chosen any more.");
   await at.set();
-  expect([at.pane.trim, at.lines.length, at.toast, at.notice]).toEqual([null, 2, sentence, sentence]);
+  expect(at.quantities.slice(3)).toEqual(["2 TK8_WS", "3 CM4_WS"]);
 });
 
 test("keys for an older drawing, another kind or an earlier sheet do nothing, nor does Enter on what is no length", async () => {
@@ -113,33 +121,52 @@ test("while Books prices it nothing can be changed or set twice, and after a fai
   const at = await withPriceList();
   at.service.next(PRICE_LIST_RATES, { answer: "dropped" });
   await at.set();
-  expect(at.sheet).toMatchObject({ pricing: false, pricingError: expect.stringContaining("The quote was kept.") });
+  expect(at.sheet).toMatchObject({ pricing: false, problem: expect.stringContaining("The quote was kept.") });
 
   const release = at.service.hold(PRICE_LIST_RATES);
   at.send.setTrimOnQuote(at.sheet.version);
   at.send.typeTrimLength("toe-kick", "500");
   at.send.setTrimIncluded("shoe", true);
   at.send.setTrimOnQuote(at.sheet.version);
-  expect(at.sheet).toMatchObject({ pricing: true, pricingError: null, lengthReset: 1 });
+  expect(at.sheet).toMatchObject({ pricing: true, problem: null, lengthReset: 1 });
   release();
   await at.atRest();
   expect([at.pane.trim, at.quantities]).toEqual([null, [...CABINETS, "1 TK8_WS"]]);
   expect(at.notice).toBe("Set 1 TK8_WS on the quote. Trade has no rate for TK8_WS, so it keeps its rate.");
 });
 
-test.each<[string, (at: Trimming) => unknown, string | null]>([
-  ["Cancel", at => at.send.closeTrim(), null],
-  ["a sync of the catalog", syncCatalog, CATALOG_CHANGED],
-])("rates that come after %s set nothing", async (_, interrupt, toast) => {
+test.each<[string, (at: Trimming) => unknown, object | null, readonly string[]]>([
+  ["Cancel", at => at.send.closeTrim(), null, []],
+  ["a sync that brings the same items", syncCatalog, null, ["1 TK8_WS"]],
+  [
+    "a sync that brings another rate",
+    at => {
+      at.service.zoho.change(at.idOf("TK8_WS"), { rate: 77 });
+      return syncCatalog(at);
+    },
+    { pricing: false, problem: OTHER_PIECES },
+    [],
+  ],
+])("when rates come after %s, only what was confirmed is set", async (_, interrupt, sheet, set) => {
   const at = await withPriceList();
   const release = at.service.hold(PRICE_LIST_RATES);
   at.send.setTrimOnQuote(at.sheet.version);
   await interrupt(at);
-  at.app.toast.clear();
-  at.toast = null;
   release();
   await at.atRest();
-  expect([at.pane.trim, at.quantities, at.toast]).toEqual([null, CABINETS, toast]);
+  expect([at.pane.trim, at.quantities]).toEqual([sheet && expect.objectContaining(sheet), [...CABINETS, ...set]]);
+});
+
+test("what was settled comes back with its quote after a look at the demo, and goes with an untouched sheet", async () => {
+  const at = await Trimming.over(BASES);
+  at.send.typeTrimLength("toe-kick", "120");
+  expect(at.sheet.holdsWork).toBe(true);
+  await at.lookAtDemo();
+  expect([at.sheet.holdsWork, at.ticked]).toEqual([true, ["2 pieces TK8_WS"]]);
+  at.send.typeTrimLength("toe-kick", "");
+  expect(at.sheet.holdsWork).toBe(false);
+  await at.lookAtDemo();
+  expect(at.pane.trim).toBeNull();
 });
 
 test("its key needs the composer, a click shows that first, and a quantity that is being priced is counted", async () => {
@@ -191,7 +218,7 @@ test.each<[string, (at: Trimming) => void]>([
   ["Import", at => at.send.requestQuoteImport()],
 ])("under a hidden composer it holds back nothing, and comes back as it was with a wish for %s", async (_, wish) => {
   const at = await Trimming.over(BASES);
-  const { covers, palette, drafting, quoteActions } = at.app;
+  const { covers, palette, drafting, pasting } = at.app;
   at.send.typeTrimLength("toe-kick", "120");
   at.send.switchMode("customers");
   expect(covers.pageHasKeys).toBe(false);
@@ -201,7 +228,7 @@ test.each<[string, (at: Trimming) => void]>([
 
   wish(at);
   expect(at.ticked).toEqual(["2 pieces TK8_WS"]);
-  expect([drafting.isOpen, quoteActions.listRequest, quoteActions.importRequest]).toEqual([false, 0, 0]);
+  expect([drafting.isOpen, pasting.isOpen]).toEqual([false, false]);
 });
 
 test.each<[string, (at: Trimming) => void]>([
@@ -220,7 +247,7 @@ test("of it, Replace lines and Paste a list, none opens over another", async () 
   const { app, send } = at;
   send.openReplace(at.idOf("B24_WS"));
   send.requestPasteList();
-  expect([app.replace.isOpen, app.quoteActions.listRequest]).toEqual([false, 0]);
+  expect([app.replace.isOpen, app.pasting.isOpen]).toEqual([false, false]);
 
   send.closeTrim();
   send.openReplace(at.idOf("B24_WS"));

@@ -1,13 +1,12 @@
 import { TrimForm } from "../../core/trim/trimForm";
 import { trimSheetState } from "../../core/trim/trimSheetState";
 import type { TrimSheetState } from "../../core/trim/trimView";
+import { deepEqual } from "../../core/values/equal";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { TrimSheetModel } from "./trimSheetModel";
 
-const QUOTE_CHANGED =
-  "The quote changed, so Toe kick & molding closed without setting anything. Open it again to count the new lines.";
-const CATALOG_CHANGED =
-  "The catalog updated, so Toe kick & molding closed without setting anything. Open it again to use the current items.";
+const OTHER_PIECES = "The quote or the catalog has just changed, so nothing was set. Check the pieces, then set them.";
 
 type TrimSurroundings = Pick<
   AppModel,
@@ -22,11 +21,10 @@ type TrimSurroundings = Pick<
   | "quoteActions"
 >;
 
-/** Opens Toe kick & molding over the composer, and sets its pieces only on the quote and the catalog that it counted. */
+/** Opens Toe kick & molding over the composer. It counts what the quote has by then, and sets only what it shows. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
   /** When the sheet opened. */
-  private catalogRevision = 0;
   private quoteIdentity = 0;
 
   constructor(private readonly app: TrimSurroundings) {}
@@ -65,14 +63,20 @@ export class TrimModel {
     quickLook.close(); // It would lie above the sheet.
     const form = TrimForm.open({
       lines: quote.draft.lines,
-      catalog: catalog.current.items.map(item => catalog.preferredDetail(item)),
+      catalog: catalog.listedItems,
       designLink: quote.design.designLink,
       designUnavailable: payments.trim.trimMessage,
     });
-    this.sheet = new TrimSheetModel(form, payments.trim, () => this.app.notify());
-    this.catalogRevision = catalog.revision;
+    this.show(form);
+  }
+
+  private show(form: TrimForm): TrimSheetModel {
+    const { quote, payments } = this.app;
+    const sheet = new TrimSheetModel(form, payments.trim, () => this.app.notify());
+    this.sheet = sheet;
     this.quoteIdentity = quote.edits.quoteIdentity;
     this.app.notify();
+    return sheet;
   }
 
   /** Neither the design's counts nor Books' rates land after this. */
@@ -83,53 +87,52 @@ export class TrimModel {
     this.app.notify();
   }
 
+  /** If the quote that it has counted is back too. A design that has given its counts is asked for them again. */
+  putAside(): Comeback | null {
+    const form = this.sheet?.form;
+    if (!form || !TrimForm.holdsWork(form)) return null;
+    const { payments, quote, quoteActions } = this.app;
+    const isInSight = quote.isPresented;
+    const bring = () => {
+      if (!TrimForm.hasCounted(form, quote.draft.lines)) return;
+      if (isInSight) quoteActions.showQuoteComposer();
+      const sheet = this.show(TrimForm.reopened(form, payments.trim.trimMessage));
+      if (form.design || form.isAskingDesign) sheet.getDesignCountsShown(sheet.version);
+    };
+    return { overPanel: true, bring };
+  }
+
   reset(): void {
     this.close();
   }
 
   /** After every change of any model. It goes with its quote: another may have the same lines, and another design. */
   follow(): void {
-    if (this.sheet && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.close();
+    const { catalog, quote } = this.app;
+    if (this.sheet && this.quoteIdentity !== quote.edits.quoteIdentity) this.close();
+    if (catalog.hasCatalog) this.sheet?.count(quote.draft.lines, catalog.listedItems);
   }
 
   setOnQuote(version: number): void {
     const { sheet } = this;
-    const { quote } = this.app;
     if (sheet?.version !== version || sheet.form.pricing || TrimForm.setBlocker(sheet.form)) return;
-    if (!TrimForm.hasCounted(sheet.form, quote.draft.lines)) this.giveUp(QUOTE_CHANGED);
-    else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
-    else this.price(sheet);
+    const { quote } = this.app;
+    const settings = TrimForm.settings(sheet.form);
+    const isWanted = () => deepEqual(settings, TrimForm.settings(sheet.form));
+    sheet.startPricing();
+    quote.lines.setTrim(settings, {
+      stillValid: () => sheet === this.sheet && isWanted(),
+      done: landed => {
+        if (sheet !== this.sheet) return;
+        if (landed) this.close();
+        else sheet.pricingFailed(isWanted() ? (quote.notice?.text ?? null) : OTHER_PIECES); // The sheet covers that notice.
+      },
+    });
   }
 
   private get hasRoom(): boolean {
     const { covers, connection, assistantQuotes } = this.app;
     if (assistantQuotes.review) return false; // It would come up with the composer, and lie under this sheet.
     return !covers.blocksPanelShortcuts && connection.canSearch;
-  }
-
-  private get hasOtherCatalog(): boolean {
-    return this.app.catalog.revision !== this.catalogRevision;
-  }
-
-  private price(sheet: TrimSheetModel): void {
-    const { quote } = this.app;
-    const hasCounted = () => TrimForm.hasCounted(sheet.form, quote.draft.lines);
-    sheet.startPricing();
-    quote.lines.setTrim(TrimForm.settings(sheet.form), {
-      stillValid: () => sheet === this.sheet && !this.hasOtherCatalog && hasCounted(),
-      done: landed => {
-        if (sheet !== this.sheet) return;
-        if (landed) this.close();
-        else if (this.hasOtherCatalog) this.giveUp(CATALOG_CHANGED);
-        else if (!hasCounted()) this.giveUp(QUOTE_CHANGED);
-        else sheet.pricingFailed(quote.notice?.text ?? null); // The sheet covers that notice.
-      },
-    });
-  }
-
-  /** The sentence is too long for a toast alone, so it stays under the quote. */
-  private giveUp(sentence: string): void {
-    this.close();
-    this.app.quote.publish(sentence, true);
   }
 }

@@ -1,3 +1,5 @@
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import type { TrimLine } from "../../core/trim/trimEstimate";
 import { TrimForm } from "../../core/trim/trimForm";
 import type { TrimRole } from "../../core/trim/trimRole";
 import { describe } from "../../core/values/errors";
@@ -13,6 +15,9 @@ export class TrimSheetModel {
    */
   version = generation();
   private readonly asking = new Errand();
+  /** What was counted last. */
+  private lines: readonly TrimLine[] = [];
+  private catalog: readonly InventoryItem[] = [];
 
   constructor(
     public form: TrimForm,
@@ -22,6 +27,15 @@ export class TrimSheetModel {
 
   close(): void {
     this.asking.cancel();
+  }
+
+  /** Called all the time, and so looks at nothing twice. */
+  count(lines: readonly TrimLine[], catalog: readonly InventoryItem[]): void {
+    if (lines === this.lines && catalog === this.catalog) return;
+    this.lines = lines;
+    this.catalog = catalog;
+    const form = TrimForm.countedAnew(this.form, lines, catalog);
+    if (form !== this.form) this.change(form);
   }
 
   highlight(role: TrimRole): void {
@@ -65,11 +79,11 @@ export class TrimSheetModel {
   }
 
   startPricing(): void {
-    this.change({ ...this.form, pricing: true, pricingError: null });
+    this.change({ ...this.form, pricing: true, problem: null });
   }
 
-  pricingFailed(pricingError: string | null): void {
-    this.change({ ...this.form, pricing: false, pricingError });
+  pricingFailed(problem: string | null): void {
+    this.change({ ...this.form, pricing: false, problem });
   }
 
   private shows(role: TrimRole, version: number): boolean {

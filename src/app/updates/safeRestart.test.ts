@@ -75,7 +75,7 @@ test("a line that is added while the last write ends is copied too", async () =>
   expect(copy.mock.calls).toEqual([[expect.not.stringContaining("TK8_WS")], [expect.stringContaining("TK8_WS")]]);
 });
 
-test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
+test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>([
   {
     what: "a sheet under a hidden composer",
     begin: ({ app, send }) => {
@@ -102,7 +102,10 @@ test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
   },
   {
     what: "the quote of somebody whose sign-in has ended by itself",
-    begin: ({ app }) => app.payments.client?.session.end("Sign in again."),
+    begin: ({ app }) => {
+      app.payments.client?.session.end("Sign in again.");
+      return expect.poll(() => app.payments.isConnected).toBe(false);
+    },
     end: ({ app }) => app.connection.disconnect(),
   },
   {
@@ -112,7 +115,7 @@ test.each<{ what: string; begin(at: Quoting): void; end(at: Quoting): void }>([
   },
 ])("a restart waits for $what", async ({ begin, end }) => {
   const at = await Quoting.with("B30_WS");
-  begin(at);
+  await begin(at);
   await at.atRest();
   const { ask, restart } = restarting(at.app, LEAVE);
   const isSafe = vi.fn();
@@ -127,11 +130,12 @@ test("a restart waits for a refund that is being put together", async () => {
   vi.useFakeTimers();
   const at = await refundCounter();
   await at.choose();
+  at.app.search.switchMode("quotes"); // It is there again with its invoice.
   const isSafe = vi.fn();
   void restarting(at.app, LEAVE).restart().then(isSafe);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(isSafe).not.toHaveBeenCalled();
-  at.press("closeRefund");
+  at.press("closeRefund", "501");
   await vi.advanceTimersByTimeAsync(1_000);
   expect(isSafe).toHaveBeenCalled();
 });

@@ -45,7 +45,7 @@ function isHalfDone(app: AppModel): boolean {
     (!connection.zoho && isWorkWaiting) ||
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
-    refunds.editing.screen !== null ||
+    refunds.halfDone.holdWork ||
     assistantQuotes.state !== null ||
     themes.hasUnsavedChanges
   );

@@ -4,6 +4,9 @@ import { handOff } from "../../testing/handOff";
 import { versionSKU } from "../cabinetList/itemVersions";
 import { ListReview } from "../cabinetList/listReview";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { parseQuoteText } from "../quote/textImport/parseQuoteText";
+import { dec } from "../values/decimal";
+import { figuresRefusal } from "./handOffList";
 import { QuoteHandOffRequest } from "./quoteHandOff";
 
 const SKUS = COMPANY_ITEMS.map(item => item.sku);
@@ -45,4 +48,21 @@ test.each([
   expect(() => QuoteHandOffRequest.listText(handOff(lines))).toThrow(
     `This quote can't be added to another: ${reason}. Review it as a new quote.`,
   );
+});
+
+test.each([
+  { what: "only the catalog's prices", charges: "", catalogRate: "189", reason: null },
+  { what: "an item that the catalog lacks", charges: "", catalogRate: null, reason: null },
+  {
+    what: "a price of its own",
+    charges: "",
+    catalogRate: "200",
+    reason: "B30_WS is at $189.00, not at the catalog's price",
+  },
+  { what: "a discount", charges: "Discount: 10%\n", catalogRate: "189", reason: "it has a discount" },
+  { what: "delivery", charges: "Shipping: $95.00\n", catalogRate: "189", reason: "it has a delivery charge" },
+])("a quote with $what, as a list that has no place for more", ({ charges, catalogRate, reason }) => {
+  const quote = parseQuoteText(`Quote for Ann\n\n2 × B30_WS @ $189.00\n\n${charges}Total: $1.00`);
+  const refusal = figuresRefusal(quote, () => (catalogRate ? dec(catalogRate) : null));
+  expect(refusal).toBe(reason && `This quote can't be added to another: ${reason}. Review it as a new quote.`);
 });

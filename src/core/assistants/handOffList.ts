@@ -1,8 +1,10 @@
 import { versionSKU } from "../cabinetList/itemVersions";
 import { takeQuantity } from "../cabinetList/takeQuantity";
 import { workingText } from "../cabinetList/workingText";
+import type { ImportedQuote } from "../quote/textImport/importedQuote";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
+import { Format } from "../values/format";
 import { normalize } from "../values/text";
 import type { HandOffLine, QuoteHandOffRequest } from "./quoteHandOff";
 
@@ -27,6 +29,17 @@ export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
   const unreadable = lines.find(({ sku }) => !/^[a-z\d]+$/.test(normalize(sku)));
   if (unreadable) return onlyNew(`a list can't name ${unreadable.sku}`);
   return isIn(true, lines) || isIn(false, lines) ? null : onlyNew("it has both RTA and assembled cabinets");
+}
+
+/** The same for what a list has no place for: prices that aren't the catalog's, and charges. */
+export function figuresRefusal(quote: ImportedQuote, catalogRate: (sku: string) => Decimal | null): string | null {
+  const { lines, discount, shippingCharge, assemblyFee } = quote;
+  const own = lines.find(({ sku, rate }) => rate && catalogRate(sku)?.eq(rate) === false);
+  if (own)
+    return onlyNew(`${own.sku} is at ${Format.price(own.rate, quote.currencyCode ?? "")}, not at the catalog's price`);
+  if (discount) return onlyNew("it has a discount");
+  if (shippingCharge.gt(Decimal.zero)) return onlyNew("it has a delivery charge");
+  return assemblyFee?.gt(Decimal.zero) ? onlyNew("it has an assembly fee") : null;
 }
 
 function onlyNew(reason: string): string {

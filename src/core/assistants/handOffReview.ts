@@ -1,3 +1,4 @@
+import type { ImportedQuote } from "../quote/textImport/importedQuote";
 import type { QuoteHandOffRequest } from "./quoteHandOff";
 
 /** An assistant's quote that waits for the person. */
@@ -5,7 +6,8 @@ export interface PendingHandOff {
   /** The panel names it by this, so that a prompt that was drawn for another quote opens nothing. */
   readonly id: number;
   readonly request: QuoteHandOffRequest;
-  readonly customerName: string | null;
+  /** What its text says. */
+  readonly quote: ImportedQuote;
 }
 
 /** An assistant's quote that the person has opened in Import or in Paste a list. */
@@ -17,7 +19,7 @@ export interface HandOffReview {
   readonly text: string;
 }
 
-export function handOffTitle({ request, customerName }: PendingHandOff): string {
+export function handOffTitle({ request, quote: { customerName } }: PendingHandOff): string {
   const { length } = request.lines;
   const customer = customerName === null ? "" : ` for ${customerName}`;
   return `An AI assistant sent a quote with ${length} line${length === 1 ? "" : "s"}${customer}.`;

@@ -24,9 +24,7 @@ export interface ListPictureState {
   /** What came of the last one. */
   readonly message: string | null;
   readonly failed: boolean;
-  /** The lines of the last one that had any. */
-  readonly text: string;
-  /** Grows with each that had. */
+  /** Grows with each that had lines. These are in the list's text then. */
   readonly count: number;
 }
 
@@ -36,7 +34,7 @@ export interface ListPaneState {
   readonly opening: string;
   /** As it was matched, with the splits and joins since. */
   readonly text: string;
-  /** Grows whenever the rows are made anew. */
+  /** Grows whenever a place among the rows may have become another line's. */
   readonly revision: number;
   readonly rows: readonly ListPaneRow[];
   /** The pasted rows that name no item. */
@@ -58,6 +56,8 @@ export interface ListPaneState {
   /** The list takes the place of the quote's lines. */
   readonly replacing: boolean;
   readonly search: ListSearchState | null;
+  /** Somebody has settled or typed something that would be lost with it. */
+  readonly holdsWork: boolean;
   readonly assist: ListAssistState;
 }
 
@@ -77,6 +77,8 @@ export interface ListAssistState {
 export type ListMark = ListStatus | "picked" | "suggested";
 
 export interface ListPaneRow {
+  /** Its own for as long as the list is under review, wherever it stands. */
+  readonly id: number;
   /** Its place among the rows, by which intents name it. */
   readonly index: number;
   /** The number of the pasted row that it was read from. Several may share one. */
@@ -94,6 +96,8 @@ export interface ListPaneRow {
   readonly candidates: readonly ListCandidate[];
   /** The whole pasted row, which a split starts with. */
   readonly pasted: string;
+  /** What the person is writing in place of that. Null while nobody splits it. */
+  readonly split: string | null;
   /** The number of the pasted row that a join would add. Null for the last. */
   readonly next: number | null;
   /** The lines in which the AI would write it, and whether it takes the next row for the rest of this one. */
@@ -121,7 +125,7 @@ export interface ListSearchState {
 
 /** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */
 export interface ListIntents {
-  /** Asks the page to open the sheet with the clipboard's text. */
+  /** Opens the sheet with the clipboard's text. */
   requestPasteList(): void;
   /** Back to the text. */
   closeList(): void;
@@ -134,6 +138,8 @@ export interface ListIntents {
   /** A null index closes the search, whatever was seen. */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
+  /** What is being written in place of the row. Null: nothing any more. */
+  setListSplit(index: number, text: string | null, seen: number): void;
   /** The pieces take the place of the row's whole pasted row. */
   splitListLine(index: number, pieces: readonly string[], seen: number): void;
   joinListLine(index: number, seen: number): void;

@@ -1,11 +1,12 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { skuCore } from "../catalog/sku";
 import { groupedBy } from "../values/lists";
+import { trim } from "../values/text";
 import { inProductLine } from "./itemVersions";
-import { type CabinetListReview, ListReview, pickOf } from "./listReview";
+import { type CabinetListReview, ListReview, type MovePick, movingAnswer, pickOf } from "./listReview";
 import { linesOf, replacingRows } from "./listRows";
 import type { ListLine } from "./matchCabinetList";
-import { type LineAnswer, type ListReviewRow, ReviewRow } from "./reviewRow";
+import { type ListReviewRow, ReviewRow } from "./reviewRow";
 
 /** Lines of a text, from the first to the last. */
 interface Span {
@@ -29,15 +30,28 @@ const NO_REWRITE: Rewrite = { before: { first: 0, last: 0 }, after: { first: 0, 
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
-    const fresh = ListReview.of(review.text, items, { productLine: review.match.productLine });
+    const fresh = matchedAgain(review, { items });
     return movingPicks(carryingOver(review, fresh), pick => pickOf(pick.id, items));
   },
 
   inProductLine(review: CabinetListReview, productLine: string): CabinetListReview | null {
-    const { text, items, match } = review;
+    const { items, match } = review;
     if (productLine === match.productLine || !match.productLines.includes(productLine)) return null;
-    const fresh = ListReview.of(text, items, { productLine });
+    const fresh = matchedAgain(review, { productLine });
     return movingPicks(carryingOver(review, fresh), pick => inProductLine(pick, productLine, items));
+  },
+
+  /** `fresh` is what its edited text gives now. Null: with less than half of the lines it is another list. */
+  inText(review: CabinetListReview, fresh: CabinetListReview): CabinetListReview | null {
+    const [before, after] = [review, fresh].map(({ text }) => linesOf(text).map(trim)) as [string[], string[]];
+    const written = before.filter(Boolean);
+    const there = new Set(after);
+    if (written.filter(line => there.has(line)).length * 2 < written.length) return null;
+    const edited = carryingOver(review, fresh, difference(before, after));
+    const { rows } = movingPicks(edited, pick => pickOf(pick.id, fresh.items));
+    const hasOwnAssembly = review.assembled !== review.match.assembled;
+    const assembled = hasOwnAssembly ? review.assembled : fresh.assembled;
+    return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id, split: null })) };
   },
 
   /** The pieces take the place of the whole pasted row. */
@@ -57,8 +71,39 @@ function rewriting(review: CabinetListReview, before: Span, lines: readonly stri
   const text = replacingRows(review.text, before.first, before.last, lines);
   if (text === null) return null;
   const after = { first: before.first, last: before.last + linesOf(text).length - linesOf(review.text).length };
-  const fresh = ListReview.of(text, review.items, { productLine: review.match.productLine });
-  return carryingOver(review, fresh, { before, after });
+  const rewritten = carryingOver(review, matchedAgain(review, { text }), { before, after });
+  return { ...rewritten, rows: inTheirPlace(rewritten.rows, after, review) };
+}
+
+/** The first of the new rows is the one on which the person has split or joined, so that they find themselves there. */
+function inTheirPlace(rows: Rows, { first, last }: Span, before: CabinetListReview): Rows {
+  const place = before.rows.findIndex(({ line }) => line.row >= first);
+  const id = before.rows[place]?.id;
+  const isFree = rows.every(row => row.id !== id);
+  return rows.map((row, index) => {
+    if (row.line.row < first || row.line.row > last) return row;
+    return { ...row, split: null, id: id !== undefined && isFree && index === place ? id : row.id };
+  });
+}
+
+/** All from the first line that isn't the same to the last. Where lines were only added, the old text has none. */
+function difference(before: readonly string[], after: readonly string[]): Rewrite {
+  const most = Math.min(before.length, after.length);
+  let head = 0;
+  while (head < most && before[head] === after[head]) head += 1;
+  let tail = 0;
+  while (tail < most - head && before.at(-1 - tail) === after.at(-1 - tail)) tail += 1;
+  const span = ({ length }: readonly string[]): Span => ({ first: head + 1, last: length - tail });
+  return { before: span(before), after: span(after) };
+}
+
+function matchedAgain(
+  { text, items, match, rowsMade }: CabinetListReview,
+  changes: Partial<Pick<CabinetListReview, "text" | "items">> & { readonly productLine?: string },
+): CabinetListReview {
+  const { productLine = match.productLine, ...changed } = changes;
+  const now = { text, items, ...changed };
+  return ListReview.of(now.text, now.items, { productLine }, rowsMade);
 }
 
 function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite = NO_REWRITE): CabinetListReview {
@@ -95,19 +140,11 @@ function heirsByPlace(earlier: Rows, later: Rows) {
   });
 }
 
-function movingPicks(
-  review: CabinetListReview,
-  move: (pick: InventoryItem) => InventoryItem | null,
-): CabinetListReview {
+function movingPicks(review: CabinetListReview, move: MovePick): CabinetListReview {
   const moved = (row: ListReviewRow): ListReviewRow => {
     const { pick, answer } = row;
     if (pick && pick !== "lost") return { ...row, pick: move(pick) ?? "lost" };
-    return answer?.item ? { ...row, answer: withItem(answer, move(answer.item)) } : row;
+    return answer ? { ...row, answer: movingAnswer(answer, move) } : row;
   };
   return { ...review, rows: review.rows.map(moved) };
-}
-
-/** The AI can be asked again about a line whose suggestion is gone. */
-function withItem(answer: LineAnswer, item: InventoryItem | null): LineAnswer | null {
-  return item && { ...answer, item };
 }

@@ -8,6 +8,8 @@ import type { ListLine } from "./matchCabinetList";
 
 /** A matched line, and what the person has decided about it. That outlives the match. */
 export interface ListReviewRow {
+  /** Its own for as long as the list is under review, wherever the row stands. */
+  readonly id: number;
   readonly line: ListLine;
   readonly included: boolean;
   /** Null while the line's own holds. */
@@ -16,6 +18,8 @@ export interface ListReviewRow {
   readonly pick: InventoryItem | "lost" | null;
   /** Null until the AI has been asked about the line, and once the person has picked. */
   readonly answer: LineAnswer | null;
+  /** The lines that the person is writing in its place. Null while nobody splits it. */
+  readonly split: string | null;
 }
 
 /** What the AI says about a line. */
@@ -37,8 +41,8 @@ export interface Assembly {
 }
 
 export const ReviewRow = {
-  of(line: ListLine): ListReviewRow {
-    return { line, included: true, typedQuantity: null, pick: null, answer: null };
+  of(line: ListLine, id: number): ListReviewRow {
+    return { id, line, included: true, typedQuantity: null, pick: null, answer: null, split: null };
   },
 
   quantity({ typedQuantity, line }: ListReviewRow): Decimal {

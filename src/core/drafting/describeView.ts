@@ -8,6 +8,8 @@ export interface DescribePaneState {
   readonly setup: string | null;
   /** What to say, with an example. */
   readonly prompt: { readonly caption: string; readonly example: string };
+  /** What is typed: the job, or under a draft what to change in it. */
+  readonly words: string;
   /** How to dictate. */
   readonly dictation: string;
   readonly drafting: DraftingState | null;
@@ -99,8 +101,6 @@ export interface DraftSuggestionState {
 
 /** What can be done after a draft has changed the quote. */
 export interface AppliedDraftState {
-  /** Another for each draft that was applied. */
-  readonly id: number;
   /** Or empty. It is said while there is no other reply. */
   readonly summary: string;
   readonly undo: boolean;
@@ -115,6 +115,7 @@ export type FollowUpAction = (typeof FOLLOW_UP_ACTIONS)[number];
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
+  typeWords(text: string): void;
   /** As it was typed. */
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;

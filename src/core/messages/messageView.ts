@@ -15,6 +15,8 @@ export interface MessageSheetState {
   /** The customer's details are being filled in. */
   readonly loading: boolean;
   readonly sending: boolean;
+  /** Leaving it would drop what somebody has written. One that is on its way goes on without the sheet. */
+  readonly holdsWork: boolean;
   /** Why it has not been sent. */
   readonly error: string | null;
   /** What to know before it is sent once more. */

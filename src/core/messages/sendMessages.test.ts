@@ -120,7 +120,7 @@ test.each(["email", "text"] as const)("an %s that is stopped is rejected only if
   await expect.poll(() => memory.askedOf(route)).toHaveLength(1);
   stop.abort();
   expect(await onItsWay).toBe(unconfirmed);
-  expect(await outcome(send({ ...source, signal: stop.signal }))).toContain("rejected: The request was stopped");
+  expect(await outcome(send({ ...source, signal: stop.signal }))).toContain("unsent: The request was stopped");
   expect(memory.askedOf(route)).toHaveLength(1);
 });
 
@@ -147,6 +147,6 @@ test("a text waits for Zoho as every request does", async () => {
   const { memory, source } = service();
   memory.next(CHANNELS.email.route, { answer: zohoSays(429, {}) });
   await outcome(CHANNELS.email.send(source));
-  expect(await outcome(CHANNELS.text.send(source))).toContain("rejected: Zoho has limited requests.");
+  expect(await outcome(CHANNELS.text.send(source))).toContain("unsent: Zoho has limited requests.");
   expect(memory.askedOf(SEND_TEXT)).toEqual([]);
 });

@@ -79,7 +79,7 @@ test.each<{ what: string; fault: Fault; ends: string }>([
   expect(service.askedOf(ZOHO_WRITE)).toHaveLength(1);
 });
 
-test("a write that is stopped on its way is uncertain, and one that is stopped before it goes is rejected", async () => {
+test("a write that is stopped on its way is uncertain, and one that is stopped before it goes is unsent", async () => {
   const service = new MemoryService(new ZohoRecords());
   const stop = new AbortController();
   const source = { ...zohoAt(service), signal: stop.signal };
@@ -88,7 +88,7 @@ test("a write that is stopped on its way is uncertain, and one that is stopped b
   await expect.poll(() => service.zoho.of(CRM).leads).toHaveLength(1);
   stop.abort();
   expect(await onItsWay).toContain("uncertain: Zoho CRM did not confirm the result.");
-  expect(await write(source)).toContain("rejected: ");
+  expect(await write(source)).toContain("unsent: ");
   expect(service.zoho.of(CRM).leads).toHaveLength(1);
 });
 
@@ -97,7 +97,7 @@ test("the CRM's limit pauses every request", async () => {
   const source = zohoAt(service);
   service.next(ZOHO_WRITE, { answer: zohoSays(429, {}) });
   expect(await write(source)).toContain("rejected: Zoho CRM is limiting requests. Wait a minute before retrying");
-  expect(await write(source)).toContain("rejected: Zoho has limited requests.");
+  expect(await write(source)).toContain("unsent: Zoho has limited requests.");
   await expect(source.client.request("items")).rejects.toThrow("Zoho has limited requests.");
   expect(service.asked).toHaveLength(1);
 });

@@ -1,7 +1,8 @@
 import type { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
-import { JSONValue, objectValue } from "../values/json";
+import { objectValue } from "../values/json";
 import { trim } from "../values/text";
+import { parseNumber } from "../values/typedNumber";
 import { CRMCampaigns } from "./crmCampaigns";
 import { type CRMDealInput, crmDealInput } from "./crmDeal";
 import { CRMLead, type CRMLeadInput } from "./crmLead";
@@ -79,7 +80,7 @@ export const NewCustomerForm = {
 
   /** Null when what was typed is none. */
   amount(form: NewCustomerQuoteForm): Decimal | null {
-    const amount = JSONValue.number(form.amount);
+    const amount = parseNumber(form.amount);
     return amount?.isNegative() ? null : amount;
   },
 

@@ -19,6 +19,7 @@ import type { PdfIntents, PdfRequests, PdfSheetState } from "../pdf/pdfView";
 import type { PickupsIntents, PickupsState } from "../pickups/pickupsView";
 import type { QuickLookIntents, QuickLookState } from "../quickLook/quickLookView";
 import type { ImportRequests } from "../quote/importView";
+import type { PastedState, PastingIntents } from "../quote/pastedText";
 import type { QuoteButton, QuoteIntents, QuotePaneState, UndoOffer } from "../quote/quoteView";
 import type { PackageIntents, PackageRequests, PackageSheetState } from "../quotePackage/packageView";
 import type { PictureIntents, PictureRequests } from "../quotePicture/pictureView";
@@ -70,6 +71,8 @@ export interface PanelState {
   readonly handOff: HandOffState | null;
   /** One that is under review: the composer opens it in Import or in Paste a list. */
   readonly handOffReview: HandOffReview | null;
+  /** Over the composer: Import, or the text of Paste a list. */
+  readonly pasted: PastedState | null;
   /** What lies over the panel, each null while it doesn't. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
@@ -93,10 +96,6 @@ export interface PanelState {
   readonly unsent: UnsentTexts;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
-  /** Grows with each wish to open Import with the clipboard's text. */
-  readonly importRequest: number;
-  /** The same for Paste a list. */
-  readonly listRequest: number;
 }
 
 export interface ModeTab {
@@ -191,6 +190,7 @@ export interface PanelIntents
     EditorsIntents,
     PdfIntents,
     QuoteIntents,
+    PastingIntents,
     NewCustomerIntents,
     ListIntents,
     DescribeIntents,

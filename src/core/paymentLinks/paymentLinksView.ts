@@ -21,6 +21,7 @@ export interface SquareSection {
 }
 
 export interface LinkForm {
+  readonly quoteID: string;
   /** As it was typed. */
   readonly amount: string;
   readonly currency: string;
@@ -59,11 +60,16 @@ export interface LinkRow {
 }
 
 /** All of them are for the quote that the panel shows when they arrive, and for its own links. */
+/** Where it is kept why a link is closed by hand, while that is typed. */
+export const closeNotePlace = (linkID: string): string => `close payment link ${linkID}`;
+
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;
-  setPaymentAmount(text: string): void;
-  requestPayment(): void;
-  cancelPaymentRequest(): void;
+  /** Each quote has a form of its own. */
+  setPaymentAmount(quoteID: string, text: string): void;
+  /** For the quote that the panel shows. */
+  requestPayment(quoteID: string): void;
+  cancelPaymentRequest(quoteID: string): void;
   refreshPaymentLinks(): void;
   copyPaymentLink(id: string): void;
   openPaymentLink(id: string): void;

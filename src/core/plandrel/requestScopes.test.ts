@@ -83,7 +83,7 @@ const WEB_PAGE = "<html>";
 const REFUSED = "The Plandrel refused the request.";
 const IN_TROUBLE = "The Plandrel is not answering right now. Try again in a few minutes.";
 const UPDATE = "for Tessan yet. Ask your administrator to update the Plandrel.";
-const CHANGED = "changed in Zoho since you opened it. Reopen it to see the changes, then make yours again.";
+const CHANGED = "changed in Zoho since you opened it. Reopen it to see the changes, then save yours again.";
 const NOTHING_DONE = "The Plandrel refused this, so nothing was done.";
 const UNCONFIRMED = "Zoho did not confirm the result. Check Zoho before trying again.";
 

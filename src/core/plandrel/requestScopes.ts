@@ -171,7 +171,7 @@ function notYet(what: string): string {
 }
 
 function changedInZoho(what: string): string {
-  return `This ${what} changed in Zoho since you opened it. Reopen it to see the changes, then make yours again.`;
+  return `This ${what} changed in Zoho since you opened it. Reopen it to see the changes, then save yours again.`;
 }
 
 function customerConflict(status: number, { existing }: JSONObject): string | null {

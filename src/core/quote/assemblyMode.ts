@@ -47,7 +47,7 @@ export function convertAssembly(
 
 /** A line from before the item got its SKU isn't kept: it would leave the cabinet as it was. */
 function lineFor(item: InventoryItem, draft: QuoteDraft, booksItems: BooksItemIndex): QuoteLine {
-  const line = Draft.line(draft, item.id);
+  const [line] = Draft.linesOf(draft, item);
   return line?.sku === item.sku ? line : lineFromItem(item, booksItems.matchingBooksItemID(item.sku));
 }
 

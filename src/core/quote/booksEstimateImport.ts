@@ -18,7 +18,7 @@ import { splitCustomDescription } from "./customDescription";
 import { DesignLink } from "./designLink";
 import { validationErrors } from "./draftValidation";
 import { Draft, makeDraft, type QuoteDiscount, type QuoteDraft } from "./quoteDraft";
-import type { QuoteLine } from "./quoteLine";
+import { loadedLineID, type QuoteLine } from "./quoteLine";
 
 export interface BooksEstimateImport {
   readonly id: string;
@@ -61,7 +61,7 @@ function draftOf(estimate: JSONObject, id: string, rows: readonly JSONObject[]):
     designLink: DesignLink.fromBooksReference(fieldText(estimate.reference_number)),
     booksQuote: { id, number: fieldText(estimate.estimate_number) },
   });
-  const lines = rows.map((row, place) => lineOf(row, `estimate-${id}-${place}`, head));
+  const lines = rows.map((row, place) => lineOf(row, loadedLineID(id, place), head));
   const [treatment, ...others] = rows.map(row => treatmentOf(row, estimate));
   if (!others.every(other => deepEqual(essence(other), treatment && essence(treatment)))) unsupported();
   return { ...head, lines, ...treatment };

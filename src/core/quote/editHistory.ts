@@ -41,6 +41,16 @@ export class EditHistory<State> {
     return step;
   }
 
+  /** What `change` gives for a state stands in its place, also where a step was taken from it. */
+  follow(change: (state: State) => State): void {
+    const followed = (step: EditStep<State>) => {
+      const state = change(step.state);
+      return state === step.state ? step : { ...step, state };
+    };
+    this.undoEntries = this.undoEntries.map(followed);
+    this.redoEntries = this.redoEntries.map(followed);
+  }
+
   dropLastStep(): void {
     this.undoEntries = this.undoEntries.slice(0, -1);
     this.endRun();
@@ -48,11 +58,5 @@ export class EditHistory<State> {
 
   endRun(): void {
     this.run = null;
-  }
-
-  clear(): void {
-    this.undoEntries = [];
-    this.redoEntries = [];
-    this.endRun();
   }
 }

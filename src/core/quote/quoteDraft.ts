@@ -11,7 +11,7 @@ import type {
   BooksTaxExemption,
 } from "./booksRecords";
 import type { DesignLink } from "./designLink";
-import { lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
+import { isImported, isLoaded, lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
 
 /** Of the items, before tax. */
 export interface QuoteDiscount {
@@ -71,15 +71,38 @@ const linesByID = onceForEach(
     new Map(lines.toReversed().map(line => [line.sourceItemID, line])),
 );
 
+/** Those that have an ID of their own, since they came from elsewhere. */
+const linesFromElsewhere = onceForEach((lines: readonly QuoteLine[]) => ({
+  lines: lines.filter(line => isLoaded(line) || isImported(line)),
+}));
+
 /** A change gives a new draft, which shares all that it leaves alone. A sum is null while it can't be worked out. */
 export const Draft = {
   line(draft: QuoteDraft, lineID: string): QuoteLine | null {
     return linesByID(draft.lines).get(lineID) ?? null;
   },
 
+  /**
+   * The lines that sell an item, whichever way they came. One from the catalog has the item's ID. The others know it by its
+   * ID in Books, which is the same, or by its SKU.
+   */
+  linesOf({ lines }: Pick<QuoteDraft, "lines">, { id, sku }: Pick<InventoryItem, "id" | "sku">): readonly QuoteLine[] {
+    const own = linesByID(lines).get(id);
+    const others = linesFromElsewhere(lines).lines.filter(
+      line => line.booksItemID === id || (sku !== "" && line.sku === sku),
+    );
+    return own ? lines.filter(line => line === own || others.includes(line)) : others;
+  },
+
+  /** How many of an item are on the quote. Null without a line. */
+  quantityOf(draft: QuoteDraft, item: Pick<InventoryItem, "id" | "sku">): Decimal | null {
+    const lines = Draft.linesOf(draft, item);
+    return lines.length > 0 ? Decimal.sum(lines.map(line => line.quantity)) : null;
+  },
+
   /** Onto the item's line, or as a new one at the end. */
   add(draft: QuoteDraft, item: InventoryItem, booksItemID: string | null, quantity = Decimal.one): QuoteDraft {
-    const line = Draft.line(draft, item.id);
+    const [line] = Draft.linesOf(draft, item);
     if (line) return Draft.updateLine(draft, { ...line, quantity: line.quantity.plus(quantity) });
     return { ...draft, lines: [...draft.lines, lineFromItem(item, booksItemID, quantity)] };
   },

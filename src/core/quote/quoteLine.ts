@@ -27,9 +27,24 @@ export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate
   return { booksItemID: null, sku: "", description: "", unit: "", quantity: Decimal.one, ...values };
 }
 
+const [IMPORTED, LOADED] = ["import-", "estimate-"];
+
 /** For a line that no item of the catalog stands behind. */
 export function importedLineID(): string {
-  return `import-${uuid()}`;
+  return IMPORTED + uuid();
+}
+
+/** For a line of a quote in Books. It came with its item, whatever its SKU would match. */
+export function loadedLineID(estimateID: string, place: number): string {
+  return `${LOADED}${estimateID}-${place}`;
+}
+
+export function isLoaded({ sourceItemID }: Pick<QuoteLine, "sourceItemID">): boolean {
+  return sourceItemID.startsWith(LOADED);
+}
+
+export function isImported({ sourceItemID }: Pick<QuoteLine, "sourceItemID">): boolean {
+  return sourceItemID.startsWith(IMPORTED);
 }
 
 export function lineFromItem(

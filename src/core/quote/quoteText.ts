@@ -15,6 +15,7 @@ import {
   NOT_PROVIDED,
   quoted,
   ROW_BREAK,
+  standsAlone,
 } from "./textPieces";
 
 // A customer reads these texts, and they come back as quotes: their words, signs and blank rows are a format.
@@ -150,7 +151,7 @@ function quoteTextIdentity(line: QuoteLine): string {
   const sku = oneRow(line.sku);
   const name = oneRow(line.name) || sku;
   if (sku === "") return `${name.includes(AFTER_SKU) || name.startsWith('"') ? quoted(name) : name}${NO_SKU}`;
-  return sku === name && !name.includes(AFTER_SKU) && !name.endsWith(NO_SKU) ? sku : `${sku}${AFTER_SKU}${name}`;
+  return sku === name && standsAlone(sku) ? sku : `${sku}${AFTER_SKU}${name}`;
 }
 
 function simpleIdentity(line: QuoteLine): string {

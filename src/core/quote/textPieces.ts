@@ -12,6 +12,11 @@ export const NO_ITEMS = "None";
 export const INDENT = "   ";
 export const ROW_BREAK = /\r\n?|\n/;
 
+/** What can be told for a SKU without its name: "B30_WS", but neither "34.5" nor "drawers" nor "30 in". */
+export function standsAlone(sku: string): boolean {
+  return /\p{L}/u.test(sku) && /[\p{Lu}\d]/u.test(sku) && !/\s/.test(sku);
+}
+
 export function quoted(text: string): string {
   return `"${text.replaceAll('"', '""')}"`;
 }

@@ -7,3 +7,9 @@ export function typedAmount(text: string): Decimal | null {
   const amount = trim(text) === "" ? Decimal.zero : parseNumber(text);
   return amount?.isNegative() ? null : amount;
 }
+
+/** Of 100 at most. "10%" is 10. */
+export function typedPercentage(text: string): Decimal | null {
+  const value = text.includes("$") ? null : typedAmount(trim(text).replace(/(?<=[\d.]) ?%$/, ""));
+  return value?.lte(Decimal.hundred) ? value : null;
+}

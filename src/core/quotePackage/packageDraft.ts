@@ -58,11 +58,15 @@ export const PackageDraft = {
 
   /** Puts a quote at the end of the package, or takes it out. */
   toggleQuote(draft: PackageDraft, id: string): PackageDraft {
-    const { anchor, candidates, chosen, planned, before } = draft;
+    const { anchor, candidates, chosen } = draft;
     if (id === anchor.id || !withID(candidates, id)) return draft;
     const others = chosen.filter(each => each !== id);
-    const changed = others.length < chosen.length ? others : [...chosen, id];
-    return { ...draft, chosen: changed, planned: null, before: planned ?? before };
+    return { ...PackageDraft.unread(draft), chosen: others.length < chosen.length ? others : [...chosen, id] };
+  },
+
+  /** With all that the person has decided, for the service to tell of the quotes anew. */
+  unread(draft: PackageDraft): PackageDraft {
+    return { ...draft, planned: null, before: draft.planned ?? draft.before };
   },
 
   /** One place earlier or later. */

@@ -20,6 +20,8 @@ export interface PackageSheetState {
   readonly canSave: boolean;
   readonly createLabel: string;
   readonly canCreate: boolean;
+  /** Escape would drop it. */
+  readonly holdsWork: boolean;
 }
 
 export interface QuoteChoiceRow {

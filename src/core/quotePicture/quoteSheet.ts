@@ -1,10 +1,10 @@
 import { unresolvedTax } from "../quote/booksRecords";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
+import { typedAmount, typedPercentage } from "../quote/typedAmount";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
-import { JSONValue, objectValue } from "../values/json";
+import { objectValue } from "../values/json";
 import { trim } from "../values/text";
-import { parseNumber } from "../values/typedNumber";
 
 export const INVALID_FEE = "Enter an assembly fee of zero or more.";
 export const INVALID_TAX_RATE = "Enter a tax rate from 0 to 100%.";
@@ -73,14 +73,12 @@ export function decodeSheet(value: unknown): QuoteSheet {
 
 /** Zero for no text, null for one that is no fee. */
 export function feeAmount(typed: string): Decimal | null {
-  const text = trim(typed).replace(/^\$/, "");
-  const fee = text === "" ? Decimal.zero : parseNumber(text);
-  return fee && !fee.isNegative() ? Format.roundedAmount(fee) : null;
+  const fee = typedAmount(typed);
+  return fee && Format.roundedAmount(fee);
 }
 
 export function percentage(typed: string): Decimal | null {
-  const rate = JSONValue.number(trim(typed).replace(/%$/, ""));
-  return rate && !rate.isNegative() && rate.lte(Decimal.hundred) ? rate : null;
+  return trim(typed) === "" ? null : typedPercentage(typed);
 }
 
 /** The draft with the tax that the customer is told of. */

@@ -44,7 +44,7 @@ test.each<[what: string, lines: readonly RecordInputLine[], changes: readonly Am
     [
       HEADER,
       WALL,
-      { ...BASE, lineID: null, itemID: null, sku: "DB12", description: "Drawers\nMaple", rate: dec("1.005") },
+      { ...BASE, read: null, itemID: null, sku: "DB12", description: "Drawers\nMaple", rate: dec("1.005") },
     ],
     [change("Line 3: DB12 · Drawers Maple", null, "1.01"), change("B15 · Base 15", "95", null)],
     "51.01",
@@ -57,13 +57,13 @@ test.each<[what: string, lines: readonly RecordInputLine[], changes: readonly Am
   ],
   [
     "a long text is cut",
-    [HEADER, BASE, WALL, { ...WALL, lineID: null, sku: "X", description: "y".repeat(70) }],
+    [HEADER, BASE, WALL, { ...WALL, read: null, sku: "X", description: "y".repeat(70) }],
     [change(`Line 4: X · ${"y".repeat(55)}…`, null, "50")],
     "195",
   ],
 ])("before the amounts are saved, %s", (_, lines, changes, newTotal) => {
   const expected = { changes, oldTotal: dec("145"), newTotal: dec(newTotal) };
-  expect(recordAmountChanges(INVOICE, inputOf(INVOICE, { lines }))).toEqual(expected);
+  expect(recordAmountChanges(inputOf(INVOICE, { lines }))).toEqual(expected);
 });
 
 const percent = (value: string): RecordDiscount => ({ value: dec(value), percent: true });
@@ -83,12 +83,12 @@ test.each<[before: JSONObject, changes: Partial<RecordCharges>, shown: readonly 
 ])("charges of %j change to %j", (before, changes, shown) => {
   const record = recordOf("invoice", { charges: { shipping: 0, adjustment: 0, ...before } });
   const charges = record.charges && { ...record.charges, ...changes };
-  expect(recordAmountChanges(record, inputOf(record, { charges }))).toMatchObject({
+  expect(recordAmountChanges(inputOf(record, { charges }))).toMatchObject({
     changes: shown,
     newTotal: record.subtotal,
   });
 });
 
 test("there is nothing to confirm when only texts of the record change", () => {
-  expect(recordAmountChanges(INVOICE, inputOf(INVOICE, { notes: "Thanks", charges: INVOICE.charges }))).toBeNull();
+  expect(recordAmountChanges(inputOf(INVOICE, { notes: "Thanks", charges: INVOICE.charges }))).toBeNull();
 });

@@ -4,7 +4,7 @@ import { Format } from "../values/format";
 import { excerpt, joinPresent, trim } from "../values/text";
 import { RecordCharges, type RecordDiscount } from "./recordCharges";
 import type { ItemInputLine, RecordInput, RecordInputLine } from "./recordInput";
-import type { RecordLine, RecordView } from "./recordView";
+import type { RecordLine } from "./recordView";
 
 const LONGEST_LABEL = 59;
 
@@ -27,26 +27,26 @@ export interface AmountChange {
 }
 
 /** Null when neither the lines nor the charges change. The totals are before charges and tax, which Books works out. */
-export function recordAmountChanges(record: RecordView, input: RecordInput): AmountChanges | null {
-  const linesChange = recordLinesChange(record, input);
-  if (!linesChange && !chargesChange(record, input)) return null;
+export function recordAmountChanges(input: RecordInput): AmountChanges | null {
+  const { subtotal } = input.read;
+  const linesChange = recordLinesChange(input);
+  if (!linesChange && !chargesChange(input)) return null;
   return {
-    changes: [...lineChanges(record, input), ...removedLines(record, input), ...chargeChanges(record, input)],
-    oldTotal: record.subtotal,
-    newTotal: linesChange ? Decimal.sum(input.lines.map(line => recordLineAmount(record, line))) : record.subtotal,
+    changes: [...lineChanges(input), ...removedLines(input), ...chargeChanges(input)],
+    oldTotal: subtotal,
+    newTotal: linesChange ? Decimal.sum(input.lines.map(recordLineAmount)) : subtotal,
   };
 }
 
 /** Also when lines only trade places. */
-export function recordLinesChange({ lines }: RecordView, input: RecordInput): boolean {
-  return lines.length !== input.lines.length || !input.lines.every((line, place) => isSameLine(line, lines[place]));
+export function recordLinesChange({ read, lines }: RecordInput): boolean {
+  return lines.length !== read.lines.length || !lines.every((line, place) => isSameLine(line, read.lines[place]));
 }
 
 /** What Books has for a line counts as long as its quantity and rate stay: it may have a discount of its own. */
-export function recordLineAmount(record: RecordView, line: RecordInputLine): Decimal {
+export function recordLineAmount(line: RecordInputLine): Decimal {
   if (line.category) return Decimal.zero;
-  const { quantity, rate } = line;
-  const before = originalLine(record, line);
+  const { read: before, quantity, rate } = line;
   if (before?.quantity.eq(quantity) && before.rate.eq(rate)) return before.total;
   return Format.roundedAmount(quantity.times(rate));
 }
@@ -61,45 +61,42 @@ export function amountLabel(
   return joinPresent([`Line ${number}`, text], ": ");
 }
 
-function originalLine({ lines }: RecordView, { lineID }: RecordInputLine): RecordLine | null {
-  return lines.find(line => line.lineID === lineID) ?? null;
-}
-
 function isSameLine(line: RecordInputLine, before: RecordLine | undefined): boolean {
-  if (!before || line.category !== before.category || line.lineID !== before.lineID) return false;
+  if (!before || line.read !== before) return false;
   if (trim(line.description) !== before.description) return false;
   if (line.category) return trim(line.name) === before.name;
   const keepsItem = (line.itemID ?? before.itemID) === before.itemID && [before.sku, ""].includes(trim(line.sku));
   return keepsItem && line.quantity.eq(before.quantity) && line.rate.eq(before.rate);
 }
 
-function lineChanges(record: RecordView, { lines }: RecordInput): readonly AmountChange[] {
+function lineChanges({ lines }: RecordInput): readonly AmountChange[] {
   return lines.flatMap((line, place) => {
     if (line.category) return [];
-    const before = originalLine(record, line);
-    const amount = recordLineAmount(record, line);
+    const { read: before } = line;
+    const amount = recordLineAmount(line);
     if (before?.total.eq(amount)) return [];
-    return [{ label: amountLabel(described(line, before), place + 1), old: before?.total ?? null, new: amount }];
+    return [{ label: amountLabel(described(line), place + 1), old: before?.total ?? null, new: amount }];
   });
 }
 
 /** The name as read is that of the item as read. */
-function described({ sku, description }: ItemInputLine, before: RecordLine | null) {
+function described({ read: before, sku, description }: ItemInputLine) {
   return sku || !before ? { sku, name: "", description } : { sku: before.sku, name: before.name, description };
 }
 
-function removedLines(record: RecordView, { lines }: RecordInput): readonly AmountChange[] {
-  const kept = new Set(lines.map(({ lineID }) => lineID));
-  return record.lines
-    .filter(({ category, lineID }) => !category && !kept.has(lineID))
+function removedLines({ read: before, lines }: RecordInput): readonly AmountChange[] {
+  const kept = new Set(lines.map(({ read }) => read));
+  return before.lines
+    .filter(line => !line.category && !kept.has(line))
     .map(line => ({ label: amountLabel(line, null), old: line.total, new: null }));
 }
 
-function chargesChange({ charges: before }: RecordView, { charges }: RecordInput): boolean {
-  return before !== null && charges !== null && !RecordCharges.same(before, charges);
+function chargesChange({ read, charges }: RecordInput): boolean {
+  return read.charges !== null && charges !== null && !RecordCharges.same(read.charges, charges);
 }
 
-function* chargeChanges({ charges: before }: RecordView, { charges }: RecordInput): Generator<AmountChange> {
+function* chargeChanges({ read, charges }: RecordInput): Generator<AmountChange> {
+  const { charges: before } = read;
   if (!before || !charges) return;
   if (!deepEqual(before.discount, charges.discount)) {
     const isPercent = before.discount?.percent || charges.discount?.percent;

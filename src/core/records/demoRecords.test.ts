@@ -36,8 +36,17 @@ test("the demo's documents can be edited as the service's records can", () => {
 });
 
 test("a saved record can be opened again as it was saved", () => {
-  const section = { lineId: "demo-1", category: "subtotal", name: "Uppers" };
-  const item = { lineId: "demo-2", itemId: "4001", sku: "B15", quantity: 2, rate: 12.3456, total: 24.69 };
+  const section = { lineId: "demo-1", category: "subtotal", name: "Uppers", description: "" };
+  const item = {
+    ...section,
+    category: null,
+    lineId: "demo-2",
+    itemId: "4001",
+    sku: "B15",
+    quantity: 2,
+    rate: 12.3456,
+    total: 24.69,
+  };
   const changes = {
     lines: [section, item],
     dueDate: "2026-02-05",
@@ -62,10 +71,12 @@ test("a saved record can be opened again as it was saved", () => {
 });
 
 test("what a save doesn't tell stays in the panel", () => {
-  const before = documentOf("quotes", { salesperson: "Sam", salespersonID: "6", balance: dec("5") });
-  const saved = recordOf("quote", { number: "", currency: "", date: "", salesperson: undefined });
-  const { number, currency, date, salesperson, salespersonID, balance } = before;
-  const kept = { number, currency, date, salesperson, salespersonID, balance };
+  const told = { notes: "Second floor", expiryDate: "2026-02-05", salesperson: "Sam", salespersonID: "6" };
+  const before = documentOf("quotes", { ...told, balance: dec("5") });
+  const missing = { salesperson: undefined, notes: undefined, dueDate: undefined };
+  const saved = recordOf("quote", { number: "", currency: "", date: "", ...missing });
+  const { number, currency, date, balance } = before;
+  const kept = { ...told, number, currency, date, balance };
   expect(documentWithRecord(before, saved, 0)).toMatchObject(kept);
   const unsold = documentWithRecord(before, recordOf("quote", { salesperson: null }), 0);
   expect(unsold).toMatchObject({ salesperson: null, salespersonID: null });

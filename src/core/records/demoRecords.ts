@@ -50,20 +50,22 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
     salesperson: RecordSalesperson.ofDocument(document),
     salespersonGiven: true,
     charges: RecordKind.hasCharges(kind) ? RecordCharges.none : null,
+    unread: [],
   };
 }
 
 /** The document as a save left it, so that the panel shows that without a sync. */
 export function documentWithRecord(document: DocumentRecord, record: RecordView, fetchedAt: number): DocumentRecord {
-  const { kind, reference, notes, terms, total, balance, salesperson, salespersonGiven } = record;
+  const { kind, total, balance, salesperson, salespersonGiven, unread } = record;
   const secondDate = SECOND_DATES[kind];
+  const text = (name: "reference" | "notes" | "terms") => (unread.includes(name) ? document : record)[name];
   return {
     ...document,
     number: record.number || document.number,
     currency: record.currency || document.currency,
     date: record.date || document.date,
-    ...(secondDate && { [secondDate]: record.dueDate }),
-    ...{ reference, notes, terms, total },
+    ...(secondDate && !unread.includes("dueDate") && { [secondDate]: record.dueDate }),
+    ...{ reference: text("reference"), notes: text("notes"), terms: text("terms"), total },
     ...(RecordKind.isMoney(kind) && { balance }),
     ...(salespersonGiven && { salesperson: salesperson?.name ?? null, salespersonID: salesperson?.id ?? null }),
     lines: record.lines.map(documentLine),
@@ -77,16 +79,16 @@ function recordLine({ id, quantity: given, rate: price, total, ...line }: Docume
   const amounts = { quantity, rate, total: total ?? Format.roundedAmount(quantity.times(rate)) };
   const [category, lineID] = splitAtFirst(id, ":");
   const isSection = lineID !== null && (category === "header" || category === "subtotal");
-  return { ...line, ...amounts, ...(isSection ? { category, lineID } : { category: null, lineID: id }) };
+  return { ...line, ...amounts, unread: [], ...(isSection ? { category, lineID } : { category: null, lineID: id }) };
 }
 
 function amountLine({ id, total, rate, name, description, unit }: DocumentLine): RecordLine {
   const amount = total ?? rate ?? Decimal.zero;
-  const item = { itemID: null, sku: "", name, description, unit };
+  const item = { itemID: null, sku: "", name, description, unit, unread: [] };
   return { category: null, lineID: id, ...item, quantity: Decimal.one, rate: amount, total: amount };
 }
 
 /** A document knows no sections, so the line's ID says that it is one. */
-function documentLine({ category, lineID, ...line }: RecordLine): DocumentLine {
+function documentLine({ category, lineID, unread: _, ...line }: RecordLine): DocumentLine {
   return { id: category ? `${category}:${lineID}` : lineID, ...line };
 }

@@ -10,13 +10,14 @@ import type { RecordLine, RecordView } from "./recordView";
 
 interface DemoCompany {
   readonly salespeople: readonly RecordSalesperson[];
-  /** Null for a SKU that the catalog doesn't have. */
-  readonly itemOf: (sku: string) => InventoryItem | null;
+  /** By its ID or its SKU. Null for one that the catalog doesn't have. */
+  readonly itemOf: (id: string, sku: string) => InventoryItem | null;
 }
 
 /** A demo's record after a save. Nobody works out its tax. */
-export function savedInDemo(record: RecordView, input: RecordInput, company: DemoCompany): RecordView {
-  const changesLines = recordLinesChange(record, input);
+export function savedInDemo(input: RecordInput, company: DemoCompany): RecordView {
+  const { read: record } = input;
+  const changesLines = recordLinesChange(input);
   const changed: RecordView = {
     ...record,
     reference: trim(input.reference),
@@ -26,34 +27,35 @@ export function savedInDemo(record: RecordView, input: RecordInput, company: Dem
     date: trim(input.date ?? "") || record.date,
     billing: input.billing,
     shipping: input.shipping,
-    salesperson: salespersonOf(record, input, company),
+    salesperson: salespersonOf(input, company),
   };
-  const withLines = changesLines ? withNewLines(changed, record, input, company) : changed;
-  return withCharges(withLines, record, input, changesLines);
+  const withLines = changesLines ? withNewLines(changed, input, company) : changed;
+  return withCharges(withLines, input, changesLines);
 }
 
-function salespersonOf({ salesperson }: RecordView, { salespersonID: id }: RecordInput, { salespeople }: DemoCompany) {
-  if (id === null) return salesperson;
+function salespersonOf({ read, salespersonID: id }: RecordInput, { salespeople }: DemoCompany) {
+  if (id === null) return read.salesperson;
   return salespeople.find(person => person.id === id) ?? { id, name: `Salesperson ${id}`, email: "" };
 }
 
 /** What the total had beyond the subtotal stays. */
-function withNewLines(changed: RecordView, before: RecordView, { lines: typed }: RecordInput, company: DemoCompany) {
-  const lines = typed.map(line => savedLine(before, line, company));
+function withNewLines(changed: RecordView, { read: before, lines: typed }: RecordInput, company: DemoCompany) {
+  const lines = typed.map(line => savedLine(line, company));
   const subtotal = Decimal.sum(lines.map(({ total }) => total));
   return withTotal({ ...changed, lines, subtotal }, subtotal.plus(before.total).minus(before.subtotal));
 }
 
-function savedLine(record: RecordView, line: RecordInputLine, { itemOf }: DemoCompany): RecordLine {
-  const before = record.lines.find(({ lineID }) => lineID === line.lineID);
-  const lineID = line.lineID ?? uuid();
+function savedLine(line: RecordInputLine, { itemOf }: DemoCompany): RecordLine {
+  const { read: before } = line;
+  const lineID = before?.lineID ?? uuid();
   const description = trim(line.description);
   if (line.category) {
-    const figures = { unit: "", quantity: Decimal.zero, rate: Decimal.zero, total: Decimal.zero };
+    const figures = { unit: "", quantity: Decimal.zero, rate: Decimal.zero, total: Decimal.zero, unread: [] };
     const name = trim(line.name) || (before?.name ?? "");
     return { category: line.category, lineID, itemID: null, sku: "", name, description, ...figures };
   }
-  const item = line.sku ? itemOf(line.sku) : null;
+  const isNew = line.sku !== "" || line.itemID !== (before?.itemID ?? null);
+  const item = isNew ? itemOf(line.itemID ?? "", line.sku) : null;
   return {
     category: null,
     lineID,
@@ -64,12 +66,13 @@ function savedLine(record: RecordView, line: RecordInputLine, { itemOf }: DemoCo
     unit: item?.unit ?? before?.unit ?? "",
     quantity: line.quantity,
     rate: line.rate,
-    total: recordLineAmount(record, line),
+    total: recordLineAmount(line),
+    unread: [],
   };
 }
 
-function withCharges(changed: RecordView, before: RecordView, input: RecordInput, changesLines: boolean): RecordView {
-  const { charges } = input;
+function withCharges(changed: RecordView, input: RecordInput, changesLines: boolean): RecordView {
+  const { read: before, charges } = input;
   if (!charges || !before.charges || (!changesLines && RecordCharges.same(before.charges, charges))) return changed;
   const { subtotal } = changed;
   const discounted = subtotal.minus(RecordCharges.discountAmount(charges, subtotal));

@@ -20,6 +20,8 @@ export interface EditorFrame {
   readonly message: string | null;
   /** What the last save did. */
   readonly result: EditResult | null;
+  /** Leaving it would drop what was typed. */
+  readonly holdsWork: boolean;
   /** Null in the demo, and while amounts are to be confirmed. */
   readonly note: string | null;
   /** Takes the place of the buttons until the person confirms or goes back. */
@@ -75,7 +77,7 @@ export interface EditorIntents {
   saveEdit(): void;
   confirmEdit(): void;
   cancelEditConfirmation(): void;
-  /** Drops what wasn't saved. */
+  /** Reads the record again. What wasn't saved stays. */
   reopenEdit(): void;
   closeEdit(): void;
   editSettings(): void;

@@ -5,6 +5,7 @@ import { TessanError } from "../values/errors";
 import type { JSONObject } from "../values/json";
 import { isLinkID } from "../zoho/identifiers";
 import { RecordEditError, writeOnce } from "./recordWrite";
+import { withSent } from "./unread";
 
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
@@ -50,7 +51,7 @@ export async function saveToInventory<View>(
   const answer = await writeOnce(client, { ...request, body }, doubt).catch(error => {
     throw inWordsOf(what, error);
   });
-  const record = view(answer[what]);
+  const record = view(withSent(answer[what], change));
   if (record) return record;
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);
 }

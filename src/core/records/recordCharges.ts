@@ -8,6 +8,8 @@ import { fieldText } from "../zoho/fields";
 /** What a record adds to its lines or takes off them. */
 export interface RecordCharges {
   readonly discount: RecordDiscount | null;
+  /** False when the service left the discount out, so that Books may have one. */
+  readonly discountGiven: boolean;
   /** Null when Books doesn't say. */
   readonly discountBeforeTax: boolean | null;
   readonly shipping: Decimal;
@@ -28,6 +30,7 @@ export interface RecordDiscount {
 
 const NONE: RecordCharges = {
   discount: null,
+  discountGiven: true,
   discountBeforeTax: null,
   shipping: Decimal.zero,
   adjustment: Decimal.zero,
@@ -48,6 +51,7 @@ export const RecordCharges = {
     const { adjustmentDescription, discountBeforeTax } = members;
     return {
       discount,
+      discountGiven: members.discount !== undefined,
       discountBeforeTax: typeof discountBeforeTax === "boolean" ? discountBeforeTax : null,
       shipping,
       adjustment,
@@ -72,9 +76,11 @@ export const RecordCharges = {
     adjustmentDescriptionGiven || trim(adjustmentDescription) !== "",
 
   json(charges: RecordCharges): JSONObject {
-    const { discount, shipping, adjustment, adjustmentDescription } = charges;
+    const { discount, discountGiven, shipping, adjustment, adjustmentDescription } = charges;
     return {
-      discount: discount && { value: discount.value, percent: discount.percent },
+      ...((discount || discountGiven) && {
+        discount: discount && { value: discount.value, percent: discount.percent },
+      }),
       shipping,
       adjustment,
       ...(RecordCharges.sendsDescription(charges) && { adjustmentDescription: trim(adjustmentDescription) }),

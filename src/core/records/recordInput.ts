@@ -3,10 +3,13 @@ import { type JSONObject, stringifyJSON } from "../values/json";
 import { trim } from "../values/text";
 import { AddressFields } from "./addressFields";
 import { RecordCharges } from "./recordCharges";
-import type { SectionCategory } from "./recordView";
+import type { RecordLine, RecordView, SectionCategory } from "./recordView";
+import { withoutUnread } from "./unread";
 
 /** All that a save writes. Texts are as typed: they are trimmed when they are checked, and when they are sent. */
 export interface RecordInput {
+  /** The record as it was read. */
+  readonly read: RecordView;
   /** Null leaves the record's own date alone. */
   readonly date: string | null;
   /** Empty for none. */
@@ -33,10 +36,10 @@ export type RecordInputLine = ItemInputLine | SectionInputLine;
 export interface ItemInputLine {
   readonly category: null;
   /** Null for a new line. */
-  readonly lineID: string | null;
-  /** The item that a line keeps. */
+  readonly read: RecordLine | null;
+  /** Of a line that was read, as long as its SKU stays. */
   readonly itemID: string | null;
-  /** Of a new line, or of a line that gets another item. Otherwise empty. */
+  /** Of a new line, or of a line that gets another SKU. Otherwise empty. */
   readonly sku: string;
   readonly description: string;
   readonly quantity: Decimal;
@@ -46,7 +49,7 @@ export interface ItemInputLine {
 
 export interface SectionInputLine {
   readonly category: SectionCategory;
-  readonly lineID: string | null;
+  readonly read: RecordLine | null;
   readonly name: string;
   readonly description: string;
 }
@@ -64,14 +67,17 @@ export function recordInputJSON(input: RecordInput): JSONObject {
     salespersonId: salespersonID === null ? undefined : trim(salespersonID),
     charges: charges ? RecordCharges.json(charges) : undefined,
     amounts: confirmedSubtotal ? { confirmed: true, subtotal: confirmedSubtotal } : undefined,
-    reference: trim(input.reference),
-    notes: trim(input.notes),
-    terms: trim(input.terms),
-    dueDate: trim(input.dueDate),
-    billing: AddressFields.trimmed(input.billing),
-    shipping: AddressFields.trimmed(input.shipping),
+    ...recordTextsJSON(input),
     lines: input.lines.map(lineJSON),
   };
+}
+
+/** The texts that Books keeps as they are sent. */
+export function recordTextsJSON(input: RecordInput): JSONObject {
+  const { read, reference, notes, terms, dueDate, billing, shipping } = input;
+  const texts = { reference: trim(reference), notes: trim(notes), terms: trim(terms), dueDate: trim(dueDate) };
+  const addresses = { billing: AddressFields.trimmed(billing), shipping: AddressFields.trimmed(shipping) };
+  return withoutUnread({ ...texts, ...addresses }, read.unread);
 }
 
 /** Whether both would save the same. */
@@ -80,9 +86,13 @@ export function sameRecordInput(left: RecordInput, right: RecordInput): boolean 
 }
 
 function lineJSON(line: RecordInputLine): JSONObject {
-  const lineId = line.lineID || undefined;
+  return withoutUnread(wholeLineJSON(line), line.read?.unread ?? []);
+}
+
+function wholeLineJSON(line: RecordInputLine): JSONObject {
+  const lineId = line.read?.lineID;
   const description = trim(line.description);
   if (line.category) return { category: line.category, name: trim(line.name), description, lineId };
   const { itemID, sku, quantity, rate } = line;
-  return { lineId, itemId: itemID || undefined, sku: trim(sku) || undefined, description, quantity, rate };
+  return { lineId, itemId: itemID ?? undefined, sku: trim(sku) || undefined, description, quantity, rate };
 }

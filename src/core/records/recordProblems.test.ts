@@ -9,11 +9,11 @@ import type { EditedKind } from "./recordKind";
 import { recordInputProblems } from "./recordProblems";
 
 const NEW: ItemInputLine = {
-  ...{ category: null, lineID: null, itemID: null, sku: "B15", description: "" },
+  ...{ category: null, read: null, itemID: null, sku: "B15", description: "" },
   ...{ quantity: dec("1"), rate: dec("10") },
 };
 const AMOUNT: ItemInputLine = { ...NEW, sku: "" };
-const HEADER = { category: "header", lineID: null, name: "Kitchen", description: "" } as const;
+const HEADER = { category: "header", read: null, name: "Kitchen", description: "" } as const;
 const discount = (value: string, percent: boolean) => ({
   charges: { ...RecordCharges.none, discount: { value: dec(value), percent } },
 });
@@ -72,7 +72,7 @@ test.each<[kind: EditedKind, changes: Partial<RecordInput>, problems: readonly s
     },
     ["Line 1: name the section.", "Line 3: choose an item SKU."],
   ],
-  ["quote", { lines: [{ ...NEW, lineID: "601", sku: "" }] }, []],
+  ["quote", { lines: [{ ...NEW, read: recordOf("quote").lines[0] ?? null, sku: "" }] }, []],
   [
     "quote",
     { lines: ["0", "0.0000001", "0.000001"].map(quantity => ({ ...NEW, quantity: dec(quantity) })) },
@@ -92,11 +92,13 @@ test.each<[kind: EditedKind, changes: Partial<RecordInput>, problems: readonly s
     lines: [{ ...NEW, sku: kind === "retainerInvoice" ? "" : NEW.sku }],
     ...changes,
   });
-  expect(recordInputProblems(kind, input)).toEqual(problems);
+  expect(recordInputProblems(input)).toEqual(problems);
 });
 
 test("a save sends what it changes, trimmed and exact", () => {
-  const record = recordOf("invoice", { lines: [{ lineId: "600", category: "header", name: "Kitchen" }] });
+  const record = recordOf("invoice", {
+    lines: [{ lineId: "600", category: "header", name: "Kitchen", description: "" }],
+  });
   const input = inputOf(record, {
     date: " 2026-01-06 ",
     notes: " Call first \n",

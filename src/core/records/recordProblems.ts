@@ -1,11 +1,14 @@
 import { Decimal } from "../values/decimal";
-import { characterCount, trim } from "../values/text";
-import { ADDRESS_KEYS, type AddressFields } from "./addressFields";
-import type { RecordCharges } from "./recordCharges";
+import { trim } from "../values/text";
+import { ADDRESS_KEYS, type AddressFields, type AddressKey } from "./addressFields";
+import { changedProblems, type ValueRules } from "./changedProblems";
+import type { RecordCharges, RecordDiscount } from "./recordCharges";
 import { isRecordDate } from "./recordDate";
 import type { ItemInputLine, RecordInput, RecordInputLine, SectionInputLine } from "./recordInput";
 import { type EditedKind, RecordKind } from "./recordKind";
 import { RecordSalesperson } from "./recordSalesperson";
+import type { SectionCategory } from "./recordView";
+import { changedText, lengthProblems } from "./typedText";
 
 const LONGEST = {
   reference: 50,
@@ -22,6 +25,7 @@ const MOST_LINES = 200;
 const MOST_PLACES = 6;
 /** All control characters but the tab. */
 const LINE_BREAKS = /[^\P{Cc}\t]|[\u2028\u2029]/u;
+
 const ADDRESS_LABELS: AddressFields = {
   attention: "attention",
   address: "street",
@@ -32,24 +36,57 @@ const ADDRESS_LABELS: AddressFields = {
   country: "country",
 };
 
-/** All that keeps a record from being saved, what to mend first at the front. */
-export function recordInputProblems(kind: EditedKind, input: RecordInput): readonly string[] {
+type ItemValues = Pick<ItemInputLine, "description" | "quantity" | "rate">;
+type SectionValues = Pick<SectionInputLine, "name" | "description">;
+
+const TEXTS: ValueRules<Pick<RecordInput, "reference" | "notes" | "terms">> = {
+  reference: text => lineOfText("Reference", text, LONGEST.reference),
+  notes: text => tooLong("Notes", text, LONGEST.notes),
+  terms: text => tooLong("Terms", text, LONGEST.terms),
+};
+const BILLING = addressRules("Billing");
+const SHIPPING = addressRules("Shipping");
+const CHARGES: ValueRules<RecordCharges> = {
+  discount: discount => [...discountProblems(discount)],
+  shipping: charge => (charge.isNegative() ? ["The shipping charge can't be negative."] : []),
+  adjustmentDescription: text => lineOfText("The adjustment's description", text, LONGEST.adjustmentLabel),
+};
+const DESCRIPTION = { description: (text: string) => tooLong("the description", text, LONGEST.description) };
+const SECTIONS: { readonly [Category in SectionCategory]: ValueRules<SectionValues> } = {
+  header: { name: name => (trim(name) === "" ? ["name the section."] : sectionName(name)), ...DESCRIPTION },
+  subtotal: { name: sectionName, ...DESCRIPTION },
+};
+const ITEM: ValueRules<ItemValues> = {
+  quantity: quantityProblems,
+  rate: rate => (rate.isNegative() ? ["the rate can't be negative."] : []),
+  ...DESCRIPTION,
+};
+/** A line of a retainer invoice. */
+const AMOUNT: ValueRules<ItemValues> = {
+  quantity: quantity =>
+    quantity.eq(Decimal.one) ? [] : ["a retainer invoice's lines are an amount, with no quantity."],
+  rate: amount => (amount.isNegative() ? ["the amount can't be negative."] : []),
+  ...DESCRIPTION,
+};
+
+/** All that keeps a record from being saved, what to mend first at the front. What was read may stay as it is. */
+export function recordInputProblems(input: RecordInput): readonly string[] {
+  const { read, billing, shipping, lines } = input;
   return [
-    ...lineOfText("Reference", input.reference, LONGEST.reference),
-    ...tooLong("Notes", input.notes, LONGEST.notes),
-    ...tooLong("Terms", input.terms, LONGEST.terms),
-    ...headProblems(kind, input),
-    ...addressProblems("Billing", input.billing),
-    ...addressProblems("Shipping", input.shipping),
-    ...(input.charges ? chargeProblems(kind, input.charges) : []),
-    ...listProblems(input.lines),
-    ...input.lines.flatMap((line, place) => lineProblems(kind, line).map(problem => `Line ${place + 1}: ${problem}`)),
+    ...changedProblems(TEXTS, input, read),
+    ...headProblems(input),
+    ...changedProblems(BILLING, billing, read.billing),
+    ...changedProblems(SHIPPING, shipping, read.shipping),
+    ...chargeProblems(input),
+    ...listProblems(input),
+    ...lines.flatMap((line, place) => lineProblems(read.kind, line).map(problem => `Line ${place + 1}: ${problem}`)),
   ];
 }
 
-function* headProblems(kind: EditedKind, { date, salespersonID, dueDate }: RecordInput): Generator<string> {
+function* headProblems({ read, date, salespersonID, dueDate }: RecordInput): Generator<string> {
+  const { kind } = read;
   const what = RecordKind.singular(kind);
-  if (date !== null && !isRecordDate(trim(date))) yield `Enter the ${what}'s date as YYYY-MM-DD.`;
+  if (date !== null && isWrongDate(date, read.date)) yield `Enter the ${what}'s date as YYYY-MM-DD.`;
   if (salespersonID !== null && !RecordKind.editsSalesperson(kind)) {
     yield `A ${what}'s salesperson can't be changed here. Change it in Zoho Books.`;
   } else if (salespersonID !== null && !RecordSalesperson.isID(trim(salespersonID))) {
@@ -57,71 +94,74 @@ function* headProblems(kind: EditedKind, { date, salespersonID, dueDate }: Recor
   }
   if (trim(dueDate) === "") return;
   if (!RecordKind.hasDueDate(kind)) yield `A ${what} has no due date.`;
-  else if (!isRecordDate(trim(dueDate))) yield "Enter the date as YYYY-MM-DD, or leave it empty.";
+  else if (isWrongDate(dueDate, read.dueDate)) yield "Enter the date as YYYY-MM-DD, or leave it empty.";
 }
 
-function* addressProblems(heading: string, address: AddressFields): Generator<string> {
-  for (const key of ADDRESS_KEYS) {
-    const limit = key === "address" ? LONGEST.street : LONGEST.addressLine;
-    yield* lineOfText(`${heading} ${ADDRESS_LABELS[key]}`, address[key], limit);
-  }
+function isWrongDate(typed: string, read: string): boolean {
+  return changedText(typed, read) && !isRecordDate(trim(typed));
 }
 
-function* chargeProblems(kind: EditedKind, charges: RecordCharges): Generator<string> {
-  const { discount, shipping, adjustmentDescription } = charges;
-  if (!RecordKind.hasCharges(kind)) {
-    yield `A ${RecordKind.singular(kind)} has no discount, shipping charge or adjustment here.`;
-  }
+function addressRules(heading: string): ValueRules<AddressFields> {
+  const rule = (key: AddressKey) => (text: string) =>
+    lineOfText(`${heading} ${ADDRESS_LABELS[key]}`, text, key === "address" ? LONGEST.street : LONGEST.addressLine);
+  return Object.fromEntries(ADDRESS_KEYS.map(key => [key, rule(key)]));
+}
+
+function chargeProblems({ read, charges }: RecordInput): readonly string[] {
+  if (!charges) return [];
+  const what = RecordKind.singular(read.kind);
+  const isOdd = !RecordKind.hasCharges(read.kind);
+  return [
+    ...(isOdd ? [`A ${what} has no discount, shipping charge or adjustment here.`] : []),
+    ...changedProblems(CHARGES, charges, read.charges),
+  ];
+}
+
+function* discountProblems(discount: RecordDiscount | null): Generator<string> {
   if (discount?.value.lte(Decimal.zero)) yield "A discount has to be more than 0, or none.";
   else if (discount?.percent && discount.value.gt(Decimal.hundred)) yield "A discount can be at most 100%.";
   else if (discount?.percent && hasMorePlaces(discount.value, 2)) {
     yield "A percent discount can have at most 2 decimal places.";
   }
-  if (shipping.isNegative()) yield "The shipping charge can't be negative.";
-  yield* lineOfText("The adjustment's description", adjustmentDescription, LONGEST.adjustmentLabel);
 }
 
-function* listProblems(lines: readonly RecordInputLine[]): Generator<string> {
-  if (lines.length === 0) yield "Keep at least one line.";
-  else if (lines.every(({ category }) => category)) {
-    yield "Keep at least one line that isn't a section header or subtotal.";
+function* listProblems({ read, lines }: RecordInput): Generator<string> {
+  const sellsNothing = (list: readonly { readonly category: unknown }[]) => list.every(({ category }) => category);
+  if (sellsNothing(lines) && !sellsNothing(read.lines)) {
+    yield lines.length === 0
+      ? "Keep at least one line."
+      : "Keep at least one line that isn't a section header or subtotal.";
   }
-  if (lines.length > MOST_LINES) yield `A record can have at most ${MOST_LINES} lines.`;
+  if (lines.length > Math.max(MOST_LINES, read.lines.length)) yield `A record can have at most ${MOST_LINES} lines.`;
 }
 
 function lineProblems(kind: EditedKind, line: RecordInputLine): readonly string[] {
-  const itsOwn = line.category ? sectionProblems(line) : itemProblems(kind, line);
-  return [...itsOwn, ...tooLong("the description", line.description, LONGEST.description)];
-}
-
-function* sectionProblems({ category, name }: SectionInputLine): Generator<string> {
-  if (category === "header" && trim(name) === "") yield "name the section.";
-  yield* lineOfText("a section's name", name, LONGEST.sectionName);
-}
-
-function* itemProblems(kind: EditedKind, line: ItemInputLine): Generator<string> {
-  const { lineID, itemID, sku, quantity, rate } = line;
+  if (line.category) return changedProblems(SECTIONS[line.category], line, line.read);
   const hasItems = RecordKind.linesHaveItems(kind);
-  if (!hasItems) {
-    const lines = `a ${RecordKind.singular(kind)}'s lines`;
-    if (trim(sku + (itemID ?? "")) !== "") yield `${lines} have no item.`;
-    if (!quantity.eq(Decimal.one)) yield `${lines} are an amount, with no quantity.`;
-  } else if (!lineID && trim(sku) === "") {
-    yield "choose an item SKU.";
-  }
-  if (quantity.lte(Decimal.zero)) yield "the quantity has to be more than 0.";
-  else if (hasMorePlaces(quantity, MOST_PLACES)) yield `the quantity can have at most ${MOST_PLACES} decimal places.`;
-  if (rate.isNegative()) yield `the ${hasItems ? "rate" : "amount"} can't be negative.`;
+  const hasItem = trim(line.sku) !== "" || line.itemID !== null;
+  return [
+    ...(hasItems && !line.read && !hasItem ? ["choose an item SKU."] : []),
+    ...(!hasItems && hasItem ? ["a retainer invoice's lines have no item."] : []),
+    ...changedProblems(hasItems ? ITEM : AMOUNT, line, line.read),
+  ];
 }
 
-function* lineOfText(subject: string, text: string, limit: number): Generator<string> {
-  yield* tooLong(subject, text, limit);
-  if (LINE_BREAKS.test(trim(text))) yield `${subject} can't have line breaks or control characters.`;
+function quantityProblems(quantity: Decimal): readonly string[] {
+  if (quantity.lte(Decimal.zero)) return ["the quantity has to be more than 0."];
+  return hasMorePlaces(quantity, MOST_PLACES) ? [`the quantity can have at most ${MOST_PLACES} decimal places.`] : [];
+}
+
+function sectionName(name: string): readonly string[] {
+  return lineOfText("a section's name", name, LONGEST.sectionName);
+}
+
+function lineOfText(subject: string, text: string, limit: number): readonly string[] {
+  const breaks = LINE_BREAKS.test(trim(text)) ? [`${subject} can't have line breaks or control characters.`] : [];
+  return [...tooLong(subject, text, limit), ...breaks];
 }
 
 function tooLong(subject: string, text: string, limit: number): readonly string[] {
-  const isTooLong = text.length > limit && characterCount(trim(text)) > limit;
-  return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
+  return lengthProblems(subject, trim(text), limit);
 }
 
 function hasMorePlaces(value: Decimal, places: number): boolean {

@@ -58,13 +58,7 @@ function office(signIn: Partial<PlandrelConnection> = {}) {
   /** Opens the record, then saves it with these changes. */
   const save = async (kind: EditedKind, changes: Partial<RecordInput> = {}, signal?: AbortSignal) => {
     const record = await recordForEditing(client, asked(kind));
-    return saveRecord(
-      client,
-      asked(kind),
-      record.version,
-      inputOf(record, { notes: "Call first", ...changes }),
-      signal,
-    );
+    return saveRecord(client, asked(kind), inputOf(record, { notes: "Call first", ...changes }), signal);
   };
   return { zoho, service, client, asked, document, save };
 }
@@ -76,8 +70,8 @@ test.each(EDITED)("a change of a %s is saved and shows in the panel", async kind
   const lines = inputOf(record).lines.map(line => ({ ...line, [hasItems ? "quantity" : "rate"]: dec("3") }));
   const input = inputOf(record, { date: "2026-01-06", notes: " Call first ", lines });
   const total = hasItems ? dec("300") : dec("3");
-  const confirmedSubtotal = RecordKind.isMoney(kind) ? (recordAmountChanges(record, input)?.newTotal ?? null) : null;
-  const saved = await saveRecord(client, asked(kind), record.version, { ...input, confirmedSubtotal });
+  const confirmedSubtotal = RecordKind.isMoney(kind) ? (recordAmountChanges(input)?.newTotal ?? null) : null;
+  const saved = await saveRecord(client, asked(kind), { ...input, confirmedSubtotal });
   expect(saved).toMatchObject({ date: "2026-01-06", notes: "Call first", subtotal: total });
   expect(document(kind)).toMatchObject({
     date: "2026-01-06",
@@ -95,8 +89,8 @@ test("a quote gets another item, a section, a salesperson, charges and an addres
   if (line?.category !== null) throw new Error("The quote has no line.");
   const changes: Partial<RecordInput> = {
     lines: [
-      { category: "header", lineID: null, name: "Kitchen", description: "" },
-      { ...line, lineID: null, itemID: null, sku: "B15", rate: dec("12.3456") },
+      { category: "header", read: null, name: "Kitchen", description: "" },
+      { ...line, read: null, itemID: null, sku: "B15", rate: dec("12.3456") },
       { ...line, itemID: null, sku: "W30" },
     ],
     charges: {
@@ -168,7 +162,7 @@ test("somebody else's change is never overwritten", async () => {
   const { zoho, client, asked, document } = office();
   const record = await recordForEditing(client, asked("quote"));
   zoho.of(Documents).change("quotes", "501", { notes: "Changed in Zoho" });
-  const saving = saveRecord(client, asked("quote"), record.version, inputOf(record, { notes: "Mine" }));
+  const saving = saveRecord(client, asked("quote"), inputOf(record, { notes: "Mine" }));
   await expect(saving).rejects.toMatchObject({
     name: "RecordEditError",
     kind: "conflict",
@@ -197,7 +191,7 @@ test.each<[what: string, kind: EditedKind, changes: Partial<AskedRecord>, said: 
   const { service, client, asked } = office();
   const record = await recordForEditing(client, asked(kind));
   await expect(recordForEditing(client, asked(kind, changes))).rejects.toThrow(said);
-  await expect(saveRecord(client, asked(kind, changes), null, inputOf(record))).rejects.toThrow(said);
+  await expect(saveRecord(client, asked(kind, changes), inputOf(record))).rejects.toThrow(said);
   expect(service.asked).toHaveLength(1);
 });
 
@@ -216,7 +210,7 @@ test("another record of the same ID is neither opened nor taken for saved", asyn
   const said = "This sales order isn't in your Books organization.";
   await expect(recordForEditing(client, other)).rejects.toThrow(TessanError.message(said));
   const record = await recordForEditing(client, asked("salesOrder"));
-  const saving = saveRecord(client, other, record.version, inputOf(record));
+  const saving = saveRecord(client, other, inputOf(record));
   await expect(saving).rejects.toMatchObject({
     kind: "uncertain",
     message: expect.stringContaining(`${said} ${DOUBT}`),

@@ -4,13 +4,14 @@ import { TessanError } from "../values/errors";
 import { sameIgnoringCase, trim } from "../values/text";
 import { isLinkID } from "../zoho/identifiers";
 import { missingAfterSave } from "./readBack";
-import { type RecordInput, recordInputJSON } from "./recordInput";
+import { type RecordInput, recordInputJSON, recordTextsJSON } from "./recordInput";
 import { type EditedKind, RecordKind } from "./recordKind";
 import { recordInputProblems } from "./recordProblems";
 import { checkRecordIDs, inWordsOf, saveInDoubt } from "./recordRefusals";
 import { RecordSalesperson } from "./recordSalesperson";
 import { type RecordView, recordView } from "./recordView";
 import { RecordEditError, writeOnce } from "./recordWrite";
+import { withSent } from "./unread";
 
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
@@ -61,21 +62,20 @@ export async function recordForEditing(
 }
 
 /**
- * Saves a change of the record that had this version, and gives the record as Books has it then. It is sent once. Only
- * a `RecordEditError` means that it may have landed, or that somebody else changed the record first.
+ * Saves a change of the record as it was read, and gives the record as Books has it then. It is sent once. Only a
+ * `RecordEditError` means that it may have landed, or that somebody else changed the record first.
  */
 export async function saveRecord(
   client: PlandrelClient,
   asked: AskedRecord,
-  version: string | null,
   input: RecordInput,
   signal?: AbortSignal,
 ): Promise<RecordView> {
   const { kind, organizationID, id } = asked;
   check(asked);
-  const [problem] = recordInputProblems(kind, input);
+  const [problem] = recordInputProblems(input);
   if (problem) throw TessanError.message(problem);
-  const body = { organizationId: organizationID, id, version, record: recordInputJSON(input) };
+  const body = { organizationId: organizationID, id, version: input.read.version, record: recordInputJSON(input) };
   const request = {
     method: "PUT",
     path: RecordKind.path(kind),
@@ -87,7 +87,7 @@ export async function saveRecord(
   const answer = await writeOnce(client, request, doubt, signal).catch(error => {
     throw inWordsOf(kind, error);
   });
-  const saved = recordView(answer.record, kind);
+  const saved = recordView(withSent(answer.record, recordTextsJSON(input)), kind);
   if (saved?.id !== id) throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);
   if (!hasNumber(saved, asked)) throw new RecordEditError("uncertain", `${elsewhere(kind)} ${doubt}`);
   const missing = missingAfterSave(input, saved);

@@ -3,10 +3,11 @@ import { Format } from "../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { isLinkID } from "../zoho/identifiers";
-import { AddressFields } from "./addressFields";
+import { ADDRESS_KEYS, AddressFields } from "./addressFields";
 import { RecordCharges } from "./recordCharges";
 import { type EditedKind, RecordKind } from "./recordKind";
 import { RecordSalesperson } from "./recordSalesperson";
+import { type Unread, unreadTexts } from "./unread";
 
 /** A record as it is read for editing. A text that it doesn't have is empty. Dates are "2026-10-22". */
 export interface RecordView {
@@ -45,6 +46,8 @@ export interface RecordView {
   readonly salespersonGiven: boolean;
   /** Null for a kind without them, and when they can't be read. */
   readonly charges: RecordCharges | null;
+  /** Of what can be typed. */
+  readonly unread: Unread;
 }
 
 /** A line that heads those below it, or sums up those above. */
@@ -64,7 +67,11 @@ export interface RecordLine {
   readonly rate: Decimal;
   /** As Books has it, which may be less than quantity times rate. */
   readonly total: Decimal;
+  readonly unread: Unread;
 }
+
+const ADDRESSES = ["billing", "shipping"].flatMap(part => ADDRESS_KEYS.map(key => `${part}.${key}`));
+const TEXTS = ["reference", "notes", "terms", ...ADDRESSES];
 
 /** Null unless all of the answer that matters to a save can be read. */
 export function recordView(json: unknown, kind: EditedKind): RecordView | null {
@@ -102,6 +109,7 @@ export function recordView(json: unknown, kind: EditedKind): RecordView | null {
     salesperson,
     salespersonGiven: record.salesperson === null || salesperson !== null,
     charges: RecordKind.hasCharges(kind) ? RecordCharges.parse(record.charges) : null,
+    unread: unreadTexts(record, RecordKind.hasDueDate(kind) ? ["dueDate", ...TEXTS] : TEXTS),
   };
 }
 
@@ -122,6 +130,7 @@ function line(json: JSONObject): RecordLine | null {
     quantity,
     rate,
     total: missing ?? JSONValue.number(json.total) ?? Format.roundedAmount(quantity.times(rate)),
+    unread: unreadTexts(json, ["name", "description"]),
   };
 }
 

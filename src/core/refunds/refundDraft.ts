@@ -40,6 +40,10 @@ export const RefundDraft = {
   isEmpty: ({ lines, charges }: RefundDraft): boolean =>
     charges.isZero() && [...lines.values()].every(({ quantity }) => quantity.isZero()),
 
+  /** Somebody has chosen or typed something. */
+  isBegun: (draft: RefundDraft): boolean =>
+    !RefundDraft.isEmpty(draft) || draft.quoteNumber !== "" || trim(draft.reason) !== "",
+
   chosenLines: ({ lines }: RefundDraft): ReadonlyMap<string, RefundUnits> =>
     new Map([...lines].filter(([, { quantity }]) => !quantity.isZero())),
 

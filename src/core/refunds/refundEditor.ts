@@ -31,6 +31,7 @@ export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartO
   const outdated = outdatedProblem(known, screen);
   const problem = lock === "settling" ? null : (screen.problem ?? outdated);
   return {
+    invoiceID: invoice.id,
     kind,
     planning,
     problem,

@@ -53,6 +53,19 @@ export const RefundScreen = {
     };
   },
 
+  /**
+   * Somebody comes back to it. It is as they left it, but what the service has said of it is old: a plan is asked for next,
+   * and `settlesAfter` is as for `open`.
+   */
+  resumed: (screen: RefundScreen, invoice: DocumentRecord, settlesAfter: number | null): RefundScreen => ({
+    ...{ ...screen, invoice, planning: "out", settlesAfter, unreadable: new Set() },
+    problem: screen.planning === "failed" ? null : screen.problem,
+  }),
+
+  /** The person has been away from the company's records, and nobody here has heard what became of a Start under way then. */
+  broughtBack: (screen: RefundScreen): RefundScreen =>
+    screen.lock === "starting" ? { ...screen, lock: "settling", doubt: doubtAfter(screen) } : screen,
+
   /** Another choice, for which a plan is asked for next. That splits it anew. */
   changed: (screen: RefundScreen, draft: RefundDraft): RefundScreen =>
     screen.lock ? screen : { ...screen, draft: { ...draft, shares: null }, planning: "out", problem: null },
@@ -147,12 +160,11 @@ export const RefundScreen = {
    * tell what became of one that was lost, or stood in its way.
    */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
-    const { draft, doubt } = screen;
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
     if (!keepsID) return withNewID(next);
     if (!mayBeMade(sent)) return next;
-    const left = { ...next, doubt: doubt === null || doubt === draft ? draft : "unknown" } as const;
+    const left = { ...next, doubt: doubtAfter(screen) };
     // That refunds are paused is said for as long as they are.
     return isUnsettled(sent)
       ? { ...left, lock: "settling", problem: sent.kind === "lost" ? sent.message : null }
@@ -182,6 +194,11 @@ function mayBeMade(sent: RefundSent): boolean {
 /** A refund of that ID may be there, or has been before a backup was restored. */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
+}
+
+/** A Start has left that may make a refund. */
+function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
+  return doubt === null || doubt === draft ? draft : "unknown";
 }
 
 /** The next Start is for another refund than the last. */

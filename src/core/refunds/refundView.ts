@@ -69,6 +69,9 @@ export interface RefundTenderRow {
   readonly needsUpdate: string | null;
 }
 
+/** Where the form is kept in which a refund is closed in review. */
+export const closeFormPlace = (refundID: string): string => `close refund ${refundID}`;
+
 export const ABANDON_QUESTION = {
   title: "Cash wasn't handed back?",
   message:
@@ -79,6 +82,7 @@ export const ABANDON_QUESTION = {
 
 /** Where a refund is put together. Amounts are as they stand in their fields. */
 export interface RefundEditor {
+  readonly invoiceID: string;
   readonly kind: "refund" | "exchange";
   readonly planning: boolean;
   readonly problem: string | null;
@@ -133,23 +137,27 @@ export const AMOUNT_FIELDS = {
   share: (paymentID: string): string => `share:${paymentID}`,
 };
 
-/** They are for the invoice that the panel shows, and its refund. */
+/**
+ * Each invoice has its own, and a field says what was typed in it also as it goes away. So what changes one names the invoice.
+ * Money only moves for the one that the panel shows.
+ */
 export interface RefundIntents {
   openRefund(invoiceID: string): void;
-  closeRefund(): void;
-  refundKind(kind: RefundEditor["kind"]): void;
-  refundEverything(): void;
+  /** Gives up what is put together for the invoice. */
+  closeRefund(invoiceID: string): void;
+  refundKind(invoiceID: string, kind: RefundEditor["kind"]): void;
+  refundEverything(invoiceID: string): void;
   /** A text is typed in a field of `AMOUNT_FIELDS`. */
-  refundTyping(field: string, isUnreadable: boolean): void;
-  refundLine(lineItemID: string, field: UnitField, text: string): void;
-  refundCharges(text: string): void;
-  refundShare(paymentID: string, text: string): void;
-  refundResetShares(): void;
-  refundQuote(number: string): void;
-  refundReason(text: string): void;
+  refundTyping(invoiceID: string, field: string, isUnreadable: boolean): void;
+  refundLine(invoiceID: string, lineItemID: string, field: UnitField, text: string): void;
+  refundCharges(invoiceID: string, text: string): void;
+  refundShare(invoiceID: string, paymentID: string, text: string): void;
+  refundResetShares(invoiceID: string): void;
+  refundQuote(invoiceID: string, number: string): void;
+  refundReason(invoiceID: string, text: string): void;
   /** For `canPlanAgain`. */
-  planRefundAgain(): void;
-  startRefund(): void;
+  planRefundAgain(invoiceID: string): void;
+  startRefund(invoiceID: string): void;
   checkRefund(refundID: string): void;
   beginHandBack(refundID: string, paymentID: string): void;
   abandonHandBack(refundID: string, paymentID: string): void;

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { Draft } from "../quote/quoteDraft";
 import { type Addition, lineLabel, lineTotal, type QuoteLine } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
@@ -35,6 +36,7 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
     applyTitle: applyTitle(ticked.length, form.picks.length),
     applyDisabled: replacement === null || replacing,
     locked: replacing,
+    holdsWork: ReplaceForm.holdsWork(form),
   };
 }
 
@@ -71,7 +73,7 @@ function summary({ additions }: Replacement, ticked: readonly QuoteLine[]): stri
 /** For the picks that get no line of their own. */
 function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLine[]): string {
   const note = ({ item, quantity }: Addition) => {
-    const line = lines.find(({ sourceItemID: id }) => id === item.id && !lineIDs.includes(id));
+    const line = Draft.linesOf({ lines }, item).find(({ sourceItemID: id }) => !lineIDs.includes(id));
     return line ? ` ${lineLabel(line)} has a line already, which goes up to ${line.quantity.plus(quantity)}.` : "";
   };
   return additions.map(note).join("");

@@ -17,6 +17,8 @@ export interface ReplaceSheetState {
   readonly applyDisabled: boolean;
   /** Apply waits for Books' rates, and nothing can be changed. */
   readonly locked: boolean;
+  /** Escape would drop it. */
+  readonly holdsWork: boolean;
 }
 
 interface ReplaceItemState {

@@ -1,10 +1,10 @@
 import { emailAddresses } from "../messages/recipients";
 import { ADDRESS_KEYS, AddressFields } from "../records/addressFields";
-import { typedDecimal } from "../records/form/typedDecimal";
 import { isRecordDate } from "../records/recordDate";
 import { calendarDate } from "../values/calendarDate";
 import { withID } from "../values/lists";
 import { trim } from "../values/text";
+import { parseNumber } from "../values/typedNumber";
 import type { FixForm } from "./fixForm";
 import { isSubmitted } from "./reviewRules";
 import { type CheckedChange, NOTHING } from "./salesOrderChange";
@@ -15,7 +15,7 @@ const LONGEST = { email: 100, phone: 50, addressPart: 200 };
 
 /** What saving a fix sends. */
 export function checkedFix(form: FixForm, fix: SalesOrderFix, now: number): CheckedChange {
-  const { read, texts, addresses } = form;
+  const { read, texts } = form;
   if (isSubmitted(read)) return NOTHING;
   switch (fix) {
     case "email":
@@ -24,7 +24,7 @@ export function checkedFix(form: FixForm, fix: SalesOrderFix, now: number): Chec
       return checkedPhone(trim(texts.phone));
     case "billing":
     case "shipping":
-      return addresses ? checkedAddress(fix, AddressFields.trimmed(addresses[fix])) : NOTHING;
+      return checkedAddress(form, fix);
     default:
       return checkedChoice(form, fix, now);
   }
@@ -42,8 +42,11 @@ function checkedPhone(phone: string): CheckedChange {
   return phone === "" ? problem("Enter a phone number.") : contact("phone", phone);
 }
 
-function checkedAddress(fix: ContactFix, address: AddressFields): CheckedChange {
-  const isTooLong = ADDRESS_KEYS.some(key => address[key].length > LONGEST.addressPart);
+/** What Books has already may be longer. */
+function checkedAddress({ addresses, loaded }: FixForm, fix: "billing" | "shipping"): CheckedChange {
+  if (!addresses || !loaded) return NOTHING;
+  const [address, before] = [addresses[fix], loaded[fix]].map(AddressFields.trimmed) as [AddressFields, AddressFields];
+  const isTooLong = ADDRESS_KEYS.some(key => address[key].length > LONGEST.addressPart && address[key] !== before[key]);
   return isTooLong ? problem("Keep each part of the address to 200 characters or fewer.") : contact(fix, address);
 }
 
@@ -63,7 +66,7 @@ function checkedChoice({ read, texts }: FixForm, fix: Exclude<SalesOrderFix, Con
       return isAhead ? choose({ shipmentDate: text }) : problem("Choose an expected shipment date from today on.");
     }
     case "shippingCharge": {
-      const charge = typedDecimal(text);
+      const charge = parseNumber(text);
       if (text === "") return choose({ shippingCharge: null });
       if (!charge || charge.isNegative()) return problem("Enter the shipping charge as an amount, such as 125.00.");
       return choose({ shippingCharge: charge });

@@ -75,6 +75,12 @@ export const FixForm = {
     return { ...form, addresses: withBilling(form.addresses), loaded: withBilling(form.loaded) };
   },
 
+  /** Somebody has changed something in it that isn't saved. */
+  isTyped(form: FixForm): boolean {
+    const { texts, addresses } = FixForm.of(form.read);
+    return !deepEqual({ texts, addresses }, { texts: form.texts, addresses: form.addresses });
+  },
+
   /** There is something to save. */
   isFilled: ({ texts, addresses }: FixForm, fix: SalesOrderFix): boolean =>
     isOneOf(TYPED, fix) ? MAY_BE_EMPTY.includes(fix) || trim(texts[fix]) !== "" : addresses !== null,

@@ -8,6 +8,9 @@ export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales
 /** For whoever may not. */
 export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
+/** Where the reason is kept while it is typed. */
+export const overridePlace = (estimateID: string, checkID: string): string => `override ${checkID} of ${estimateID}`;
+
 /** As it is measured and sent: on one line, without blanks around it. */
 export function overrideReason(typed: string): string {
   return splitWhitespace(typed).join(" ");

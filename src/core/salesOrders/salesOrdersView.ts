@@ -20,6 +20,9 @@ export interface SalesOrderSection {
   readonly review: ReviewState | null;
 }
 
+/** Where the number is kept that is typed to open a quote. */
+export const FIND_PLACE = "sales order to find";
+
 /** The sheet "Sales orders". */
 export interface SalesOrdersState extends ListFrame {
   readonly empty: string | null;

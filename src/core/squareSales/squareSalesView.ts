@@ -2,6 +2,9 @@ import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./reviewAction";
 import type { SquareHealth } from "./squareHealth";
 
+/** Where it is kept what somebody types about a review item. */
+export const reviewFormPlace = (itemID: string): string => `review item ${itemID}`;
+
 export type SquareTab = "sales" | "review";
 
 /** The section "Square sale" of a quote or an invoice. */

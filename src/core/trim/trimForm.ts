@@ -1,6 +1,10 @@
 import { FilterCycle } from "../catalog/filterCycle";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { listFieldsChanged } from "../catalog/itemMerging";
 import type { DesignLink } from "../quote/designLink";
+import { deepEqual } from "../values/equal";
+import { withID } from "../values/lists";
+import { trim } from "../values/text";
 import type { DesignTrim } from "./designTrim";
 import type { TrimRequest } from "./plandrelTrim";
 import { trimItems } from "./trimChoices";
@@ -11,7 +15,7 @@ import { type TrimSettings, trimQuantities } from "./trimSettings";
 
 const ESTIMATES_AGAIN = "Choices changed, so these are estimates again. Get the design's counts again for exact ones.";
 
-/** The quote and the catalog, as they are when the sheet opens. */
+/** The quote and the catalog that are counted. */
 export interface TrimSubject {
   readonly lines: readonly TrimLine[];
   readonly catalog: readonly InventoryItem[];
@@ -23,6 +27,8 @@ export interface TrimSubject {
 /** All that Toe kick & molding holds. Of the catalog it keeps only the trim, and only a design in the cloud. */
 export interface TrimForm extends TrimSubject {
   readonly rows: readonly TrimRow[];
+  /** The rows as they are when nobody has changed anything. */
+  readonly untouched: readonly TrimRow[];
   /** The kind that the keys work on. Null only without rows. */
   readonly highlighted: TrimRole | null;
   /** Always for the ticks and profiles as they are now. */
@@ -35,8 +41,8 @@ export interface TrimForm extends TrimSubject {
   readonly pricing: boolean;
   /** How often a length was typed meanwhile. */
   readonly lengthRefusals: number;
-  /** Why the last Set on quote set nothing. */
-  readonly pricingError: string | null;
+  /** Why the last Set on quote set nothing, or what can't be set any more. */
+  readonly problem: string | null;
 }
 
 /** A highlight, a tick or a profile that is refused, or is no change, gives the same form. */
@@ -46,10 +52,44 @@ export const TrimForm = {
     const rows = trimRows(lines, catalog);
     return {
       ...{ lines, catalog, designLink: designLink?.cloud ? designLink : null, designUnavailable },
-      ...{ rows, highlighted: rows[0]?.role ?? null },
+      ...{ rows, untouched: rows, highlighted: rows[0]?.role ?? null },
       ...{ design: null, isAskingDesign: false, designError: null, designNotice: null },
-      ...{ pricing: false, lengthRefusals: 0, pricingError: null },
+      ...{ pricing: false, lengthRefusals: 0, problem: null },
     };
+  },
+
+  /**
+   * Counts for the lines and the catalog as they are now. What the person has changed stays, and the rest follows. The same
+   * form when nothing is different that trim depends on.
+   */
+  countedAnew(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
+    const catalog = sameWhereUnchanged(form.catalog, trimItems(whole));
+    if (catalog === form.catalog && TrimForm.hasCounted(form, lines)) return form;
+    const untouched = trimRows(lines, catalog);
+    const rows = untouched.map(row => withSettled({ ...form, lines }, row));
+    const next = { ...form, lines, catalog, untouched, rows };
+    const lost = form.rows.find(({ included, item }) => included && !rows.some(row => isOffered(row, item.sku)));
+    const highlighted = (rowOf(next, form.highlighted) ?? rows[0])?.role ?? null;
+    const counted = {
+      ...next,
+      highlighted,
+      problem: lost ? `${lost.item.sku} can't be chosen any more.` : form.problem,
+    };
+    const isAskedAlike = deepEqual(askedOfDesign(form.rows), askedOfDesign(rows));
+    return isAskedAlike ? counted : withoutDesign(counted);
+  },
+
+  /** After a time elsewhere. Nothing of it is under way any more. */
+  reopened(form: TrimForm, designUnavailable: string | null): TrimForm {
+    return { ...withDesign(form, null), designUnavailable, designError: null, pricing: false };
+  },
+
+  /** Somebody has changed something. What the design has said can be asked again. */
+  holdsWork({ rows, untouched }: TrimForm): boolean {
+    return rows.some((row, place) => {
+      const before = untouched[place];
+      return trim(row.lengthText) !== "" || row.included !== before?.included || row.item.sku !== before.item.sku;
+    });
   },
 
   highlight(form: TrimForm, role: TrimRole): TrimForm {
@@ -140,19 +180,49 @@ export const TrimForm = {
   },
 };
 
-function rowOf({ rows }: TrimForm, role: TrimRole): TrimRow | null {
+function rowOf({ rows }: Pick<TrimForm, "rows">, role: TrimRole | null): TrimRow | null {
   return rows.find(row => row.role === role) ?? null;
 }
 
+/** The items of the new catalog, each as it was where only its stock has changed. The same list if that is all. */
+function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
+  const items = now.map(item => {
+    const known = withID(before, item.id);
+    return known && !listFieldsChanged(known, item) ? known : item;
+  });
+  return items.length === before.length && items.every((item, place) => item === before[place]) ? before : items;
+}
+
+/** With what somebody has changed in it before. */
+function withSettled({ rows, untouched, lines }: TrimForm, row: TrimRow): TrimRow {
+  const [before, asOpened] = [rowOf({ rows }, row.role), rowOf({ rows: untouched }, row.role)];
+  if (!before || !asOpened) return row;
+  const isChosen = before.item.sku !== asOpened.item.sku;
+  const item = (isChosen && row.choices.find(({ sku }) => sku === before.item.sku)) || row.item;
+  const included = before.included === asOpened.included ? row.included : before.included;
+  const { lengthText, design } = before;
+  return { ...row, item, included, lengthText, design, onQuote: trimOnQuote(item.sku, lines) };
+}
+
+function isOffered({ choices }: TrimRow, sku: string): boolean {
+  return choices.some(choice => choice.sku === sku);
+}
+
+function askedOfDesign(rows: readonly TrimRow[]): readonly string[] {
+  return rows.filter(({ included }) => included).map(({ role, item }) => `${role} ${item.sku}`);
+}
+
 function withRow(form: TrimForm, row: TrimRow): TrimForm {
-  return { ...form, rows: form.rows.map(each => (each.role === row.role ? row : each)) };
+  return { ...form, problem: null, rows: form.rows.map(each => (each.role === row.role ? row : each)) };
+}
+
+function withChoice(form: TrimForm, row: TrimRow): TrimForm {
+  return form.pricing ? form : withoutDesign(withRow(form, row));
 }
 
 /** The design was asked about all choices together, so another tick or profile puts all of its counts away. */
-function withChoice(form: TrimForm, row: TrimRow): TrimForm {
-  if (form.pricing) return form;
-  const next = withRow(form, row);
-  return form.design || form.isAskingDesign ? { ...withDesign(next, null), designNotice: ESTIMATES_AGAIN } : next;
+function withoutDesign(form: TrimForm): TrimForm {
+  return form.design || form.isAskingDesign ? { ...withDesign(form, null), designNotice: ESTIMATES_AGAIN } : form;
 }
 
 function withDesign(form: TrimForm, design: DesignTrim | null): TrimForm {

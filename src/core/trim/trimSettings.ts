@@ -80,7 +80,6 @@ function withQuantity(draft: QuoteDraft, { item, quantity }: Addition, booksItem
   return others.reduce(Draft.removeLine, Draft.updateLine(draft, { ...line, quantity }));
 }
 
-/** A line that was imported, or loaded from Books, has only the item's SKU. */
-function lineIDsOf({ lines }: QuoteDraft, { id, sku }: InventoryItem): readonly string[] {
-  return lines.filter(line => line.sourceItemID === id || line.sku === sku).map(line => line.sourceItemID);
+function lineIDsOf(draft: QuoteDraft, item: InventoryItem): readonly string[] {
+  return Draft.linesOf(draft, item).map(line => line.sourceItemID);
 }

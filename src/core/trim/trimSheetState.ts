@@ -46,11 +46,12 @@ export function trimSheetState(form: TrimForm, version: number): TrimSheetState 
     source: design ? designSource(design) : ESTIMATED,
     empty: rows.length === 0 ? "The catalog has no toe kick or molding to offer." : null,
     missing: missing.length > 0 ? `Leaves off ${missing.join(", ")}: not in the catalog here.` : null,
-    pricingError: form.pricingError,
+    problem: form.problem,
     blocker,
     summary: blocker === null ? `Sets ${trimSummary(lines)} on the quote.` : "",
     setDisabled: blocker !== null || pricing,
     keyHints: KEY_HINTS,
+    holdsWork: TrimForm.holdsWork(form),
   };
 }
 

@@ -29,13 +29,15 @@ export interface TrimSheetState {
   readonly empty: string | null;
   /** What the design needs and the catalog lacks. */
   readonly missing: string | null;
-  /** Why the last Set on quote set nothing. */
-  readonly pricingError: string | null;
+  /** Why the last Set on quote set nothing, or what can't be set any more. */
+  readonly problem: string | null;
   readonly blocker: string | null;
   /** What Set on quote will do. Empty while there is a blocker. */
   readonly summary: string;
   readonly setDisabled: boolean;
   readonly keyHints: readonly Hint[];
+  /** Escape would drop it. */
+  readonly holdsWork: boolean;
 }
 
 export interface TrimRowState {

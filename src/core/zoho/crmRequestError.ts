@@ -3,10 +3,15 @@ export class CRMRequestError extends Error {
   override name = "CRMRequestError";
 
   private constructor(
-    readonly outcome: "rejected" | "uncertain",
+    readonly outcome: "unsent" | "rejected" | "uncertain",
     message: string,
   ) {
     super(message);
+  }
+
+  /** It never left this computer. */
+  static unsent(message: string): CRMRequestError {
+    return new CRMRequestError("unsent", message);
   }
 
   /** Nothing was written. It may be sent again once the cause is mended. */
@@ -22,4 +27,9 @@ export class CRMRequestError extends Error {
   get outcomeUncertain(): boolean {
     return this.outcome === "uncertain";
   }
+}
+
+/** A write that failed with this is known to have done nothing. With anything else it may have landed. */
+export function isUndone(error: unknown): error is CRMRequestError {
+  return error instanceof CRMRequestError && !error.outcomeUncertain;
 }

@@ -46,10 +46,15 @@ export interface ServiceAnswer {
   readonly baseURL: string;
 }
 
+/** Whether a request that is sent once may have reached the service. */
+export interface Dispatch {
+  sent: boolean;
+}
+
 export interface ZohoGateway {
-  zoho(request: RelayedRequest, signal?: AbortSignal): Promise<RelayedResponse>;
+  zoho(request: RelayedRequest, dispatch: Dispatch, signal?: AbortSignal): Promise<RelayedResponse>;
   /** Posts to a route of the service that does more with the person's connections than pass a request on. */
-  post(path: string, body: JSONObject, signal?: AbortSignal): Promise<ServiceAnswer>;
+  post(path: string, body: JSONObject, dispatch: Dispatch, signal?: AbortSignal): Promise<ServiceAnswer>;
 }
 
 /** `current` gives the client of the gateway's sign-in for as long as that is in use. After that nothing is sent. */
@@ -59,16 +64,16 @@ export function plandrelGateway(current: () => PlandrelClient | null): ZohoGatew
     if (!client) throw new PlandrelError("signedOut", "Sign in to Quorvel in Settings → Plandrel to reach Zoho.");
     return { client, how: { scope: "zoho", stillCurrent: () => current() === client } as const };
   };
-  const post: ZohoGateway["post"] = async (path, body, signal) => {
+  const post: ZohoGateway["post"] = async (path, body, dispatch, signal) => {
     const { client, how } = signIn();
-    const request = { ...how, method: "POST", path, body, timeout: WRITE_TIMEOUT } as const;
-    const answer = await unsent(dispatch => client.send({ ...request, dispatch }, signal));
+    const request = { ...how, method: "POST", path, body, timeout: WRITE_TIMEOUT, dispatch } as const;
+    const answer = await client.send(request, signal);
     return { body: answer, baseURL: client.session.current.baseURL };
   };
   return {
     post,
-    async zoho(request, signal) {
-      if (request.body) return relayedResponse((await post(RELAY, relayBody(request), signal)).body);
+    async zoho(request, dispatch, signal) {
+      if (request.body) return relayedResponse((await post(RELAY, relayBody(request), dispatch, signal)).body);
       const { client, how } = signIn();
       const read = { ...how, method: "GET", path: RELAY, query: relayQuery(request) } as const;
       const pdf: { response: TransportResponse | null } = { response: null };
@@ -78,23 +83,9 @@ export function plandrelGateway(current: () => PlandrelClient | null): ZohoGatew
   };
 }
 
-/** A write that failed with this may have been carried out. */
-export function isUncertainRelay({ kind, code }: PlandrelError): boolean {
-  return kind === "unavailable" || code === "uncertain";
-}
-
-/** Tells a write that never left from one that may have landed, which the service's words alone don't. */
-async function unsent(write: (dispatch: { sent: boolean }) => Promise<JSONObject>): Promise<JSONObject> {
-  const dispatch = { sent: false };
-  try {
-    return await write(dispatch);
-  } catch (error) {
-    if (!(error instanceof PlandrelError)) throw error;
-    const { kind, message, status } = error;
-    if (!dispatch.sent && kind === "unavailable") throw new PlandrelError("refused", message);
-    if (dispatch.sent && status === 504) throw new PlandrelError(kind, message, { status, code: "uncertain" });
-    throw error;
-  }
+/** A write that left and failed with this may have been carried out. */
+export function isUncertainRelay({ kind, code, status }: PlandrelError): boolean {
+  return kind === "unavailable" || code === "uncertain" || status === 504;
 }
 
 function relayBody({ service, path, body, organizationID, query }: RelayedRequest): JSONObject {

@@ -8,6 +8,7 @@ import { accessDenied } from "./accessDenied";
 import { CRMRequestError } from "./crmRequestError";
 import { isID } from "./identifiers";
 import {
+  type Dispatch,
   isUncertainRelay,
   type RelayedRequest,
   type RelayedResponse,
@@ -101,7 +102,7 @@ export class ZohoClient {
 
   /** Asks the service for more than to pass a request on, at the same pace. A write fails as one of `request` does. */
   post(path: string, body: JSONObject, { signal, isWrite = false }: ServicePost): Promise<ServiceAnswer> {
-    return this.pass({ signal }, isWrite, () => this.gateway.post(path, body, signal));
+    return this.pass({ signal }, isWrite, dispatch => this.gateway.post(path, body, dispatch, signal));
   }
 
   private async answer(path: string, options: ZohoRequestOptions, asPdf = false): Promise<RelayedResponse> {
@@ -130,20 +131,23 @@ export class ZohoClient {
   }
 
   private relay(request: RelayedRequest, admission: Admission): Promise<RelayedResponse> {
-    return this.pass(admission, request.body !== null, () => this.gateway.zoho(request, admission.signal));
+    const isWrite = request.body !== null;
+    return this.pass(admission, isWrite, dispatch => this.gateway.zoho(request, dispatch, admission.signal));
   }
 
-  private async pass<Answer>(admission: Admission, isWrite: boolean, handOver: () => Promise<Answer>): Promise<Answer> {
-    let isHandedOver = false;
+  /** Only a write that has left can be in doubt, whatever has stopped it. */
+  private async pass<Answer>(
+    admission: Admission,
+    isWrite: boolean,
+    handOver: (dispatch: Dispatch) => Promise<Answer>,
+  ): Promise<Answer> {
+    const dispatch = { sent: false };
     try {
-      return await this.gate.pass(admission, () => {
-        isHandedOver = true;
-        return handOver();
-      });
+      return await this.gate.pass(admission, () => handOver(dispatch));
     } catch (error) {
       if (!isWrite) throw error;
-      if (!isHandedOver) throw CRMRequestError.rejected(isCancellation(error) ? STOPPED : describe(error));
-      if (isCancellation(error) || admission.signal?.aborted) throw error;
+      if (!dispatch.sent) throw CRMRequestError.unsent(isCancellation(error) ? STOPPED : describe(error));
+      if (isCancellation(error)) throw error;
       const isRejected = error instanceof PlandrelError && !isUncertainRelay(error);
       throw isRejected ? CRMRequestError.rejected(error.message) : CRMRequestError.uncertain(describe(error));
     }

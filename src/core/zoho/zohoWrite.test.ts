@@ -69,8 +69,8 @@ test.each<{ status: number; body: string | object; ends: string }>([
 });
 
 test.each([
-  { when: "while the token is renewed", isExpired: true, before: [], sent: 0, ends: "rejected" },
-  { when: "while a refused token is renewed", before: [401], sent: 1, ends: "rejected" },
+  { when: "while the token is renewed", isExpired: true, before: [], sent: 0, ends: "unsent" },
+  { when: "while a refused token is renewed", before: [401], sent: 1, ends: "unsent" },
   { when: "under the write", before: [], sent: 1, ends: "uncertain" },
   { when: "under the write with a renewed token", before: [401, 200], sent: 2, ends: "uncertain" },
 ])("a connection lost $when leaves a write $ends", async ({ isExpired, before, sent, ends }) => {
@@ -81,17 +81,17 @@ test.each([
   expect(writes()).toHaveLength(sent);
 });
 
-test("a write that is paused or stopped before it goes is rejected; one stopped on its way is not called that", async () => {
+test("a write that is paused or stopped before it goes is unsent; one stopped on its way is not called that", async () => {
   const { service, write, writes } = drivenZoho();
   const stop = new AbortController();
   const onItsWay = write("estimates", { signal: stop.signal });
   await expect.poll(writes).toHaveLength(1);
   stop.abort();
   expect(await onItsWay).toContain("CancellationError");
-  expect(await write("estimates", { signal: stop.signal })).toContain("rejected: The request was stopped");
+  expect(await write("estimates", { signal: stop.signal })).toContain("unsent: The request was stopped");
 
   service.answer(200, { zoho: { status: 429 } });
   await write();
-  expect(await write()).toContain("rejected: Zoho has limited requests.");
+  expect(await write()).toContain("unsent: Zoho has limited requests.");
   expect(writes()).toHaveLength(2);
 });

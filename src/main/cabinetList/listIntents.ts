@@ -7,13 +7,13 @@ import { reviewSerial } from "../assistants/reviewSerial";
 import { withText } from "../bridge/arguments";
 import { isListOpening, isWhole } from "./listArguments";
 
-export function listIntents({ list, quoteActions, assistantQuotes }: AppModel): IntentTable<ListIntents> {
+export function listIntents({ list, pasting, quoteActions, assistantQuotes }: AppModel): IntentTable<ListIntents> {
   /** After a new match the same place may be another line's. */
   const isRow = (index: unknown, seen: unknown): index is number =>
     isWhole(index) && isWhole(seen) && list.isCurrent(seen);
   return {
     requestPasteList: () => quoteActions.requestPasteList(),
-    closeList: () => list.close(),
+    closeList: () => pasting.editList(),
     chooseListItem: (index, id, seen) => {
       if (isRow(index, seen) && typeof id === "string") list.choose(index, id);
     },
@@ -29,6 +29,9 @@ export function listIntents({ list, quoteActions, assistantQuotes }: AppModel): 
       if (index === null || isRow(index, seen)) list.search(index, typeof query === "string" ? query : "");
     },
     setListReplacing: replacing => list.setReplacing(replacing === true),
+    setListSplit: (index, text, seen) => {
+      if (isRow(index, seen)) list.setSplit(index, typeof text === "string" ? text : null);
+    },
     splitListLine: (index, pieces, seen) => {
       if (!isWhole(index) || !isWhole(seen) || !Array.isArray(pieces)) return;
       const texts = pieces.filter(piece => typeof piece === "string");

@@ -9,6 +9,7 @@ export function describeIntents({ drafting }: AppModel, windows: PanelWishes): I
   return {
     openDescribe: () => drafting.open(),
     closeDescribe: () => drafting.close(),
+    typeWords: withText(text => drafting.type(text)),
     draftQuote: text => drafting.draft(typeof text === "string" ? text : ""),
     answerDraftQuestion: (option, question) => {
       if (typeof option === "string" && typeof question === "string") drafting.answer(option, question);

@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
+import { item } from "../../testing/items";
 import { testModel, testWindows } from "../../testing/models";
 import { runIntent } from "../bridge/dispatch";
 import { panelIntents } from "./panelIntents";
@@ -52,6 +54,23 @@ test("a quote that wasn't copied because of a figure is a problem that is said",
   const app = testModel();
   runIntent(panelIntents(app, testWindows()), "refuseFigure", []);
   expect(app.toast).toMatchObject({ text: "That figure isn't a number. Check it, then try again.", isFailure: true });
+});
+
+test.each([
+  { typed: ["5 pcs", "$500"], figures: ["5", "500"], said: null },
+  { typed: ["2 dozen"], figures: ["1", "189"], said: "“2 dozen” isn't a number. The quantity is as it was." },
+  { typed: [""], figures: ["1", "189"], said: "A line needs a quantity. The quantity is as it was." },
+  { typed: ["3", "189,50"], figures: ["3", "189"], said: "“189,50” isn't a number. The rate is as it was." },
+])("a quote's line understands $typed, or says that it doesn't", ({ typed: [quantity, rate], figures, said }) => {
+  const app = testModel();
+  const intents = panelIntents(app, testWindows());
+  runIntent(intents, "tryDemo", []);
+  app.quote.lines.add(item({ id: "1", rate: dec("189") }));
+  runIntent(intents, "setQuantity", ["1", quantity]);
+  if (rate !== undefined) runIntent(intents, "setRate", ["1", rate]);
+  const [line] = app.quote.draft.lines;
+  expect([line?.quantity, line?.rate].map(String)).toEqual(figures);
+  expect(app.toast.isFailure ? app.toast.text : null).toBe(said);
 });
 
 test("an intent is for the mode and the record that are shown when it arrives", async () => {

@@ -19,6 +19,7 @@ import { paymentLinksIntents } from "../paymentLinks/paymentLinksIntents";
 import { pdfIntents } from "../pdf/pdfIntents";
 import { pickupsIntents } from "../pickups/pickupsIntents";
 import { quickLookIntents } from "../quickLook/quickLookIntents";
+import { pastingIntents } from "../quote/importRequests";
 import { quoteIntents } from "../quote/quoteIntents";
 import { packageIntents } from "../quotePackage/packageIntents";
 import { pictureIntents } from "../quotePicture/pictureIntents";
@@ -55,6 +56,7 @@ export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<P
     editorIntents(app, windows),
     pdfIntents(app),
     quoteIntents(app),
+    pastingIntents(app),
     newCustomerIntents(app),
     listIntents(app),
     describeIntents(app, windows),

@@ -163,7 +163,7 @@ test.each(["the composer", "the invoices"])(
         panelKey(press, { app, windows: testWindows(asked), focus: NO_FOCUS, isBlocked: true });
       }
     }
-    expect([app.covers.hasOpenSheet, app.editors.open, app.quoteActions.listRequest]).toEqual([false, null, 0]);
+    expect([app.covers.hasOpenSheet, app.editors.open]).toEqual([false, null]);
     expect([app.quote.draft === draft, app.quote.creation.isCreating, asked]).toEqual([true, false, [does.help]]);
   },
 );

@@ -2,7 +2,7 @@ import { openPalette } from "../../app/palette/palettePicks";
 import type { KeyPress } from "../../core/bridge/keys";
 import { SearchMode } from "../../core/panel/searchMode";
 import { QUICK_LOOK_KEYS } from "../quickLook/quickLookKeys";
-import { AWAITED_SHEET_KEYS, COMPOSER_KEYS, OPENING_SHEET_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
+import { COMPOSER_KEYS, OPENING_SHEET_KEYS, QUOTE_KEYS } from "../quote/quoteKeys";
 import { TOUR_KEYS, UNDER_THE_TOUR } from "../tour/tourKeys";
 import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers";
 
@@ -89,7 +89,6 @@ const LAYERS = [
   ANY_STATE,
   DOCUMENTS,
   QUOTE_KEYS,
-  AWAITED_SHEET_KEYS,
   COMPOSER_KEYS,
   SEARCH,
 ];

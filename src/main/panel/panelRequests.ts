@@ -20,9 +20,6 @@ export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPa
     pictureRequests(surroundings, overPanel),
     pdfRequests(surroundings, overPanel),
     packageRequests(surroundings, overPanel),
-    importRequests(app, {
-      readClipboard: () => desktop.clipboard.readText(),
-      openFile: options => overPanel(panel => desktop.dialogs.openFile(options, panel)),
-    }),
+    importRequests(app, options => overPanel(panel => desktop.dialogs.openFile(options, panel))),
   );
 }

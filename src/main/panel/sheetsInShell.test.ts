@@ -117,7 +117,7 @@ test("the panel doesn't go from under a box of its own", async () => {
 });
 
 test.each(["a search link", "a design that isn't opened", "Search packages…"])(
-  "a refund that is half done isn't lost by %s",
+  "a refund that is half done is there again after %s",
   async way => {
     const stage = new Stage();
     const { panel } = stage;
@@ -126,8 +126,9 @@ test.each(["a search link", "a design that isn't opened", "Search packages…"])
     const { documents } = await panel.state();
     expect(documents?.detail?.refund?.editor).toBeTruthy();
     WAYS[way]?.(stage);
+    panel.send("switchMode", "invoices");
+    panel.send("setQuery", "");
     expect((await panel.state()).documents?.detail?.refund).toEqual(documents?.detail?.refund);
-    expect(stage.boxes).toMatchObject([{ kind: "warning" }]);
   },
 );
 

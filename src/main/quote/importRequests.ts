@@ -1,17 +1,20 @@
 import type { AppModel } from "../../app/appModel";
-import type { RequestTable } from "../../core/bridge/intents";
-import { BOX_HOLDS, type ImportRequests, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
-import { decodePictureQuote, pictureQuoteSummary } from "../../core/quotePicture/pictureQuote";
+import type { ReviewSerial } from "../../core/assistants/assistantsView";
+import type { IntentTable, RequestTable } from "../../core/bridge/intents";
+import type { ImportRequests } from "../../core/quote/importView";
+import type { PastingIntents } from "../../core/quote/pastedText";
 import {
   MAX_PICTURE_BYTES,
   PICTURE_TOO_LARGE,
   readPictureQuote,
   UNREADABLE_QUOTE,
 } from "../../core/quotePicture/quoteChunk";
-import { describe } from "../../core/values/errors";
+import { describe, TessanError } from "../../core/values/errors";
 import { reviewSerial } from "../assistants/reviewSerial";
+import { withText } from "../bridge/arguments";
 import type { ChosenFile, OpenFileOptions } from "../desktop/desktop";
 
+const NOT_OPENED = "The picture could not be opened.";
 /** Also the kinds that can hold no quote: whoever chooses one is told so, and doesn't look for a file that isn't listed. */
 const CHOICE: OpenFileOptions = {
   title: "Choose a quote picture made by Tessan",
@@ -19,41 +22,42 @@ const CHOICE: OpenFileOptions = {
   maximumBytes: MAX_PICTURE_BYTES,
 };
 
-export interface ImportSources {
-  readClipboard(): Promise<string>;
-  /** In a dialog that belongs to the panel. */
-  openFile(options: OpenFileOptions): Promise<ChosenFile | null>;
-}
+/** In a dialog that belongs to the panel. */
+export type OpenFile = (options: OpenFileOptions) => Promise<ChosenFile | null>;
 
-export function importRequests(app: AppModel, sources: ImportSources): RequestTable<ImportRequests> {
-  const { assistantQuotes, quoteActions } = app;
+export function pastingIntents({ pasting }: AppModel): IntentTable<PastingIntents> {
   return {
-    readClipboard: async () => {
-      quoteActions.sheetOpens();
-      return (await sources.readClipboard()).slice(0, BOX_HOLDS.letters + 1);
-    },
-    chooseQuotePicture: () => sources.openFile(CHOICE).then(chosenPicture, () => ({ error: PICTURE_NOT_OPENED })),
-    readQuotePicture: bytes => (bytes instanceof Uint8Array ? pictureIn(bytes) : { error: PICTURE_NOT_OPENED }),
-    importQuoteText: (text, serial) =>
-      failureOf(() => assistantQuotes.importText(typeof text === "string" ? text : "", reviewSerial(serial))),
-    importQuotePicture: (held, serial) => {
-      const picture = decodePictureQuote(held);
-      return picture ? failureOf(() => assistantQuotes.importPicture(picture, reviewSerial(serial))) : UNREADABLE_QUOTE;
-    },
+    typePasted: withText(text => pasting.type(text)),
+    putPictureAside: () => pasting.hold(null),
+    closePasted: () => pasting.close(),
   };
 }
 
-function chosenPicture(file: ChosenFile | null): PictureAnswer | null {
-  return file && (file.bytes ? pictureIn(file.bytes) : { error: PICTURE_TOO_LARGE });
-}
-
-function pictureIn(bytes: Uint8Array): PictureAnswer {
-  try {
-    const quote = readPictureQuote(bytes);
-    return { quote, summary: pictureQuoteSummary(quote) };
-  } catch (error) {
-    return { error: describe(error) };
-  }
+export function importRequests(
+  { assistantQuotes, pasting }: AppModel,
+  openFile: OpenFile,
+): RequestTable<ImportRequests> {
+  const hold = (bytes: Uint8Array) => failureOf(() => pasting.hold(readPictureQuote(bytes)));
+  const holdChosen = (file: ChosenFile | null) => file && (file.bytes ? hold(file.bytes) : PICTURE_TOO_LARGE);
+  const replaceQuote = (serial: unknown, run: (review: ReviewSerial) => void) => {
+    const review = reviewSerial(serial);
+    if (review === null && !pasting.has("import")) return null; // It was pressed twice.
+    return failureOf(() => {
+      run(review);
+      if (review === null) pasting.close();
+    });
+  };
+  return {
+    chooseQuotePicture: () => openFile(CHOICE).then(holdChosen, () => NOT_OPENED),
+    readQuotePicture: bytes => (bytes instanceof Uint8Array ? hold(bytes) : NOT_OPENED),
+    importQuoteText: (text, serial) =>
+      replaceQuote(serial, review => assistantQuotes.importText(typeof text === "string" ? text : "", review)),
+    importQuotePicture: serial =>
+      replaceQuote(serial, review => {
+        if (!pasting.picture) throw TessanError.message(UNREADABLE_QUOTE);
+        assistantQuotes.importPicture(pasting.picture, review);
+      }),
+  };
 }
 
 function failureOf(run: () => void): string | null {

@@ -5,12 +5,17 @@ import type { QuoteIntents } from "../../core/quote/quoteView";
 import { QuoteTaxMode } from "../../core/quote/taxMode";
 import { SHEET_TEXTS } from "../../core/quotePicture/quoteSheet";
 import { isOneOf } from "../../core/values/equal";
-import { trim } from "../../core/values/text";
-import { parseNumber } from "../../core/values/typedNumber";
+import { excerpt, trim } from "../../core/values/text";
+import { parseNumber, parseQuantity } from "../../core/values/typedNumber";
 import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents({ quote, quoteStock, quoteActions: actions, toast }: AppModel): IntentTable<QuoteIntents> {
   const { lines, prices, charges, shipping, tax, picture, creation } = quote;
+  /** The field shows the figure from before again. */
+  const refuse = (typed: string, what: "quantity" | "rate") => {
+    const problem = trim(typed) === "" ? "A line needs a quantity." : `“${excerpt(typed, 30)}” isn't a number.`;
+    toast.show(`${problem} The ${what} is as it was.`, true);
+  };
   return {
     toggleQuoteComposer: () => actions.toggleQuoteComposer(),
     hideQuoteComposer: () => actions.hideQuoteComposer(),
@@ -26,12 +31,14 @@ export function quoteIntents({ quote, quoteStock, quoteActions: actions, toast }
       if (typeof lineID === "string" && typeof offset === "number") lines.moveLine(lineID, Math.sign(offset));
     },
     setQuantity: withTexts((lineID, typed) => {
-      const quantity = parseNumber(typed);
+      const quantity = parseQuantity(typed);
       if (quantity) lines.setQuantity(quantity, lineID);
+      else refuse(typed, "quantity");
     }),
     setRate: withTexts((lineID, typed) => {
       const rate = parseNumber(typed);
       if (rate || trim(typed) === "") lines.setRate(rate, lineID);
+      else refuse(typed, "rate");
     }),
     selectPriceList: withText(id => prices.selectPriceList(id)),
     setDiscountKind: withText(kind =>

@@ -63,7 +63,7 @@ test.each<Case>([
     if (!panelKey(press, { app, windows: testWindows(happened), focus, isBlocked: false })) happened.push("page");
   }
   await null;
-  if (app.quoteActions.listRequest > 0) happened.push("asks for a list");
+  if (app.pasting.isOpen) happened.push("asks for a list");
   const { draft, isPresented } = app.quote;
   const quote = [Draft.itemCount(draft), ...draft.lines.map(({ sku }) => sku)].join(" ");
   const headings = copied.map(text => text.split("\n")[0]);

@@ -18,19 +18,19 @@ export const QUOTE_KEYS: KeyLayer = {
 
 /** In the moment before the page has drawn a sheet over the composer, it would take a shortcut for the composer's. */
 export const OPENING_SHEET_KEYS: KeyLayer = {
-  when: ({ app, focus }) => app.quote.isPresented && (app.trim.isOpen || app.replace.isOpen) && !focus.modal,
+  when: ({ app: { quote, trim, replace, pasting }, focus }) =>
+    quote.isPresented && (trim.isOpen || replace.isOpen || pasting.isOpen) && !focus.modal,
   rows: [
+    {
+      keys: "Escape",
+      once: true,
+      when: ({ app }) => app.pasting.isOpen,
+      run: ({ app }) => app.quoteActions.leavePaste(),
+    },
     { keys: "Escape", once: true, when: ({ app }) => app.trim.isOpen, run: ({ app }) => app.trim.close() },
     { keys: "Escape", once: true, run: ({ app }) => app.replace.close() },
     { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.quoteActions.copyQuoteDraft() },
   ],
-  rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
-};
-
-/** The same for a sheet that the page opens by itself. What is pressed for it must not create the quote under it. */
-export const AWAITED_SHEET_KEYS: KeyLayer = {
-  when: ({ app, focus }) => app.quote.isPresented && app.quoteActions.isSheetOnItsWay && !focus.modal,
-  rows: [],
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
 };
 

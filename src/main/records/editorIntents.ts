@@ -20,8 +20,9 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     reopenEdit: () => editors.open?.reopen(),
     closeEdit: () => editors.open?.close(),
     editSettings: () => {
-      editors.open?.close();
-      if (!editors.open) windows.openSettings();
+      // What has been typed waits there for a sign-in that can save it.
+      if (!editors.open?.holdsWork) editors.open?.close();
+      windows.openSettings();
     },
     ...recordEditIntents(app),
     ...customerEditIntents(editors.customer),

@@ -8,30 +8,34 @@ import { withText, withTexts } from "../bridge/arguments";
 
 export function refundIntents(app: AppModel): IntentTable<RefundIntents> {
   const { refunds } = app;
-  const { editing } = refunds;
+  const of = (invoiceID: string) => refunds.halfDone.of(invoiceID);
   return {
     openRefund: withText(id => {
       if (id === app.shownDocument?.id) refunds.open();
     }),
-    closeRefund: () => refunds.close(),
-    refundKind: withText(kind => {
-      if (kind === "refund" || kind === "exchange") editing.setKind(kind);
+    closeRefund: withText(id => refunds.close(id)),
+    refundKind: withTexts((id, kind) => {
+      if (kind === "refund" || kind === "exchange") of(id).setKind(kind);
     }),
-    refundEverything: () => editing.everything(),
-    refundTyping: (field, isUnreadable) => {
-      if (typeof field === "string" && typeof isUnreadable === "boolean") editing.typing(field, isUnreadable);
+    refundEverything: withText(id => of(id).everything()),
+    refundTyping: (id, field, isUnreadable) => {
+      if (typeof id !== "string" || typeof field !== "string") return;
+      if (typeof isUnreadable === "boolean") of(id).typing(field, isUnreadable);
     },
-    refundLine: (id, field, text) => {
-      const isAmount = typeof id === "string" && isOneOf(UNIT_FIELDS, field) && typeof text === "string";
-      if (isAmount) editing.setUnits(id, field, text);
+    refundLine: (id, lineItemID, field, text) => {
+      if (typeof id !== "string" || typeof lineItemID !== "string" || typeof text !== "string") return;
+      if (isOneOf(UNIT_FIELDS, field)) of(id).setUnits(lineItemID, field, text);
     },
-    refundCharges: withText(text => editing.setCharges(text)),
-    refundShare: withTexts((paymentID, text) => editing.setShare(paymentID, text)),
-    refundResetShares: () => editing.resetShares(),
-    refundQuote: withText(number => editing.setQuote(number)),
-    refundReason: withText(text => editing.setReason(text)),
-    planRefundAgain: () => editing.planAgain(),
-    startRefund: () => refunds.starts.start(),
+    refundCharges: withTexts((id, text) => of(id).setCharges(text)),
+    refundShare: (id, paymentID, text) => {
+      const isShare = typeof id === "string" && typeof paymentID === "string" && typeof text === "string";
+      if (isShare) of(id).setShare(paymentID, text);
+    },
+    refundResetShares: withText(id => of(id).resetShares()),
+    refundQuote: withTexts((id, number) => of(id).setQuote(number)),
+    refundReason: withTexts((id, text) => of(id).setReason(text)),
+    planRefundAgain: withText(id => of(id).planAgain()),
+    startRefund: withText(id => refunds.start(id)),
     checkRefund: withText(id => refunds.check(id)),
     beginHandBack: withTexts((id, paymentID) => refunds.changeCash(id, paymentID, "begin")),
     abandonHandBack: withTexts((id, paymentID) => refunds.changeCash(id, paymentID, "abandon")),

@@ -96,7 +96,7 @@ test("a sheet that another mode has hidden with its composer holds back neither 
   panel.pressWithCtrl("KeyK");
   expect([boxes, await panel.state()]).toMatchObject([[], { query: "W30", palette: expect.anything() }]);
   panel.send("paletteRun", "quote.pasteList");
-  expect(await panel.state()).toMatchObject({ palette: null, listRequest: 0, quote: { trim: expect.anything() } });
+  expect(await panel.state()).toMatchObject({ palette: null, pasted: null, quote: { trim: expect.anything() } });
 });
 
 /** In the demo, with the panel hidden or not, and with what these arguments of a second start have opened. */

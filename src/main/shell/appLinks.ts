@@ -80,7 +80,7 @@ export class AppLinks {
       void windows.warn("Couldn't open the search", describe(error));
       return;
     }
-    if (windows.isPanelModal || app.refunds.editing.screen) {
+    if (windows.isPanelModal) {
       windows.showSearch();
       void windows.warn(
         `Tessan didn't search for “${link.query}”`,

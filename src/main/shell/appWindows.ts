@@ -82,7 +82,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     pdf.close();
     quickLook.close();
     if (tour.isShown) tour.finishTour();
-    const isFree = !covers.needPanel && !(hadOneSheet ? this.panel.hasDialog : this.isPanelModal);
+    const isFree = !covers.blocksPanelShortcuts && !(hadOneSheet ? this.panel.hasDialog : this.isPanelModal);
     if (isFree) wish();
     this.showSearch();
     if (!isFree && !this.panel.hasDialog) void this.warn("Something is still open in Tessan", FINISH_FIRST);

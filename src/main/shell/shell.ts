@@ -67,6 +67,7 @@ export class Shell implements AppEvents {
       loginItem: desktop.isPackaged ? desktop.login : rememberedLoginItem(() => storage.path(LOGIN_FROM_SOURCE)),
       platform: {
         copy: text => desktop.clipboard.writeText(text),
+        readText: () => desktop.clipboard.readText(),
         copyImage: png => desktop.clipboard.writePicture(png),
         openURL: address => this.openAddress(address),
       },

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useId, useState } from "react";
 import type { AddressSuggestion, PickedPlace } from "../../core/addresses/place";
 import { Spinner } from "../controls/controls";
 import { useModal } from "../controls/focus";
-import { useEditable } from "../controls/useEditable";
+import { useEditableLine } from "../controls/useEditable";
 import { request } from "../panel/send";
 import { type AddressSource, StreetSearch } from "./streetSearch";
 
@@ -33,7 +33,7 @@ interface StreetInputProps {
 export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInputProps) {
   const [{ rows, chosen }, show] = useState(NONE);
   const [search] = useState(() => new StreetSearch(SOURCE, found => show({ rows: found, chosen: -1 })));
-  const [text, edit] = useEditable(value, onType);
+  const [text, edit] = useEditableLine(value, onType);
   const [placing, setPlacing] = useState(0);
   const id = useId();
   const isOpen = rows.length > 0;

@@ -23,9 +23,20 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** What is drawn may not show yet what was sent last. */
-export function hasUnanswered(): boolean {
-  return answeredIntents !== null && answeredIntents < sentIntents;
+/** Those that wait until what is drawn shows all that was sent before them. */
+let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
+
+/** Calls back once what is drawn shows all that was sent so far, which may be at once. */
+export function whenDrawn(callback: () => void): void {
+  waiting = [...waiting, { sent: sentIntents, callback }];
+  callBack();
+}
+
+function callBack(): void {
+  const isDue = ({ sent }: { readonly sent: number }) => answeredIntents === null || answeredIntents >= sent;
+  const due = waiting.filter(isDue);
+  waiting = waiting.filter(each => !isDue(each));
+  for (const { callback } of due) callback();
 }
 
 /**
@@ -88,6 +99,7 @@ export function useAppState(): WindowState | null {
   }, []);
   useLayoutEffect(() => {
     answeredIntents = (state as Answered | null)?.answered ?? null;
+    callBack();
   }, [state]);
   return state;
 }

@@ -29,7 +29,7 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
   }
 
   return (
-    <ListStage class="list-review" onConfirm={add} onCancel={cancel} holdsWork={false}>
+    <ListStage class="list-review" onConfirm={add} onCancel={cancel} holdsWork={list.holdsWork}>
       <ReviewHead list={list} />
       <AssistBar assist={list.assist} adding={list.adding} />
       <ListRows list={list} />

@@ -17,18 +17,18 @@ interface ListRowProps extends Omit<DrawnRow, "tabIndex"> {
   readonly search: ListSearchState | null;
   /** Tab stops in it. */
   readonly isCurrent: boolean;
-  readonly onFocus: (index: number) => void;
+  readonly onFocus: (row: Pick<ListPaneRow, "id" | "index">) => void;
 }
 
 /** What was pasted, and what it has become. A pushed copy of a row isn't drawn again. */
 export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onFocus }: ListRowProps) {
-  const { index, mark, choice } = row;
+  const { id, index, mark, choice, pasted } = row;
   const element = useRef<HTMLLIElement>(null);
-  // In a new revision this place may have another line, so what was begun for the old one goes.
-  const [splitIn, setSplitIn] = useState<number | null>(null);
-  const isSplitting = splitIn === seen;
   const [offered, setOffered] = useState<string | null>(null);
   const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
+  const [isSplitting, openSplitBox] = useUntilAnswered(row.split !== null, opens =>
+    send("setListSplit", index, opens ? pasted : null, seen),
+  );
   const drawn = { row, seen, tabIndex: isCurrent ? 0 : -1 };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only these take controls away. While Tab moves on, nothing has the focus either.
@@ -37,13 +37,22 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   }, [row, seen, search]);
 
   function noteFocus({ target }: FocusEvent<HTMLElement>) {
-    onFocus(index);
+    onFocus({ id, index });
     setOffered(target.matches(CHIP) ? target.title : null);
   }
 
+  const focus = (control: string) => element.current?.querySelector<HTMLElement>(control)?.focus();
+
+  function pressSplit() {
+    if (isSplitting && row.split !== pasted) focus(".list-split > textarea");
+    else openSplitBox(!isSplitting);
+  }
+
+  const leaveSplitBox = () => focus(".list-split-button");
+
   function closeSplitBox() {
-    element.current?.querySelector<HTMLElement>(".list-split-button")?.focus();
-    setSplitIn(null);
+    leaveSplitBox();
+    openSplitBox(false);
   }
 
   return (
@@ -64,7 +73,6 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
       {mark !== "exact" && <RowChoices {...drawn} search={search} />}
       {mark === "exact" && row.note && <p className="list-doubt caption">{row.note}</p>}
       <CommitField
-        key={seen}
         name="quantity"
         label={`Quantity for line ${row.row}`}
         value={row.quantity}
@@ -81,8 +89,8 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
         tabIndex={drawn.tabIndex}
         onChange={include}
       />
-      <Tools {...drawn} isSplitting={isSplitting} onSplit={() => setSplitIn(isSplitting ? null : seen)} />
-      {isSplitting && <SplitBox row={row} seen={seen} onClose={closeSplitBox} />}
+      <Tools {...drawn} isSplitting={isSplitting} onSplit={pressSplit} />
+      {isSplitting && <SplitBox row={row} seen={seen} onSplit={leaveSplitBox} onClose={closeSplitBox} />}
     </li>
   );
 }, deepEqual);

@@ -8,15 +8,16 @@ import { takeRowKey } from "./rowKeys";
 /** In the order in which they were pasted. Tab stops in one of them, and Up and Down lead to the others. */
 export function ListRows({ list }: { readonly list: ListPaneState }) {
   const { rows, search, revision } = list;
-  const [focusedLast, setFocusedLast] = useState(0);
-  const current = Math.min(focusedLast, rows.length - 1);
+  const [focusedLast, setFocusedLast] = useState({ id: rows[0]?.id, index: 0 });
+  const moved = rows.findIndex(({ id }) => id === focusedLast.id);
+  const current = moved < 0 ? Math.min(focusedLast.index, rows.length - 1) : moved;
   return (
     <div className="list-lines scroller" style={columnLengths(rows)}>
       <fieldset disabled={list.adding} aria-label="Lines of the list">
         <ul onKeyDown={takeRowKey} onFocus={selectFigure}>
           {rows.map(row => (
             <ListRow
-              key={row.index}
+              key={row.id}
               row={row}
               seen={revision}
               search={search?.index === row.index ? search : null}

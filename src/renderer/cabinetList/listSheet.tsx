@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 import type { QuoteListState } from "../../core/cabinetList/listView";
+import type { PastedState } from "../../core/quote/pastedText";
 import { Overlay } from "../controls/overlay";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { useIsRead } from "../controls/useIsRead";
@@ -12,50 +13,34 @@ import { leadIntoSheet } from "./rowFocus";
 
 interface ListSheetProps {
   readonly quote: QuoteListState;
-  /** What the text box starts with, each time that it is shown. */
-  readonly text: string;
+  /** The text, until it is under review. */
+  readonly pasted: PastedState | null;
   /** The assistant's quote that it opened for. Null: the person opened it. */
   readonly review: ReviewSerial;
-  readonly onText: (text: string) => void;
-  readonly onAdded: () => void;
-  readonly onClose: () => void;
 }
 
 let openings = 0;
 
 /** First the text, then its review. Nothing reaches the quote until the list is added. */
-export function ListSheet({ quote, text, review, onText, onAdded, onClose }: ListSheetProps) {
-  const { list, listError, listAdded, listPicture } = quote;
+export function ListSheet({ quote, pasted, review }: ListSheetProps) {
+  const { list, listError, listPicture } = quote;
   const sheet = useRef<HTMLDivElement>(null);
   // A list outlasts a hidden composer, and is added only under the opening that matched it.
   const [opening] = useState(
     () => list?.opening ?? (review === null ? `list:manual:${++openings}` : `list:review:${review}`),
   );
-  const [addedBefore] = useState(listAdded);
   const isReviewing = list !== null;
   const [matches, setMatches] = useState(0);
   const isRead = useIsRead(isReviewing && matches > 0 ? `match ${matches}` : null);
 
-  useLayoutEffect(() => {
-    if (listAdded !== addedBefore) onAdded();
-  });
-
   // biome-ignore lint/correctness/useExhaustiveDependencies: each stage has its own place to begin
   useLayoutEffect(() => leadIntoSheet(sheet.current), [isReviewing]);
 
-  async function cancel() {
-    if (await request("cancelList", review)) onClose();
-  }
+  const cancel = () => void request("cancelList", review);
 
   function match(typed: string) {
-    onText(typed);
     setMatches(count => count + 1);
     return request("matchList", typed, review, opening);
-  }
-
-  function editText(matched: string) {
-    onText(matched);
-    send("closeList");
   }
 
   return (
@@ -66,11 +51,13 @@ export function ListSheet({ quote, text, review, onText, onAdded, onClose }: Lis
             list={list}
             isRead={isRead}
             onAdd={() => send("addList", review, opening)}
-            onEditText={editText}
+            onEditText={() => send("closeList")}
             onCancel={cancel}
           />
         ) : (
-          <ListText opensWith={text} listError={listError} picture={listPicture} onMatch={match} onCancel={cancel} />
+          pasted && (
+            <ListText pasted={pasted} listError={listError} picture={listPicture} onMatch={match} onCancel={cancel} />
+          )
         )}
       </div>
     </Overlay>

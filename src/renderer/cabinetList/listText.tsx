@@ -1,5 +1,6 @@
-import { type ClipboardEvent, useRef, useState } from "react";
+import { type ClipboardEvent, useEffectEvent, useLayoutEffect, useState } from "react";
 import type { ListPictureState } from "../../core/cabinetList/listView";
+import type { PastedState } from "../../core/quote/pastedText";
 import { trim } from "../../core/values/text";
 import { Button, Spinner } from "../controls/controls";
 import { KeyHint } from "../controls/keys";
@@ -7,9 +8,9 @@ import { LeaveButton } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
 import { useFileDrop } from "../controls/useFileDrop";
 import { usePasteBox } from "../controls/usePasteBox";
+import { send } from "../panel/send";
 import { LIST_TITLE, ListProblem, ListStage } from "./listStage";
 import { PictureBar } from "./pictureBar";
-import { appendListText } from "./pictures/appendListText";
 import { droppedListFile, pastedListFile } from "./pictures/listFile";
 import { useListPicture } from "./useListPicture";
 
@@ -17,7 +18,7 @@ const EXAMPLE = ["2 B30", "SB36", "Lazy susan 36", "W3036 x 3"].join("\n");
 const TOO_LONG = "This text is too long to be a cabinet list.";
 
 interface ListTextProps {
-  readonly opensWith: string;
+  readonly pasted: PastedState;
   readonly listError: string | null;
   readonly picture: ListPictureState;
   /** Gives why nothing was matched, or null. */
@@ -25,18 +26,20 @@ interface ListTextProps {
   readonly onCancel: () => void;
 }
 
-export function ListText({ opensWith, listError, picture, onMatch, onCancel }: ListTextProps) {
-  const { text, setText, error, setError, box } = usePasteBox(opensWith, TOO_LONG, listError);
+export function ListText({ pasted, listError, picture, onMatch, onCancel }: ListTextProps) {
+  const type = (typed: string) => send("typePasted", typed);
+  const { text, error, setError, box, lead } = usePasteBox(pasted, type, TOO_LONG, listError);
   const [isMatching, setIsMatching] = useState(false);
-  const textBox = useRef<HTMLTextAreaElement>(null);
-  const file = useListPicture(picture, lines => {
-    setText(before => appendListText(before, lines));
+  const file = useListPicture(picture, () => {
     setError(null);
-    textBox.current?.focus();
+    lead();
   });
   const drop = useFileDrop(data => file.read(droppedListFile(data)));
   const isReading = file.progress !== null;
   const canMatch = !isMatching && !isReading && trim(text) !== "";
+
+  const leadFirst = useEffectEvent(lead);
+  useLayoutEffect(() => leadFirst(), []);
 
   async function match() {
     if (!canMatch) return;
@@ -52,7 +55,13 @@ export function ListText({ opensWith, listError, picture, onMatch, onCancel }: L
   }
 
   return (
-    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} holdsWork={false} drop={drop.handlers}>
+    <ListStage
+      class="writing-sheet"
+      onConfirm={match}
+      onCancel={onCancel}
+      holdsWork={pasted.holdsWork}
+      drop={drop.handlers}
+    >
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">
@@ -62,7 +71,6 @@ export function ListText({ opensWith, listError, picture, onMatch, onCancel }: L
       </header>
       <textarea
         {...box}
-        ref={textBox}
         className="field paste-box"
         aria-label="Cabinet list"
         placeholder={EXAMPLE}

@@ -13,12 +13,15 @@ export const OPEN = ".open";
 /** Where the keyboard lands in a row: the first of these that it has. */
 const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
 
+/** Where it lands when its control has gone, maybe under somebody's fingers: no Enter may pick an item there. */
+const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, ".list-search-button", INCLUDE];
+
 export function currentRow(): Element | null {
   return document.querySelector(`${ROW}.current`);
 }
 
-export function leadOf(row: Element | null): HTMLElement | undefined {
-  return LEADS.flatMap(lead => row?.querySelector<HTMLElement>(lead) ?? [])[0];
+export function leadOf(row: Element | null, leads: readonly string[] = LEADS): HTMLElement | undefined {
+  return leads.flatMap(lead => row?.querySelector<HTMLElement>(lead) ?? [])[0];
 }
 
 /** Shows the whole row of a control, and not only the control. */
@@ -53,9 +56,9 @@ export function leadToMark(mark: ListMark): void {
   if (row) jumpTo(row);
 }
 
-/** For the row that had the focus, when the control that had it has gone. */
+/** For the row that had the focus. */
 export function catchFocus(row: Element | null): void {
-  if (document.activeElement === document.body) leadOf(row)?.focus({ preventScroll: true });
+  if (document.activeElement === document.body) leadOf(row, SAFE_LEADS)?.focus({ preventScroll: true });
 }
 
 /** All of them, going round: the one named comes last. */

@@ -1,15 +1,24 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { trim } from "../../core/values/text";
 import { Button } from "../controls/controls";
+import { LeaveButton, useLeaving } from "../controls/leaving";
 import { ignoreSecondClick } from "../controls/lists";
-import { takeSheetKey } from "../controls/sheetKeys";
+import { useEditable } from "../controls/useEditable";
 import { send } from "../panel/send";
 import type { DrawnRow } from "./rowChoices";
 
-export function SplitBox({ row, seen, onClose }: Omit<DrawnRow, "tabIndex"> & { readonly onClose: () => void }) {
+interface SplitBoxProps extends Omit<DrawnRow, "tabIndex"> {
+  /** It goes once the line has been split, and stays if that is refused. */
+  readonly onSplit: () => void;
+  readonly onClose: () => void;
+}
+
+/** What is written in it is the list's, as the row's other settings are. */
+export function SplitBox({ row: { index, row, pasted, split: written }, seen, onSplit, onClose }: SplitBoxProps) {
   const box = useRef<HTMLFieldSetElement>(null);
-  const [text, setText] = useState(row.pasted);
+  const [text, write] = useEditable(written ?? pasted, typed => send("setListSplit", index, typed, seen));
   const pieces = text.split("\n").map(trim).filter(Boolean);
+  const leaving = useLeaving({ leave: onClose, holdsWork: pieces.length > 0 && text !== pasted });
 
   useLayoutEffect(() => {
     box.current?.querySelector("textarea")?.focus({ preventScroll: true });
@@ -18,31 +27,35 @@ export function SplitBox({ row, seen, onClose }: Omit<DrawnRow, "tabIndex"> & { 
 
   function split() {
     if (pieces.length === 0) return;
-    send("splitListLine", row.index, pieces, seen);
-    onClose();
+    send("splitListLine", index, pieces, seen);
+    onSplit();
   }
 
-  return (
-    <fieldset ref={box} className="list-split" onKeyDown={event => takeSheetKey(event, split, onClose)}>
+  return leaving.around(
+    <fieldset
+      ref={box}
+      className="list-split"
+      onMouseDownCapture={leaving.goOn}
+      onKeyDownCapture={leaving.goOn}
+      onKeyDown={event => leaving.takeKey(event, split)}
+    >
       <p className="caption">
         Put each item on its own line. Tessan matches them again; every other line keeps its picks.
       </p>
       <textarea
         className="field paste-box"
-        aria-label={`Split line ${row.row}`}
+        aria-label={`Split line ${row}`}
         rows={3}
         value={text}
         spellCheck={false}
-        onChange={event => setText(event.currentTarget.value)}
+        onChange={event => write(event.currentTarget.value)}
       />
       <div className="button-row" onClickCapture={ignoreSecondClick}>
         <Button kind="primary" small title="Ctrl+Enter" locked={pieces.length === 0} onClick={split}>
           Split
         </Button>
-        <Button kind="plain" small title="Cancel · Esc" onClick={onClose}>
-          Cancel
-        </Button>
+        <LeaveButton small leave={onClose} />
       </div>
-    </fieldset>
+    </fieldset>,
   );
 }

@@ -10,9 +10,9 @@ const SENDERS: Parameters<ListPictureSender["readFile"]>[1] = {
   pdf: pdf => send("readListPdf", pdf),
 };
 
-/** A picture or a PDF of the list: made small here, then read by the AI. `onLines` is given what that wrote out. */
-export function useListPicture(picture: ListPictureState, onLines: (lines: string) => void) {
-  const { canRead, about, reading, text, count } = picture;
+/** A picture or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
+export function useListPicture(picture: ListPictureState, onLines: () => void) {
+  const { canRead, about, reading, count } = picture;
   const [sender] = useState(() => new ListPictureSender());
   const [preparing, setPreparing] = useState<string | null>(null);
   const [problem, setProblem] = useState<string | null>(null);
@@ -23,8 +23,8 @@ export function useListPicture(picture: ListPictureState, onLines: (lines: strin
   useEffect(() => {
     if (count === taken) return;
     setTaken(count);
-    takeLines(text);
-  }, [count, taken, text]);
+    takeLines();
+  }, [count, taken]);
 
   async function read(file: File | null | undefined) {
     if (!file || reading !== null || preparing !== null) return;

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
+import { type ReactNode, useRef } from "react";
 import { trim } from "../../core/values/text";
 import { Button } from "./controls";
 import { TextField } from "./fields";
@@ -13,7 +13,7 @@ interface AlertProps {
   /** The one that says no, and has the focus first. */
   readonly refusal: string;
   /** What the person has to write before they may say yes. */
-  readonly note?: string;
+  readonly note?: { readonly placeholder: string; readonly text: string; readonly onType: (text: string) => void };
   /** Gets the note without the spaces around it. */
   readonly onConfirm: (note: string) => void;
   /** It has been answered, either way. */
@@ -25,11 +25,15 @@ interface AlertProps {
 /** Asks before something is done that can't be taken back. */
 export function Alert({ question, action, refusal, note, onConfirm, onClose, children }: AlertProps) {
   const no = useRef<HTMLElement>(null);
-  const [typed, type] = useState("");
-  const written = trim(typed);
+  const written = trim(note?.text ?? "");
 
   function confirm() {
     onConfirm(written);
+    onClose();
+  }
+
+  function leave() {
+    note?.onType("");
     onClose();
   }
 
@@ -38,20 +42,20 @@ export function Alert({ question, action, refusal, note, onConfirm, onClose, chi
       label={question}
       class="alert-sheet"
       firstFocus={no}
-      onOutside={onClose}
-      leave={onClose}
+      onOutside={onClose} // Often a slip: what was written is there the next time.
+      leave={leave}
       holdsWork={written !== ""}
     >
       <h2 className="title">{question}</h2>
       <p>{children}</p>
-      {note && <TextField value={typed} placeholder={note} onChange={type} />}
+      {note && <TextField value={note.text} placeholder={note.placeholder} onChange={note.onType} />}
       <div
         className="button-row"
         ref={row => {
           no.current = row?.querySelector("button") ?? null;
         }}
       >
-        <LeaveButton label={refusal} leave={onClose} />
+        <LeaveButton label={refusal} leave={leave} />
         <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
           {action}
         </Button>

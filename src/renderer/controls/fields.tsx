@@ -9,7 +9,7 @@ import {
 } from "react";
 import type { WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
-import { useEditable } from "./useEditable";
+import { useEditable, useEditableLine } from "./useEditable";
 import { useUntilAnswered } from "./useUntilAnswered";
 
 interface TextFieldProps {
@@ -35,7 +35,7 @@ interface TextFieldProps {
 
 export function TextField(props: TextFieldProps) {
   const { value, onChange, onCommit, placeholder, label = placeholder, secure, width, reset } = props;
-  const [text, edit] = useEditable(value, onChange, reset);
+  const [text, edit] = useEditableLine(value, onChange, reset);
   return (
     <input
       ref={props.inputRef}
@@ -136,7 +136,8 @@ export function CommitField(props: CommitFieldProps) {
 
   function commitOnKey(event: KeyboardEvent<HTMLInputElement>) {
     const isEnter = event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.shiftKey;
-    if (!isEnter && !isFinishedBy?.(event)) return;
+    // Escape may lead out of what the field is in, which has to know first that something was typed.
+    if (!isEnter && event.key !== "Escape" && !isFinishedBy?.(event)) return;
     commit();
     event.currentTarget.select();
   }

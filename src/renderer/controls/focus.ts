@@ -6,9 +6,9 @@ import { watchPresses } from "./presses";
 
 let openSheets = 0;
 
-/** A pane has something that ends with its record, and so with another search. It says so by `data-half-done`. */
-export function isHalfDone(): boolean {
-  return document.querySelector("[data-half-done]") !== null;
+/** The focus is at a button of a form with `data-has-letters`. What is typed there was meant for its fields, not for a search. */
+export function isBesideField(): boolean {
+  return document.activeElement?.closest("[data-has-letters]") != null;
 }
 
 /** What has the focus now. */
@@ -24,9 +24,7 @@ export function currentFocus(): FieldReport {
     search,
     menu: isMenuOpen(),
     // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.
-    arrows:
-      !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible") ||
-      (!search && isHalfDone()),
+    arrows: !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible"),
   };
 }
 

@@ -7,7 +7,7 @@ import {
   useLayoutEffect,
   useState,
 } from "react";
-import { hasUnanswered, whenAnswered } from "../bridge/bridge";
+import { whenDrawn } from "../bridge/bridge";
 import { Button } from "./controls";
 import { takeSheetKey } from "./sheetKeys";
 
@@ -29,24 +29,20 @@ const Asked = createContext(false);
  */
 export function useLeaving({ leave, holdsWork }: WayOut) {
   const [isAsked, ask] = useState(false);
-  const [late, comeLate] = useState(0);
+  const [presses, count] = useState(0);
   if (isAsked && !holdsWork) ask(false);
 
-  function decide() {
+  const decide = useEffectEvent(() => {
     if (isAsked || !holdsWork) leave();
     else ask(true);
-  }
-
-  const decideLate = useEffectEvent(decide);
+  });
   useLayoutEffect(() => {
-    if (late > 0) decideLate();
-  }, [late]);
+    if (presses > 0) decide();
+  }, [presses]);
 
-  /** What was typed right before may not be in the state that says what it holds. */
+  /** What was typed right before has to be in the state that says what it holds. */
   function press({ repeat }: KeyboardEvent) {
-    if (repeat && holdsWork) return;
-    if (hasUnanswered()) whenAnswered(() => comeLate(count => count + 1));
-    else decide();
+    if (!repeat || !holdsWork) whenDrawn(() => count(before => before + 1));
   }
 
   return {
@@ -63,18 +59,19 @@ interface LeaveButtonProps extends Pick<WayOut, "leave"> {
   /** Default: "Cancel". */
   readonly label?: string;
   readonly locked?: boolean;
+  readonly small?: boolean;
 }
 
 /** The first button in the foot of what `useLeaving` is for. It closes it at once. */
-export function LeaveButton({ label = "Cancel", locked = false, leave }: LeaveButtonProps) {
+export function LeaveButton({ label = "Cancel", locked = false, small = false, leave }: LeaveButtonProps) {
   const isAsked = useContext(Asked);
   return (
     <>
-      <Button title={`${label} · Esc`} locked={locked} onClick={leave}>
+      <Button title={`${label} · Esc`} locked={locked} small={small} onClick={leave}>
         {label}
       </Button>
       <p className="leave-question warning" role="status">
-        {isAsked && QUESTION}
+        {isAsked && <span>{QUESTION}</span>}
       </p>
     </>
   );

@@ -29,6 +29,15 @@ export function useEditable(
   return [editing.text, edit];
 }
 
+/** How a field with one line shows a line break. The browser would drop it, and make one word of what it keeps apart. */
+const LINE_BREAK = "↵";
+
+/** The same for a field with one line. */
+export function useEditableLine(...[value, onChange, reset]: Parameters<typeof useEditable>) {
+  const shown = value.replace(/\r\n?|[\n\u2028\u2029]/g, LINE_BREAK);
+  return useEditable(shown, text => onChange(text.replaceAll(LINE_BREAK, "\n")), reset);
+}
+
 function answered(editing: Editing, value: string, reset: number): Editing {
   const echo = reset === editing.reset ? editing.unanswered.indexOf(value) : -1;
   if (echo < 0) return { text: value, unanswered: [], value, reset };

@@ -1,33 +1,42 @@
-import { type ChangeEvent, type ClipboardEvent, useState } from "react";
-import { BOX_HOLDS } from "../../core/quote/importView";
-import { ROW_BREAK } from "../../core/quote/textPieces";
+import { type ChangeEvent, type ClipboardEvent, useRef, useState } from "react";
+import { fitsBox, type PastedState } from "../../core/quote/pastedText";
+import { useUntilAnswered } from "./useUntilAnswered";
 
 /**
  * The text of a box that opens with the clipboard's, and what is wrong with it until one types. A text that would hold
  * the panel up never gets into the box: `tooLong` is said instead.
  */
-export function usePasteBox(opensWith: string, tooLong: string, firstError: string | null = null) {
-  const [text, setText] = useState(() => (fits(opensWith) ? opensWith : ""));
-  const [error, setError] = useState(text === opensWith ? firstError : tooLong);
+export function usePasteBox(
+  { text: pasted, isTooLong, holdsWork }: PastedState,
+  onType: (text: string) => void,
+  tooLong: string,
+  firstError: string | null = null,
+) {
+  const ref = useRef<HTMLTextAreaElement>(null);
+  const [text, type] = useUntilAnswered(pasted, onType);
+  const [error, setError] = useState(isTooLong ? tooLong : firstError);
 
   const box = {
+    ref,
     value: text,
     spellCheck: false,
     onChange(event: ChangeEvent<HTMLTextAreaElement>) {
-      setText(event.currentTarget.value);
+      type(event.currentTarget.value);
       setError(null);
     },
     onPaste(event: ClipboardEvent) {
-      if (fits(event.clipboardData.getData("text/plain"))) return;
+      if (fitsBox(event.clipboardData.getData("text/plain"))) return;
       event.preventDefault();
       setError(tooLong);
     },
   };
 
-  return { text, setText, error, setError, box };
-}
+  /** What the clipboard gave is selected: whoever pastes it out of habit has it once. What is typed is gone on with. */
+  function lead() {
+    const { current: field } = ref;
+    field?.setSelectionRange(holdsWork ? text.length : 0, text.length);
+    field?.focus();
+  }
 
-function fits(text: string): boolean {
-  const { letters, rows } = BOX_HOLDS;
-  return text.length <= letters && text.split(ROW_BREAK, rows + 1).length <= rows;
+  return { text, error, setError, box, lead };
 }

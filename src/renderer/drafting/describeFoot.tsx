@@ -7,11 +7,11 @@ import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { Drafting } from "./drafting";
 import { WordBox } from "./wordBox";
-import type { Words } from "./words";
 
 interface FootProps {
   readonly describe: DescribePaneState;
-  readonly words: Words;
+  readonly words: string;
+  readonly onType: (words: string) => void;
   readonly box: RefObject<HTMLTextAreaElement | null>;
   readonly isBusy: boolean;
   readonly isDictating: boolean;
@@ -75,7 +75,7 @@ function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictat
   );
 }
 
-function ChangeRow({ words, box, isBusy, canDraft, onDraft, onDictate }: FootProps) {
+function ChangeRow({ words, onType, box, isBusy, canDraft, onDraft, onDictate }: FootProps) {
   return (
     <div className="describe-change">
       <WordBox
@@ -84,6 +84,7 @@ function ChangeRow({ words, box, isBusy, canDraft, onDraft, onDictate }: FootPro
         label="Say or type what to change"
         placeholder="Say or type what to change: “make the uppers 42 tall”, “no assembly fee”, “add a pantry”"
         words={words}
+        onType={onType}
         locked={isBusy}
       />
       <Button title="Change the draft with what you typed · Ctrl+Enter" locked={!canDraft} onClick={onDraft}>

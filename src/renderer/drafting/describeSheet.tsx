@@ -6,6 +6,7 @@ import { Icon } from "../controls/icons";
 import { scrollByPageKey } from "../controls/lists";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
 import { Conversation } from "./conversation";
 import { DescribeFoot } from "./describeFoot";
@@ -13,28 +14,23 @@ import { DraftCard } from "./draftCard";
 import { Outcome } from "./outcome";
 import { StreamedLines } from "./streamedLines";
 import { WordBox } from "./wordBox";
-import type { Words } from "./words";
 
 const TITLE = "Describe a quote";
 
-interface DescribeSheetProps {
-  readonly describe: DescribePaneState;
-  readonly words: Words;
-}
-
 /** First the job in one's own words, then the draft that came of it. Nothing reaches the quote until that is applied. */
-export function DescribeSheet({ describe, words }: DescribeSheetProps) {
+export function DescribeSheet({ describe }: { readonly describe: DescribePaneState }) {
   const { drafting, working, setup, proposal } = describe;
   const body = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLTextAreaElement>(null);
   const [isDictating, setIsDictating] = useState(false);
+  const [words, type] = useUntilAnswered(describe.words, typed => send("typeWords", typed));
   const isBusy = drafting !== null || working !== null;
-  const canDraft = !isBusy && setup === null && trim(words.text) !== "";
+  const canDraft = !isBusy && setup === null && trim(words) !== "";
   useFocusInBox(box, proposal !== null);
   useLatestTurn(body, describe.turns, proposal !== null);
 
   function draft() {
-    if (canDraft) words.draft();
+    if (canDraft) send("draftQuote", words);
   }
 
   function leave() {
@@ -75,13 +71,18 @@ export function DescribeSheet({ describe, words }: DescribeSheetProps) {
         {proposal ? (
           <Conversation history={describe.history} />
         ) : (
-          <Description describe={describe} words={words} box={box} isBusy={isBusy} />
+          <Description describe={describe} words={words} onType={type} box={box} isBusy={isBusy} />
         )}
         {drafting && drafting.lines.length > 0 && <StreamedLines lines={drafting.lines} />}
-        {proposal && <DraftCard draft={proposal} onAnswer={words.answer} />}
+        {proposal && <DraftCard draft={proposal} />}
       </div>
       <Outcome describe={describe} isBusy={isBusy} />
-      <DescribeFoot {...{ describe, words, box, isBusy, isDictating, canDraft }} onDraft={draft} onDictate={dictate} />
+      <DescribeFoot
+        {...{ describe, words, box, isBusy, isDictating, canDraft }}
+        onType={type}
+        onDraft={draft}
+        onDictate={dictate}
+      />
     </Sheet>
   );
 }
@@ -98,12 +99,15 @@ function Setup({ text }: { readonly text: string }) {
   );
 }
 
-interface DescriptionProps extends DescribeSheetProps {
+interface DescriptionProps {
+  readonly describe: DescribePaneState;
+  readonly words: string;
+  readonly onType: (words: string) => void;
   readonly box: RefObject<HTMLTextAreaElement | null>;
   readonly isBusy: boolean;
 }
 
-function Description({ describe: { prompt }, words, box, isBusy }: DescriptionProps) {
+function Description({ describe: { prompt }, words, onType, box, isBusy }: DescriptionProps) {
   return (
     <>
       <p className="caption">{prompt.caption}</p>
@@ -113,6 +117,7 @@ function Description({ describe: { prompt }, words, box, isBusy }: DescriptionPr
         label="The quote, in your words"
         placeholder={prompt.example}
         words={words}
+        onType={onType}
         locked={isBusy}
       />
     </>

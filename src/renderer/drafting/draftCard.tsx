@@ -7,14 +7,13 @@ import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { moveInList } from "../replace/replaceKeys";
 import { DraftLine, DraftSign } from "./draftLine";
-import type { Words } from "./words";
 
 interface DraftProps {
   readonly draft: DraftProposalState;
 }
 
 /** The draft under review. */
-export function DraftCard({ draft, onAnswer }: DraftProps & { readonly onAnswer: Words["answer"] }) {
+export function DraftCard({ draft }: DraftProps) {
   const { title, details, message, questions, locked } = draft;
   return (
     <fieldset className="draft-card" aria-label="Draft quote" aria-disabled={locked}>
@@ -26,7 +25,7 @@ export function DraftCard({ draft, onAnswer }: DraftProps & { readonly onAnswer:
       </header>
       {message && <p className="caption selectable">{message}</p>}
       {questions.map(question => (
-        <Question key={question.question} {...question} locked={locked} onAnswer={onAnswer} />
+        <Question key={question.question} {...question} locked={locked} />
       ))}
       <Areas draft={draft} />
       <Suggestions draft={draft} />
@@ -39,16 +38,21 @@ export function DraftCard({ draft, onAnswer }: DraftProps & { readonly onAnswer:
 
 interface QuestionProps extends DraftQuestion {
   readonly locked: boolean;
-  readonly onAnswer: Words["answer"];
 }
 
-function Question({ question, options, locked, onAnswer }: QuestionProps) {
+function Question({ question, options, locked }: QuestionProps) {
   return (
     <fieldset className="draft-question" aria-label={question}>
       <p>{question}</p>
       <div className="button-row">
         {options.map(option => (
-          <Button key={option} small class="draft-chip" locked={locked} onClick={() => onAnswer(option, question)}>
+          <Button
+            key={option}
+            small
+            class="draft-chip"
+            locked={locked}
+            onClick={() => send("answerDraftQuestion", option, question)}
+          >
             {option}
           </Button>
         ))}

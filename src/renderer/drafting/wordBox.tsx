@@ -1,28 +1,28 @@
 import type { RefObject } from "react";
 import { classes } from "../controls/controls";
-import type { Words } from "./words";
 
 interface WordBoxProps {
   readonly boxRef: RefObject<HTMLTextAreaElement | null>;
   readonly class: string;
   readonly label: string;
   readonly placeholder: string;
-  readonly words: Words;
+  readonly words: string;
+  readonly onType: (words: string) => void;
   /** It keeps its words and the focus. */
   readonly locked: boolean;
 }
 
-export function WordBox({ boxRef, class: extra, label, placeholder, words, locked }: WordBoxProps) {
+export function WordBox({ boxRef, class: extra, label, placeholder, words, onType, locked }: WordBoxProps) {
   return (
     <textarea
       ref={boxRef}
       className={classes("field", extra)}
       aria-label={label}
       placeholder={placeholder}
-      value={words.text}
+      value={words}
       readOnly={locked}
       spellCheck
-      onChange={event => words.type(event.currentTarget.value)}
+      onChange={event => onType(event.currentTarget.value)}
     />
   );
 }

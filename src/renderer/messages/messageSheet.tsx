@@ -39,7 +39,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       onKeyDownCapture={ignoreHeldKey}
       confirm={deliver}
       leave={close}
-      holdsWork={false}
+      holdsWork={message.holdsWork}
     >
       <h2 className="title">{message.title}</h2>
       <MessageFields message={message} locked={isLocked} recipientRef={recipient} />

@@ -1,15 +1,15 @@
-import { currentFocus, isHalfDone } from "../controls/focus";
+import { currentFocus, isBesideField } from "../controls/focus";
 
 /**
- * Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it, or another search
- * would take something half done out of sight.
+ * Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it, or somebody is at a
+ * form whose fields they type in.
  */
 export function returnToSearch(): void {
   const { editing, modal, search } = currentFocus();
-  if (!modal && !(editing && !search) && !isHalfDone()) goToSearch();
+  if (!modal && !(editing && !search) && !isBesideField()) goToSearch();
 }
 
-/** For the button that gives up what is half done. */
+/** For the button that gives up such a form. */
 export function giveUpForSearch(action: () => void): () => void {
   return () => {
     action();

@@ -1,10 +1,11 @@
 import { type ComponentProps, useState } from "react";
-import type { LinkRow } from "../../core/paymentLinks/paymentLinksView";
+import { closeNotePlace, type LinkRow } from "../../core/paymentLinks/paymentLinksView";
 import { Alert } from "../controls/alert";
 import { Amount, Button, classes, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { SentLines } from "../messages/sentLines";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 
 interface LinkProps {
   readonly link: LinkRow;
@@ -140,12 +141,13 @@ function CancelAlert({ id, onClose }: LinkAlertProps) {
 }
 
 function CloseAlert({ id, onClose }: LinkAlertProps) {
+  const [text, onType] = useUnsent(closeNotePlace(id), "");
   return (
     <Alert
       question="Close this payment link by hand?"
       action="Close by hand"
       refusal="Keep it"
-      note="Why it is closed by hand"
+      note={{ placeholder: "Why it is closed by hand", text, onType }}
       onConfirm={note => send("closePaymentLink", id, note)}
       onClose={onClose}
     >

@@ -5,12 +5,10 @@ import { selectFigure, TextField } from "../controls/fields";
 import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
-const create = () => send("requestPayment");
-const cancel = thenSearch(() => send("cancelPaymentRequest"));
-
 /** In which a new link is asked for. */
-export function RequestForm({ form: { amount, currency, busy } }: { readonly form: LinkForm }) {
+export function RequestForm({ form: { quoteID, amount, currency, busy } }: { readonly form: LinkForm }) {
   const field = useRef<HTMLInputElement>(null);
+  const create = () => send("requestPayment", quoteID);
 
   // It has the keyboard from the button that it replaces, and gives it to the new link.
   useLayoutEffect(() => {
@@ -30,7 +28,7 @@ export function RequestForm({ form: { amount, currency, busy } }: { readonly for
           placeholder="Amount"
           locked={busy}
           inputRef={field}
-          onChange={text => send("setPaymentAmount", text)}
+          onChange={text => send("setPaymentAmount", quoteID, text)}
           onCommit={create}
           onLeave={() => {}}
         />
@@ -39,7 +37,7 @@ export function RequestForm({ form: { amount, currency, busy } }: { readonly for
       <Button kind="primary" locked={busy} onClick={create}>
         Create link
       </Button>
-      <Button kind="plain" locked={busy} onClick={cancel}>
+      <Button kind="plain" locked={busy} onClick={thenSearch(() => send("cancelPaymentRequest", quoteID))}>
         Cancel
       </Button>
       {busy && <Spinner mini title="Creating the link" />}

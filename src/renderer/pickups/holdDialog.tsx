@@ -1,11 +1,12 @@
-import { type KeyboardEvent, useRef, useState } from "react";
-import { HOLD_REASON_MESSAGE, holdReason, LONGEST_REASON } from "../../core/pickups/holdReason";
+import { type KeyboardEvent, useRef } from "react";
+import { HOLD_REASON_MESSAGE, holdReason, holdReasonPlace, LONGEST_REASON } from "../../core/pickups/holdReason";
 import type { PickupRow } from "../../core/pickups/pickupsView";
 import { Button } from "../controls/controls";
 import { LeaveButton } from "../controls/leaving";
 import { Sheet } from "../controls/sheet";
 import { ignoreHeldKey } from "../controls/sheetKeys";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 
 interface HoldDialogProps {
   readonly pickup: PickupRow;
@@ -15,11 +16,17 @@ interface HoldDialogProps {
 /** Asks why a pickup is to be on hold. */
 export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDialogProps) {
   const field = useRef<HTMLInputElement>(null);
-  const [typed, type] = useState("");
+  const [typed, type] = useUnsent(holdReasonPlace(id), "");
   const isReason = holdReason(typed) !== null;
+
+  function leave() {
+    type("");
+    onClose();
+  }
 
   function hold() {
     if (!isReason) return;
+    // A hold that fails leaves its reason for the next.
     send("pickupAction", id, "hold", typed, revision);
     onClose();
   }
@@ -38,7 +45,7 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
       firstFocus={field}
       onKeyDownCapture={ignoreHeldKey}
       onKeyDown={takeKey}
-      leave={onClose}
+      leave={leave}
       holdsWork={typed.trim() !== ""}
     >
       <h2 className="title">Hold {number}</h2>
@@ -55,7 +62,7 @@ export function HoldDialog({ pickup: { id, number, revision }, onClose }: HoldDi
       />
       {typed.trim() !== "" && !isReason && <p className="caption warning">{HOLD_REASON_MESSAGE}</p>}
       <div className="button-row">
-        <LeaveButton leave={onClose} />
+        <LeaveButton leave={leave} />
         <Button kind="primary" disabled={!isReason} onClick={hold}>
           Hold
         </Button>

@@ -1,6 +1,6 @@
-import { useState } from "react";
 import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 import { ListSheet } from "../shop/listSheet";
 import { HoldDialog } from "./holdDialog";
 import { Pickup } from "./pickup";
@@ -8,7 +8,7 @@ import { Pickup } from "./pickup";
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
   const { isDemo, intro, truncated, holds, sections } = pickups;
   /** As it was when its dialog opened. */
-  const [held, hold] = useState<PickupRow | null>(null);
+  const [held, hold] = useUnsent<PickupRow | null>("pickup to hold", null);
   return (
     <>
       <ListSheet

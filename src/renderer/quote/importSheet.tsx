@@ -1,5 +1,6 @@
-import { useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
+import type { PastedState } from "../../core/quote/pastedText";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { KeyHint } from "../controls/keys";
@@ -14,7 +15,7 @@ const ABOUT_REVIEW =
   "An AI assistant sent this quote. Importing replaces the current estimate with it and recalculates its totals; change its lines in the quote afterwards.";
 
 interface ImportSheetProps {
-  readonly opensWith: string;
+  readonly pasted: PastedState;
   /** The assistant's quote that it shows, which is imported as it was sent. Null: the person opened the sheet. */
   readonly review: ReviewSerial;
   /** The quote is being created in Books, so that nothing may take its place. */
@@ -24,29 +25,31 @@ interface ImportSheetProps {
 }
 
 /** Nothing changes until Import and replace is pressed. */
-export function ImportSheet({ opensWith, review, isCreating, onImported, onClose }: ImportSheetProps) {
-  const held = useImport(opensWith, review, isCreating, onImported);
-  const { picture, error } = held;
+export function ImportSheet({ pasted, review, isCreating, onImported, onClose }: ImportSheetProps) {
+  const held = useImport(pasted, review, isCreating, onImported);
+  const { picture } = pasted;
+  const { error, box } = held;
   const isReview = review !== null;
   const drop = useFileDrop(({ files: [file] }) => file && held.takeFile(file));
   const sheet = useRef<HTMLElement>(null);
-  const box = useRef<HTMLTextAreaElement>(null);
 
   // The one of text and picture that goes away may have had the focus.
-  useLayoutEffect(
-    () => (picture ? sheet.current?.querySelector<HTMLElement>(".primary") : box.current)?.focus(),
-    [picture],
-  );
+  const lead = useEffectEvent(() => {
+    if (picture) sheet.current?.querySelector<HTMLElement>(".primary")?.focus();
+    else held.lead();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of the two has its own place to begin
+  useLayoutEffect(lead, [picture]);
 
   return (
     <Sheet
       ref={sheet}
       label="Import a quote"
       class="writing-sheet import-sheet"
-      firstFocus={box}
+      firstFocus={box.ref}
       confirm={held.replaceQuote}
       leave={onClose}
-      holdsWork={false}
+      holdsWork={pasted.holdsWork}
       {...(isReview ? {} : drop.handlers)}
     >
       <header>
@@ -54,11 +57,10 @@ export function ImportSheet({ opensWith, review, isCreating, onImported, onClose
         <p className="caption">{isReview ? ABOUT_REVIEW : ABOUT_IMPORT}</p>
       </header>
       {picture ? (
-        <PictureCard summary={picture.summary} onPutAside={held.putPictureAside} />
+        <PictureCard summary={picture} onPutAside={held.putPictureAside} />
       ) : (
         <textarea
-          ref={box}
-          {...held.box}
+          {...box}
           className="field paste-box"
           aria-label={isReview ? "The assistant's quote text" : "Copied quote text"}
           readOnly={isCreating || isReview}

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import type { QuoteAssemblyMode } from "../../core/quote/assemblyMode";
 import { trim } from "../../core/values/text";
-import { parseNumber } from "../../core/values/typedNumber";
+import { parseNumber, parseQuantity } from "../../core/values/typedNumber";
 import type { WindowState } from "../bridge/bridge";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
@@ -79,5 +79,6 @@ export function useWithAllFigures(): SendWhole {
 
 function isUnreadableFigure(field: Element | null): boolean {
   if (!(field instanceof HTMLInputElement) || !field.closest(".quote-line")) return false;
-  return parseNumber(field.value) === null && !(field.name === "rate" && trim(field.value) === "");
+  if (field.name === "quantity") return parseQuantity(field.value) === null;
+  return parseNumber(field.value) === null && trim(field.value) !== "";
 }

@@ -1,56 +1,56 @@
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
-import { type HeldPicture, PICTURE_NOT_OPENED, type PictureAnswer } from "../../core/quote/importView";
+import type { PastedState } from "../../core/quote/pastedText";
 import { refusal, TOO_LONG } from "../../core/quote/textImport/refusals";
 import { MAX_PICTURE_BYTES, PICTURE_TOO_LARGE } from "../../core/quotePicture/quoteChunk";
 import { trim } from "../../core/values/text";
 import { usePasteBox } from "../controls/usePasteBox";
-import { request } from "../panel/send";
+import { request, send } from "../panel/send";
 
-/** What the Import sheet holds: a text, and a picture that goes before it for as long as there is one. */
-export function useImport(opensWith: string, review: ReviewSerial, isCreating: boolean, onImported: () => void) {
-  const [picture, setPicture] = useState<HeldPicture | null>(null);
-  const { text, error, setError, box } = usePasteBox(opensWith, refusal(TOO_LONG).message);
+/** What can be done with what the Import sheet holds. */
+export function useImport(pasted: PastedState, review: ReviewSerial, isCreating: boolean, onImported: () => void) {
+  const { picture } = pasted;
+  const { text, error, setError, ...typing } = usePasteBox(
+    pasted,
+    typed => send("typePasted", typed),
+    refusal(TOO_LONG).message,
+  );
   const isAsking = useRef(false);
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
   /** One at a time: a second press must not import twice, nor import the text while a picture is being read. */
-  async function ask<Answer>(question: () => Promise<Answer>, take: (answer: Answer) => void) {
+  async function ask(question: () => Promise<string | null>, done = () => {}) {
     if (isCreating || isAsking.current) return;
     isAsking.current = true;
     try {
-      take(await question());
+      const problem = await question();
+      setError(problem);
+      if (problem === null) done();
     } finally {
       isAsking.current = false;
     }
   }
 
-  function hold(answer: PictureAnswer | null) {
-    if (!answer) return;
-    setError("error" in answer ? answer.error : null);
-    if ("quote" in answer) setPicture(answer);
-  }
-
   function replaceQuote() {
     if (!canImport) return;
     const question = () =>
-      picture ? request("importQuotePicture", picture.quote, review) : request("importQuoteText", text, review);
-    void ask(question, why => (why === null ? onImported() : setError(why)));
+      picture === null ? request("importQuoteText", text, review) : request("importQuotePicture", review);
+    void ask(question, onImported);
   }
 
   return {
-    ...{ box, picture, error, canImport, replaceQuote },
-    choosePicture: () => void ask(() => request("chooseQuotePicture"), hold),
-    takeFile: (file: File) => void ask(() => pictureIn(file), hold),
+    ...{ ...typing, error, canImport, replaceQuote },
+    choosePicture: () => void ask(() => request("chooseQuotePicture")),
+    takeFile: (file: File) => void ask(() => readPicture(file)),
     putPictureAside() {
-      setPicture(null);
+      send("putPictureAside");
       setError(null);
     },
   };
 }
 
-async function pictureIn(file: File): Promise<PictureAnswer> {
-  if (file.size > MAX_PICTURE_BYTES) return { error: PICTURE_TOO_LARGE };
+async function readPicture(file: File): Promise<string | null> {
+  if (file.size > MAX_PICTURE_BYTES) return PICTURE_TOO_LARGE;
   const bytes = await file.arrayBuffer().catch(() => null); // A folder has none.
-  return bytes ? request("readQuotePicture", new Uint8Array(bytes)) : { error: PICTURE_NOT_OPENED };
+  return request("readQuotePicture", bytes && new Uint8Array(bytes));
 }

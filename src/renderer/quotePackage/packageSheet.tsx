@@ -24,7 +24,13 @@ interface SheetProps {
 
 export function PackageSheet({ sheet }: SheetProps) {
   return (
-    <Sheet label={TITLE} class="package-sheet" onKeyDownCapture={ignoreHeldKey} leave={leave} holdsWork={false}>
+    <Sheet
+      label={TITLE}
+      class="package-sheet"
+      onKeyDownCapture={ignoreHeldKey}
+      leave={leave}
+      holdsWork={sheet.holdsWork}
+    >
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
         {sheet.summary && (

@@ -67,7 +67,7 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
       onKeyDownCapture={ignoreHeldKey}
       confirm={confirm}
       leave={leave}
-      holdsWork={false}
+      holdsWork={editor.holdsWork && !onEscape}
     >
       <header className="line-below">
         <h2 className="title">{heading}</h2>
@@ -168,10 +168,7 @@ function Foot({ editor }: Pick<EditorSheetProps, "editor">) {
     <footer className="button-row" onClickCapture={ignoreSecondClick}>
       <LeaveButton label={closeLabel} locked={closeDisabled} leave={() => send("closeEdit")} />
       {showReopen && (
-        <Button
-          title="Read it from Zoho again. Changes that weren't saved are dropped."
-          onClick={() => send("reopenEdit")}
-        >
+        <Button title="Read it from Zoho again. What you typed stays." onClick={() => send("reopenEdit")}>
           Reopen
         </Button>
       )}

@@ -5,6 +5,7 @@ import { send } from "../panel/send";
 
 interface AmountFieldProps
   extends Pick<ComponentProps<typeof CommitField>, "label" | "value" | "tabIndex" | "onCommit"> {
+  readonly invoiceID: string;
   /** Its name in `AMOUNT_FIELDS`. */
   readonly field: string;
 }
@@ -13,10 +14,10 @@ interface AmountFieldProps
  * What is typed counts at once, so that the total follows. Nothing starts while no number stands there. Zero is faint, so that
  * what is chosen stands out.
  */
-export function AmountField({ field, value, onCommit, ...props }: AmountFieldProps) {
+export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
   function type(text: string) {
     const isNumber = readAmount(text) !== null;
-    send("refundTyping", field, !isNumber);
+    send("refundTyping", invoiceID, field, !isNumber);
     if (isNumber) onCommit(text);
   }
 

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef } from "react";
 import {
   type CloseAnswers,
   type CloseRow,
@@ -10,7 +10,7 @@ import { Button, Segmented } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 
-const NO_ANSWERS: CloseAnswers = { reason: "", handbacks: {}, repaid: {} };
+export const NO_ANSWERS: CloseAnswers = { reason: "", handbacks: {}, repaid: {} };
 const DISPOSITIONS: readonly { readonly value: Disposition | ""; readonly title: string }[] = [
   { value: "handed_back", title: "Handed back" },
   { value: "not_handed_back", title: "Not handed back" },
@@ -21,28 +21,32 @@ interface CloseFormProps {
   readonly refundID: string;
   readonly rows: readonly CloseRow[];
   readonly isBusy: boolean;
+  /** Somebody has just opened it, and hasn't only come back to its refund. */
+  readonly isNew: boolean;
+  readonly answers: CloseAnswers;
+  readonly onAnswer: (answers: CloseAnswers) => void;
   readonly onClose: () => void;
 }
 
 /** What somebody has to say before a refund is closed in review. */
-export function CloseForm({ refundID, rows, isBusy, onClose }: CloseFormProps) {
-  const [answers, answer] = useState(NO_ANSWERS);
+export function CloseForm({ refundID, rows, isBusy, isNew, answers, onAnswer, onClose }: CloseFormProps) {
   const form = useRef<HTMLFieldSetElement>(null);
   const problem = closeProblem(rows, answers);
 
   useLayoutEffect(() => {
+    if (!isNew) return;
     form.current?.querySelector("input")?.focus();
     form.current?.scrollIntoView({ block: "nearest" });
-  }, []);
+  }, [isNew]);
 
   return (
-    <fieldset ref={form} className="refund-close" data-half-done>
+    <fieldset ref={form} className="refund-close" data-has-letters>
       <legend>Close this refund in review</legend>
       <TextField
         value={answers.reason}
         placeholder="How was it settled?"
         locked={isBusy}
-        onChange={reason => answer({ ...answers, reason })}
+        onChange={reason => onAnswer({ ...answers, reason })}
       />
       {rows.length > 0 && (
         <p className="caption">
@@ -51,7 +55,7 @@ export function CloseForm({ refundID, rows, isBusy, onClose }: CloseFormProps) {
         </p>
       )}
       {rows.map(row => (
-        <Payment key={row.answerKey} row={row} answers={answers} isBusy={isBusy} onAnswer={answer} />
+        <Payment key={row.answerKey} row={row} answers={answers} isBusy={isBusy} onAnswer={onAnswer} />
       ))}
       <div className="button-row">
         <Button

@@ -1,11 +1,13 @@
 import { useState } from "react";
-import type { RefundCard as CardState } from "../../core/refunds/refundView";
+import type { CloseAnswers } from "../../core/refunds/closeAnswers";
+import { type RefundCard as CardState, closeFormPlace } from "../../core/refunds/refundView";
 import { Amount, Button, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 import { SaleProgress } from "../shop/saleProgress";
 import { StateBadge } from "../shop/stateBadge";
-import { CloseForm } from "./closeForm";
+import { CloseForm, NO_ANSWERS } from "./closeForm";
 import { Tender } from "./tender";
 
 interface CardProps {
@@ -74,11 +76,22 @@ interface ClosingProps extends CardProps {
 }
 
 function Closing({ card: { id, busy }, rows }: ClosingProps) {
-  const [form, setForm] = useState<"new" | "open" | "left">("new");
-  if (form === "open") return <CloseForm refundID={id} rows={rows} isBusy={busy} onClose={() => setForm("left")} />;
+  const [answers, answer] = useUnsent<CloseAnswers | null>(closeFormPlace(id), null);
+  /** What the person did here last. */
+  const [press, setPress] = useState<"open" | "leave" | null>(null);
+
+  function take(next: "open" | "leave") {
+    setPress(next);
+    answer(next === "open" ? NO_ANSWERS : null);
+  }
+
+  if (answers) {
+    const form = { refundID: id, rows, isBusy: busy, answers, onAnswer: answer };
+    return <CloseForm {...form} isNew={press === "open"} onClose={() => take("leave")} />;
+  }
   return (
     <div className="button-row">
-      <Button locked={busy} autoFocus={form === "left"} onClick={() => setForm("open")}>
+      <Button locked={busy} autoFocus={press === "leave"} onClick={() => take("open")}>
         Close in review…
       </Button>
     </div>

@@ -17,24 +17,27 @@ const KINDS = [
   { value: "exchange", title: "Exchange" },
 ] as const;
 
-const cancel = giveUpForSearch(() => send("closeRefund"));
-
 interface EditorProps {
   readonly editor: EditorState;
 }
 
+interface RefundEditorProps extends EditorProps {
+  /** Somebody has just opened it, and hasn't only come back to its invoice. */
+  readonly isNew: boolean;
+}
+
 /** Where a refund or an exchange is put together. */
-export function RefundEditor({ editor }: EditorProps) {
-  const { kind, planning, locked, starting, modeNote, lines, charges, notes, reason } = editor;
+export function RefundEditor({ editor, isNew }: RefundEditorProps) {
+  const { invoiceID, kind, planning, locked, starting, modeNote, lines, charges, notes, reason } = editor;
   const hasFields = lines.length > 0 && !locked;
-  const box = useFirstField(hasFields);
+  const box = useFirstField(hasFields, isNew);
   return (
     <section
       ref={box}
       className="refund-editor"
       aria-label="Refund or exchange"
       data-place
-      data-half-done
+      data-has-letters
       tabIndex={-1}
     >
       <header>
@@ -43,23 +46,24 @@ export function RefundEditor({ editor }: EditorProps) {
           value={kind}
           options={KINDS}
           disabled={locked}
-          onChange={next => send("refundKind", next)}
+          onChange={next => send("refundKind", invoiceID, next)}
         />
         {planning && <Spinner mini title="Working out the refund" />}
-        <Button kind="plain" small locked={starting} onClick={cancel}>
+        <Button kind="plain" small locked={starting} onClick={giveUpForSearch(() => send("closeRefund", invoiceID))}>
           Cancel
         </Button>
       </header>
       <fieldset disabled={locked} onFocus={selectFigure}>
-        {lines.length > 0 && <RefundLines lines={lines} />}
+        {lines.length > 0 && <RefundLines editor={editor} />}
         {charges !== null && (
           <div className="refund-amount">
             <p>Shipping or goodwill, no goods back</p>
             <AmountField
+              invoiceID={invoiceID}
               field={AMOUNT_FIELDS.charges}
               label="Shipping or goodwill amount"
               value={charges}
-              onCommit={text => send("refundCharges", text)}
+              onCommit={text => send("refundCharges", invoiceID, text)}
             />
           </div>
         )}
@@ -78,7 +82,7 @@ export function RefundEditor({ editor }: EditorProps) {
           value={reason}
           label="Reason"
           placeholder="Why it is refunded (kept with the refund)"
-          onChange={text => send("refundReason", text)}
+          onChange={text => send("refundReason", invoiceID, text)}
         />
       </fieldset>
       <Start editor={editor} />
@@ -87,13 +91,13 @@ export function RefundEditor({ editor }: EditorProps) {
 }
 
 /** Whoever has opened it can type the first quantity as soon as there is one. */
-function useFirstField(hasFields: boolean) {
+function useFirstField(hasFields: boolean, isNew: boolean) {
   const box = useRef<HTMLElement>(null);
 
   useLayoutEffect(() => {
     const { editing, search } = currentFocus();
-    if ((!editing || search) && box.current) stopsIn(box.current)[0]?.focus();
-  }, []);
+    if (isNew && (!editing || search) && box.current) stopsIn(box.current)[0]?.focus();
+  }, [isNew]);
 
   useLayoutEffect(() => {
     if (!hasFields || !box.current?.querySelector("header")?.contains(document.activeElement)) return;
@@ -105,7 +109,7 @@ function useFirstField(hasFields: boolean) {
 }
 
 /** What an exchange sells instead. */
-function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorProps) {
+function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }: EditorProps) {
   return (
     <>
       <div className="refund-amount">
@@ -117,7 +121,7 @@ function Replacement({ editor: { quoteNumber, quote, quoteProblem } }: EditorPro
           label="Replacement quote number"
           placeholder="QT-…"
           value={quoteNumber}
-          onCommit={number => send("refundQuote", number)}
+          onCommit={number => send("refundQuote", invoiceID, number)}
         />
       </div>
       {quoteProblem && <p className="caption warning">{quoteProblem}</p>}
@@ -140,15 +144,16 @@ function Money({ editor: { credit, refund, owed, planning } }: EditorProps) {
 }
 
 /** What holds it back stands below, so that the button stays where it is. */
-function Start({ editor: { canStart, startLabel, problem, canPlanAgain, blocked } }: EditorProps) {
+function Start({ editor }: EditorProps) {
+  const { invoiceID, canStart, startLabel, problem, canPlanAgain, blocked } = editor;
   return (
     <footer>
-      <Button kind="primary" locked={!canStart} onClick={() => send("startRefund")}>
+      <Button kind="primary" locked={!canStart} onClick={() => send("startRefund", invoiceID)}>
         <Icon name="arrow.uturn.backward" /> {startLabel}
       </Button>
       <Warning text={problem} />
       {canPlanAgain && (
-        <Button small onClick={() => send("planRefundAgain")}>
+        <Button small onClick={() => send("planRefundAgain", invoiceID)}>
           Try again
         </Button>
       )}

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
 import type { UnitField } from "../../core/refunds/refundUnits";
-import { AMOUNT_FIELDS, type RefundEditorLine } from "../../core/refunds/refundView";
+import { AMOUNT_FIELDS, type RefundEditor, type RefundEditorLine } from "../../core/refunds/refundView";
 import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 import { moveBetweenLines } from "../quote/currentLine";
@@ -17,14 +17,14 @@ const GOODS = [
 ] as const;
 
 /** How much of each line goes back. Tab stops in one line, and Up and Down lead to the others. */
-export function RefundLines({ lines }: { readonly lines: readonly RefundEditorLine[] }) {
+export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor: RefundEditor }) {
   const [chosenID, choose] = useState<string | null>(null);
   const current = lines.find(({ id }) => id === chosenID) ?? lines[0];
   const hasGoods = lines.some(({ goods }) => goods !== null);
   return (
     <div className={classes("refund-lines", hasGoods && "with-goods")}>
       <header>
-        <Button small title="Choose all that can still be refunded" onClick={() => send("refundEverything")}>
+        <Button small title="Choose all that can still be refunded" onClick={() => send("refundEverything", invoiceID)}>
           Everything
         </Button>
         <p className="caption figure">Refund</p>
@@ -39,6 +39,7 @@ export function RefundLines({ lines }: { readonly lines: readonly RefundEditorLi
         {lines.map(line => (
           <Line
             key={line.id}
+            invoiceID={invoiceID}
             line={line}
             hasGoods={hasGoods}
             isCurrent={line === current}
@@ -56,6 +57,7 @@ function moveInSight(event: KeyboardEvent): void {
 }
 
 interface LineProps {
+  readonly invoiceID: string;
   readonly line: RefundEditorLine;
   /** Another line has some, so that the columns are there. */
   readonly hasGoods: boolean;
@@ -63,11 +65,13 @@ interface LineProps {
   readonly onFocus: () => void;
 }
 
-function Line({ line: { id, name, detail, quantity, goods }, hasGoods, isCurrent, onFocus }: LineProps) {
+function Line({ invoiceID, line, hasGoods, isCurrent, onFocus }: LineProps) {
+  const { id, name, detail, quantity, goods } = line;
   const units = (field: UnitField) => ({
+    invoiceID,
     field: AMOUNT_FIELDS.line(id, field),
     tabIndex: isCurrent ? 0 : -1,
-    onCommit: (text: string) => send("refundLine", id, field, text),
+    onCommit: (text: string) => send("refundLine", invoiceID, id, field, text),
   });
   return (
     <li onFocus={onFocus}>

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import type { RefundStartOffer, RefundSection as SectionState } from "../../core/refunds/refundView";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
@@ -14,6 +14,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const { invoiceID, message, showSettings, card, editor, start, doubt, notice } = refund;
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
+  const isNew = useIsOpened(invoiceID, editor !== null);
   return (
     <Section title="Refunds and exchanges">
       <div
@@ -26,7 +27,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
       >
         {message && <SetupMessage text={message} showSettings={showSettings} />}
         {card && <RefundCard key={card.id} card={card} />}
-        {editor && <RefundEditor key={invoiceID} editor={editor} />}
+        {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
         {start && <StartOffer invoiceID={invoiceID} start={start} />}
         {doubt && <p className="caption warning selectable">{doubt}</p>}
         {notice && (
@@ -38,6 +39,15 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
       </div>
     </Section>
   );
+}
+
+/** The invoice has been here without its screen, which somebody has opened since. */
+function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
+  const [offeredID, setOfferedID] = useState<string | null>(null);
+  const isOffered = !isEditing || offeredID === invoiceID;
+  const nextID = isOffered ? invoiceID : null;
+  if (nextID !== offeredID) setOfferedID(nextID);
+  return isEditing && isOffered;
 }
 
 /** Whoever has started a refund goes on at its cash, which waits for their answer and may have been out of sight. */

@@ -4,14 +4,15 @@ import { send } from "../panel/send";
 import { AmountField } from "./amountField";
 
 /** To which of the sale's payments the money goes back. With a single one there is nothing to split. */
-export function RefundShares({ editor: { tenders, sharesChanged } }: { readonly editor: RefundEditor }) {
+export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
+  const { invoiceID, tenders, sharesChanged } = editor;
   if (tenders.length === 0) return null;
   return (
     <section className="refund-shares" aria-label="Back to these payments">
       <header>
         <h4 className="caption">Back to</h4>
         {sharesChanged && (
-          <Button kind="plain" small onClick={() => send("refundResetShares")}>
+          <Button kind="plain" small onClick={() => send("refundResetShares", invoiceID)}>
             Card first (default)
           </Button>
         )}
@@ -24,10 +25,11 @@ export function RefundShares({ editor: { tenders, sharesChanged } }: { readonly 
           </p>
           {tenders.length > 1 && (
             <AmountField
+              invoiceID={invoiceID}
               field={AMOUNT_FIELDS.share(paymentID)}
               label={`Share to ${title}`}
               value={share}
-              onCommit={text => send("refundShare", paymentID, text)}
+              onCommit={text => send("refundShare", invoiceID, paymentID, text)}
             />
           )}
         </div>

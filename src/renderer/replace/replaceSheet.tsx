@@ -27,7 +27,7 @@ export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
       firstFocus={search}
       onKeyDown={event => replaceKey(event, search.current)}
       leave={leave}
-      holdsWork={false}
+      holdsWork={sheet.holdsWork}
     >
       <header>
         <h2 className="title">Replace lines</h2>

@@ -1,9 +1,10 @@
-import { type RefObject, useState } from "react";
+import type { RefObject } from "react";
 import type { Choice } from "../../core/controls/choice";
 import { SalesHistoryFilter } from "../../core/salesHistory/salesHistoryFilter";
 import { Button, Dropdown } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 import { enterRows } from "./saleRows";
 
 type Kind = NonNullable<SalesHistoryFilter["kind"]> | "";
@@ -21,14 +22,15 @@ const DAYS = [
 ] as const;
 
 interface FiltersProps {
-  /** As it was when the sheet opened. From then on only this changes it. */
+  /** That of the list. Only this changes it. */
   readonly filter: SalesHistoryFilter;
   readonly isFiltered: boolean;
   readonly firstField: RefObject<HTMLInputElement | null>;
 }
 
 export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
-  const [typed, type] = useState(filter);
+  const [kept, type] = useUnsent<SalesHistoryFilter | null>("sales history filter", null);
+  const typed = kept ?? filter;
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {
     const next = { ...typed, ...changes };
@@ -43,7 +45,7 @@ export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps)
 
   const field = (name: "text" | "from" | "to") => ({
     value: typed[name],
-    onChange: (text: string) => type(now => ({ ...now, [name]: text })),
+    onChange: (text: string) => type({ ...typed, [name]: text }),
     onCommit: () => search(),
     onLeave: () => {},
   });

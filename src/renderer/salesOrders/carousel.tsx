@@ -1,14 +1,21 @@
 import { type KeyboardEvent, type UIEvent, useLayoutEffect, useRef, useState } from "react";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
+import { useUnsent } from "../panel/unsent";
 import { CARD_FACE, IssueCard } from "./issueCard";
 import { levelClass } from "./levels";
 
 /** What has to be looked at, one card at a time. */
 export function Carousel({ review }: { readonly review: ReviewState }) {
-  const { issues } = review;
-  const [place, setPlace] = useState(0);
-  const [openID, open] = useState<string | null>(null);
+  const { estimateID, issues } = review;
+  /** What was typed in it is in sight again for whoever comes back. */
+  const [openID, open] = useUnsent<string | null>(`open check of ${estimateID}`, null);
+  const [place, setPlace] = useState(() =>
+    Math.max(
+      0,
+      issues.findIndex(({ id }) => id === openID),
+    ),
+  );
   const track = useRef<HTMLDivElement>(null);
   const isLed = useRef(false);
   const last = issues.length - 1;

@@ -1,14 +1,16 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef } from "react";
 import {
   isOverrideReason,
   OVERRIDE_CAPTION,
   OVERRIDE_GROUP_ONLY,
   OVERRIDE_REASON_MAX,
+  overridePlace,
 } from "../../core/salesOrders/overrideReason";
 import type { IssueCard as IssueState, ReviewState } from "../../core/salesOrders/salesOrdersView";
 import { Button, classes } from "../controls/controls";
 import { stopsIn } from "../controls/keptFocus";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 import { Labelled } from "../records/editorFields";
 import { Fixes } from "./fixForm";
 import { levelClass } from "./levels";
@@ -98,9 +100,9 @@ interface OverrideFormProps extends Pick<IssueState, "id" | "title"> {
 }
 
 function OverrideForm({ estimateID, id, title, isBusy }: OverrideFormProps) {
-  const [reason, type] = useState("");
+  const [reason, type] = useUnsent(overridePlace(estimateID, id), "");
   return (
-    <div className="fix-form" data-half-done={reason !== "" || undefined}>
+    <div className="fix-form" data-has-letters>
       <Labelled label="Reason for overriding">
         <textarea
           className="field"

@@ -1,7 +1,12 @@
-import { useLayoutEffect, useRef, useState } from "react";
-import type { OpenQuote as QuoteState, SalesOrdersState } from "../../core/salesOrders/salesOrdersView";
+import { useLayoutEffect, useRef } from "react";
+import {
+  FIND_PLACE,
+  type OpenQuote as QuoteState,
+  type SalesOrdersState,
+} from "../../core/salesOrders/salesOrdersView";
 import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
+import { useUnsent } from "../panel/unsent";
 import { ListSheet } from "../shop/listSheet";
 import { FindQuote, PipelineRows, Tiles } from "./pipeline";
 import { Review } from "./review";
@@ -10,7 +15,7 @@ import { useKeptFocus } from "./useKeptFocus";
 /** The paid quotes on their way to sales orders, or one of them. */
 export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesOrdersState }) {
   const { message, loading, notice, empty, tiles, entries, find, quote } = salesOrders;
-  const [number, type] = useState("");
+  const [number, type] = useUnsent(FIND_PLACE, "");
   const keptFocus = useKeptFocus();
   const { ref: box } = keptFocus;
   const quoteID = quote?.estimateID ?? null;

@@ -17,13 +17,15 @@ interface ActionFormProps {
   readonly itemID: string;
   readonly offer: ReviewOffer;
   readonly isBusy: boolean;
+  /** Somebody has just opened it. */
+  readonly isNew: boolean;
   readonly typed: Typed;
   readonly onType: (changes: Partial<Typed>) => void;
   readonly onClose: () => void;
 }
 
 /** What the person has to say before something is done with a review item. */
-export function ActionForm({ itemID, offer, isBusy, typed, onType, onClose }: ActionFormProps) {
+export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;
   const form = useRef<HTMLDivElement>(null);
   const reason = trim(typed.reason);
@@ -31,9 +33,10 @@ export function ActionForm({ itemID, offer, isBusy, typed, onType, onClose }: Ac
   const isReady = reason.length >= SHORTEST_REASON && (asksRecord !== "required" || record.length >= SHORTEST_RECORD);
 
   useLayoutEffect(() => {
+    if (!isNew) return;
     form.current?.querySelector("input")?.focus();
     form.current?.scrollIntoView({ block: "nearest" });
-  }, []);
+  }, [isNew]);
 
   function submit() {
     if (isReady && !isBusy) {

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import type { ReviewAction } from "../../core/squareSales/reviewAction";
-import type { ReviewRow } from "../../core/squareSales/squareSalesView";
+import { type ReviewRow, reviewFormPlace } from "../../core/squareSales/squareSalesView";
 import { Button } from "../controls/controls";
+import { useUnsent } from "../panel/unsent";
 import { ActionForm, type Typed } from "./actionForm";
 import { Held } from "./held";
 
@@ -15,6 +16,12 @@ export function ReviewRows({ rows }: { readonly rows: readonly ReviewRow[] }) {
     </ul>
   );
 }
+
+interface ReviewForm extends Typed {
+  readonly open: ReviewAction | null;
+}
+
+const EMPTY: ReviewForm = { open: null, record: "", reason: "", isConfirmed: false };
 
 interface ItemProps {
   readonly item: ReviewRow;
@@ -39,8 +46,10 @@ function Item({ item }: ItemProps) {
 
 /** What was typed belongs to the item, whichever of its actions it is for in the end. */
 function Actions({ item: { id, busy, actions } }: ItemProps) {
-  const [open, setOpen] = useState<ReviewAction | null>(null);
-  const [typed, type] = useState<Typed>({ record: "", reason: "", isConfirmed: false });
+  const [form, change] = useUnsent(reviewFormPlace(id), EMPTY);
+  /** Whoever has just opened one wants to type, and whoever comes back to the list may not. */
+  const [pressed, press] = useState<ReviewAction | null>(null);
+  const { open } = form;
   const offer = actions.find(({ action }) => action === open);
   if (actions.length === 0) return null;
   return (
@@ -53,7 +62,10 @@ function Actions({ item: { id, busy, actions } }: ItemProps) {
             small
             expanded={action === open}
             locked={busy !== null}
-            onClick={() => setOpen(action === open ? null : action)}
+            onClick={() => {
+              press(action);
+              change({ ...form, open: action === open ? null : action });
+            }}
           >
             {label}
           </Button>
@@ -65,9 +77,10 @@ function Actions({ item: { id, busy, actions } }: ItemProps) {
           itemID={id}
           offer={offer}
           isBusy={busy !== null}
-          typed={typed}
-          onType={changes => type({ ...typed, ...changes })}
-          onClose={() => setOpen(null)}
+          isNew={open === pressed}
+          typed={form}
+          onType={changes => change({ ...form, ...changes })}
+          onClose={() => change({ ...form, open: null })}
         />
       )}
     </>

@@ -39,7 +39,7 @@ export function TrimSheet({ sheet }: TrimProps) {
       style={{ "--rows": sheet.rows.length } as CSSProperties}
       onKeyDown={takeKey}
       leave={leave}
-      holdsWork={false}
+      holdsWork={sheet.holdsWork}
     >
       <header className="line-below">
         <h2 className="title">{TITLE}</h2>
@@ -114,11 +114,11 @@ function Notes({ sheet: { notes } }: TrimProps) {
 }
 
 function Foot({ sheet }: TrimProps) {
-  const { version, missing, pricingError, blocker, summary, keyHints, pricing, setDisabled } = sheet;
+  const { version, missing, problem, blocker, summary, keyHints, pricing, setDisabled } = sheet;
   return (
     <footer className="line-above">
       {missing && <p className="caption warning">{missing}</p>}
-      <Warning text={pricingError} />
+      <Warning text={problem} />
       <p className={classes("trim-outcome", blocker !== null && "blocked")} role="status">
         {blocker ?? summary}
       </p>

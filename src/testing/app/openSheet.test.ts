@@ -33,5 +33,7 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   await keyboard.type(" B30");
   await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
   await keyboard.press("Escape");
+  await (await panel()).getByText("Press Esc again to drop your changes").waitFor();
+  await keyboard.press("Escape");
   await inMode("items");
 });

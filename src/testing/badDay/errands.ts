@@ -6,7 +6,7 @@ export const ERRANDS: readonly string[] = [
   // Money comes in.
   `switchMode:quotes selectDocument:6000039|6000022|6000005 startCheckout startCheckout checkStartAgain checkCheckout
    cancelCheckout startCheckout`,
-  `switchMode:quotes selectDocument beginPaymentRequest setPaymentAmount:25.00 requestPayment requestPayment
+  `switchMode:quotes selectDocument beginPaymentRequest setPaymentAmount:*:25.00 requestPayment requestPayment
    checkPaymentLink retryPaymentLink cancelPaymentLink`,
   `switchMode:quotes selectDocument:6000034 beginPackage toggleQuoteInPackage:6000029 setPackageCharge:6000034:25.00
    setPackageCharge:6000029:30.00 createPackageLink createPackageLink refreshPackage createPackageLink closePackage`,
@@ -14,14 +14,14 @@ export const ERRANDS: readonly string[] = [
    actOnSquareReview:*:resolve retrySquareOperation forgetSquareOperation closeSquareSales`,
   `switchMode:invoices selectDocument openSquareClaim claimSquareSale claimSquareSale closeSquareClaim`,
   // Money and goods go out.
-  `switchMode:invoices selectDocument:6300022|6300019 openRefund refundEverything refundReason:Damaged startRefund
+  `switchMode:invoices selectDocument:6300022|6300019 openRefund refundEverything refundReason:*:Damaged startRefund
    startRefund checkRefund checkRefund beginHandBack confirmRefund checkRefund confirmRefund`,
-  `switchMode:invoices selectDocument:6300016|6300014 openRefund refundEverything refundReason:Damaged startRefund
+  `switchMode:invoices selectDocument:6300016|6300014 openRefund refundEverything refundReason:*:Damaged startRefund
    checkRefund beginHandBack beginHandBack abandonHandBack abandonHandBack beginHandBack`,
-  `switchMode:invoices selectDocument:6300016|6300014 openRefund refundEverything refundReason:Damaged startRefund
+  `switchMode:invoices selectDocument:6300016|6300014 openRefund refundEverything refundReason:*:Damaged startRefund
    checkRefund checkRefund checkRefund closeRefundReview closeRefundReview`,
-  `switchMode:invoices selectDocument:6300003 openRefund refundKind:exchange refundEverything refundQuote:QT-00039
-   refundReason:Damaged planRefundAgain startRefund startRefund checkRefund`,
+  `switchMode:invoices selectDocument:6300003 openRefund refundKind:*:exchange refundEverything refundQuote:*:QT-00039
+   refundReason:*:Damaged planRefundAgain startRefund startRefund checkRefund`,
   `showSalesOrders openSalesOrder:6000029 typeSalesOrderFix:6000029:email:ann@mail.example
    fixSalesOrderContact:6000029:email
    typeSalesOrderFix:6000029:deliveryMethod:Pickup chooseSalesOrder:6000029:deliveryMethod submitSalesOrder:6000029

@@ -24,12 +24,13 @@ export type Errand = (visit: Visit) => Generator<Pause>;
 
 export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
   *"a payment link"({ seller, chance, record }) {
-    yield* goTo(seller, "quotes", QUOTES[record]);
+    const id = QUOTES[record];
+    yield* goTo(seller, "quotes", id);
     const unfinished = seller.state.documents?.detail?.square?.links.find(({ retry }) => retry);
     if (unfinished) yield* again(chance, () => seller.send("retryPaymentLink", unfinished.id));
     seller.send("beginPaymentRequest");
-    if (chance.happens(0.6)) seller.send("setPaymentAmount", chance.one(["100.00", "250.00", "400.00", "1000.00"]));
-    yield* again(chance, () => seller.send("requestPayment"));
+    if (chance.happens(0.6)) seller.send("setPaymentAmount", id, chance.one(["100.00", "250.00", "400.00", "1000.00"]));
+    yield* again(chance, () => seller.send("requestPayment", id));
   },
 
   *"a link for several quotes"({ seller, chance, record }) {
@@ -68,7 +69,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield "answer";
     seller.send("beginPaymentRequest");
     const presses = [
-      () => seller.send("requestPayment"),
+      () => seller.send("requestPayment", id),
       () => seller.send("startCheckout", id),
       () => seller.send("submitSalesOrder", id),
     ];
@@ -94,16 +95,16 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     const isDone = () => seller.state.documents?.detail?.refund?.card != null;
     if (isDone()) return;
     seller.send("openRefund", id);
-    seller.send("refundLine", `${id}1`, "received", "1");
-    seller.send("refundReason", "Damaged");
+    seller.send("refundLine", id, `${id}1`, "received", "1");
+    seller.send("refundReason", id, "Damaged");
     if (chance.happens(0.3)) {
-      seller.send("refundKind", "exchange");
-      seller.send("refundQuote", `QT-${chance.one(QUOTES)}`);
+      seller.send("refundKind", id, "exchange");
+      seller.send("refundQuote", id, `QT-${chance.one(QUOTES)}`);
     }
     yield "answer";
     for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
       const { canPlanAgain = false } = seller.state.documents?.detail?.refund?.editor ?? {};
-      seller.send(canPlanAgain ? "planRefundAgain" : "startRefund");
+      seller.send(canPlanAgain ? "planRefundAgain" : "startRefund", id);
       yield chance.happens(0.6) ? "answer" : undefined;
     }
   },

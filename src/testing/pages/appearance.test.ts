@@ -76,7 +76,7 @@ test("a theme that is opened leads to its editor, and Ctrl+S keeps what is being
   await goTo(page, "Customize");
   await page.getByRole("textbox", { name: "Text hex value", exact: true }).fill("#101010");
   await press(page, "Control+KeyS");
-  expect(await intents()).toEqual([["setColor", "light", "text", "#101010"], ["saveDraft"]]);
+  expect((await intents()).slice(-2)).toEqual([["setColor", "light", "text", "#101010"], ["saveDraft"]]);
 });
 
 test("a shared theme is pasted and imported, and the box closes", async () => {

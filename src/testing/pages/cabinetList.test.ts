@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
+import { dec } from "../../core/values/decimal";
 import { answerRequest } from "../../main/bridge/dispatch";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import { Listing } from "../listing";
@@ -19,8 +20,9 @@ import { isInSight, spilling } from "./sight";
 const pages = pagesForTests();
 
 async function openSheet(at: Quoting, clipboard = "") {
+  at.app.options.platform.readText = async () => clipboard;
   const listing = new Listing(at.app);
-  const requests = { ...listRequests(at.app), readClipboard: () => clipboard };
+  const requests = listRequests(at.app);
   const open = await openComposer(pages, at, { answer: (name, ...args) => answerRequest(requests, name, args) });
   const sheet = open.page.getByRole("dialog", { name: "Paste a cabinet list" });
   return {
@@ -37,6 +39,8 @@ async function openSheet(at: Quoting, clipboard = "") {
     },
     async askForIt() {
       await open.page.getByRole("button", { name: "Paste a list" }).click();
+      await open.answer();
+      await expect.poll(() => at.app.pasting.state).not.toBeNull();
       await open.answer();
       await sheet.waitFor();
     },
@@ -98,7 +102,7 @@ describe("the text", () => {
     await sheet.getByRole("button", { name: "Edit text" }).click();
     await answer();
     expect([await focused(page), await box.inputValue()]).toEqual(["Cabinet list", "Hi Dana,\nB30"]);
-    await keys("Escape");
+    await keys("Escape Escape");
     await expect.poll(lastReport).toMatchObject({ modal: false, search: true });
   });
 
@@ -186,9 +190,10 @@ describe("the keyboard", () => {
   });
 
   test("splits and joins, and is in the same place among the new rows", async () => {
-    const { page, sheet, keys, listing } = await openSheet(await reviewing("SB36\nwall\n30x36"));
+    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nwall\n30x36"));
     await sheet.getByLabel("Split…").first().press("Enter");
     await keys("Control+KeyA Backspace Control+Enter Escape");
+    await answer();
     expect(await focused(page)).toBe("Line 1 Split…");
     await keys("Enter");
     await sheet.getByLabel("Split line 1").fill(" B30 \n\n B36 ");
@@ -200,16 +205,34 @@ describe("the keyboard", () => {
     expect(await focused(page)).toBe("Line 3 Search…");
   });
 
-  test("leaves what was typed for a line behind when another takes its place", async () => {
-    const at = await reviewing("SB36\nB30\nB33");
-    const { sheet, answer, listing } = await openSheet(at);
+  test("stays where it is while the catalog changes and other lines come before, with all that is half typed", async () => {
+    const at = await reviewing("SB36\nB30\nB20");
+    const { page, sheet, keys, answer, listing } = await openSheet(at);
     await sheet.getByLabel("Split…").nth(1).click();
-    await sheet.getByLabel("Quantity for line 2").fill("9");
+    await answer();
+    await sheet.getByLabel("Split line 2").fill("B30\nB33");
+    await sheet.getByLabel("Quantity for line 3").fill("12");
+    const isAsBefore = async (line: number) => {
+      await answer();
+      expect(await focused(page)).toBe(`Line ${line} Quantity for line ${line}`);
+      expect(await page.locator(":focus").inputValue()).toBe("12");
+      expect(await sheet.getByLabel(`Split line ${line - 1}`).inputValue()).toBe("B30\nB33");
+    };
+    await listing.replaceCatalog(pricedItems().map(item => ({ ...item, rate: dec("10") })));
+    await isAsBefore(3);
     at.app.list.split(0, ["SB36", "W3030"], at.app.list.revision);
+    await isAsBefore(4);
+    await keys("Enter");
+    expect(listing.rows[3]).toBe("Pick one 12");
+  });
+
+  test("is on no other item when the one under it has left the catalog", async () => {
+    const at = await reviewing("B20");
+    const { page, answer, listing } = await openSheet(at);
+    expect(await focused(page)).toBe("Line 1 B18_WS");
+    await listing.replaceCatalog(pricedItems().filter(({ sku }) => sku !== "B18_WS"));
     await answer();
-    await sheet.getByLabel("Quantity for line 1").focus();
-    await answer();
-    expect([listing.rows[1], await sheet.locator("textarea").count()]).toEqual(["Matched 1 W3030_WS", 0]);
+    expect(await focused(page)).toBe("Line 1 Search…");
   });
 });
 
@@ -239,7 +262,7 @@ describe("Add", () => {
     { by: "its keys", typed: "7", added: true },
     { by: "a click", typed: "7", added: true },
     { by: "its keys", typed: "0", added: false },
-    { by: "a click", typed: "7x", added: false },
+    { by: "a click", typed: "7 or 8", added: false },
   ])("by $by with $typed still in a field adds: $added", async ({ by, typed, added }) => {
     const at = await reviewing("B33");
     const { page, sheet, answer } = await openSheet(at);
@@ -288,7 +311,7 @@ test("a list that outlasts its composer comes back, is not pasted over, and give
   expect(await box.inputValue()).toBe("2 B30");
   await keys("Control+Enter");
   await underReview(true);
-  await keys("Escape");
+  await keys("Escape Escape");
   await underReview(false);
   await sheet.waitFor({ state: "detached" });
 });

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
-import { runIntent } from "../../main/bridge/dispatch";
+import { answerRequest, runIntent } from "../../main/bridge/dispatch";
+import { listRequests } from "../../main/cabinetList/listRequests";
 import type { Quoting } from "../quoting";
 import { SMALLEST } from "../shot";
 import type { OpenOptions } from "./pages";
@@ -13,12 +14,17 @@ export async function openComposer(
   options: OpenOptions = {},
 ) {
   let at = first;
-  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), { viewport: SMALLEST, ...options });
+  const { page, push, intents, lastReport } = await pages.open("panel", shown(at), {
+    viewport: SMALLEST,
+    answer: (name, ...args) => answerRequest(listRequests(at.app), name, args),
+    ...options,
+  });
   let answered = 0;
   return {
     page,
     lastReport,
-    asked: async () => (await intents()).map(([name]) => name),
+    /** Without the texts that are only kept until they are sent. */
+    asked: async () => (await intents()).map(([name]) => name).filter(name => name !== "keepUnsent"),
     async answer(count = Number.POSITIVE_INFINITY) {
       for (const [name, ...args] of (await intents()).slice(answered, answered + count)) {
         runIntent(at.send, name, args);

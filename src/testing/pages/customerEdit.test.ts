@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
-import { CustomerEditing } from "../customerEditing";
+import { annAndBob, CustomerEditing } from "../customerEditing";
+import { MemoryService } from "../service/memoryService";
+import { Contacts } from "../service/zohoCustomers";
 import { LARGE_TEXT, NORMAL, SMALLEST } from "../shot";
 import { barriers } from "./accessibility";
 import { openComposer, press } from "./composerPage";
@@ -30,6 +32,26 @@ test("a customer gets another name, phone and billing address, which is their sh
     ...{ name: "Ann Smith Jones", phone: "614 555 0199" },
     ...{ billing: { city: "Dublin" }, shipping: { city: "Dublin", address: "482 Maple Street", attention: "" } },
   });
+});
+
+test("a street of two lines shows that it has them, and only goes back when it is changed", async () => {
+  const street = "12 Elm Street\nSuite 4";
+  const service = new MemoryService(annAndBob({ billing_address: { address: street } }));
+  const at = await CustomerEditing.of("Ann", service);
+  const { page, answer } = await openComposer(pages, at, { viewport: NORMAL });
+  const field = page.getByRole("group", { name: "Billing address" }).getByLabel("Street", { exact: true });
+  expect(await field.inputValue()).toBe("12 Elm Street↵Suite 4");
+  await page.getByRole("textbox", { name: "Phone" }).fill("614 555 0199");
+  await press(page, "Control+Enter");
+  await answer();
+  await at.settled();
+  await answer();
+  expect(service.zoho.of(Contacts).find("201")).toMatchObject({ billing_address: { address: street } });
+  await field.press("End");
+  await field.pressSequentially("20");
+  await answer();
+  expect(at.customer.fields.billing.address).toBe(`${street}20`);
+  expect(at.sheet.problem).toBe("Billing street can't have line breaks or control characters.");
 });
 
 test.each([

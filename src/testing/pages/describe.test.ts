@@ -30,7 +30,8 @@ test("Ctrl+Enter drafts what was typed, Escape stops that and then closes, and t
   await page.keyboard.up("Escape");
   arrive();
   await answer();
-  expect([await words.inputValue(), await asked()]).toEqual([" two B30", ["draftQuote", "cancelDrafting"]]);
+  const others = (await asked()).filter(name => name !== "typeWords");
+  expect([await words.inputValue(), others]).toEqual([" two B30", ["draftQuote", "cancelDrafting"]]);
   await press(page, "Escape");
   await answer();
   expect(await words.count()).toBe(0);

@@ -1,112 +1,107 @@
+import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { MAX_PICTURE_BYTES } from "../../core/quotePicture/quoteChunk";
-import { SMALLEST } from "../shot";
+import { answerRequest } from "../../main/bridge/dispatch";
+import { importRequests } from "../../main/quote/importRequests";
 import { barriers } from "./accessibility";
-import { askForImport, dropFile } from "./importStates";
+import { openComposer, press } from "./composerPage";
+import { dropFile, paste } from "./importStates";
 import { pagesForTests } from "./pagesForTests";
-import { composing } from "./panelStates";
+import { kitchen } from "./quoteStates";
 
 const pages = pagesForTests();
-const state = composing();
+const PICTURE = readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url));
+const QUOTE = "Quote\n\n3 × B30_WS @ $5.00 = $15.00\n\nSubtotal: $15.00\nTotal: $15.00";
 
-function late<Answer>() {
-  let resolve: (answer: Answer) => void = () => {};
-  const promise = new Promise<Answer>(done => {
-    resolve = done;
+/** Somebody at Import, with this on the clipboard. */
+async function importing(clipboard: string) {
+  const at = await kitchen();
+  await paste(at.app, "import", clipboard);
+  const requests = importRequests(at.app, async () => null);
+  const asked: string[] = [];
+  const open = await openComposer(pages, at, {
+    answer(name, ...args) {
+      if (name in requests) asked.push(name);
+      return answerRequest(requests, name, args);
+    },
   });
-  return { promise, resolve };
+  const sheet = open.page.getByRole("dialog", { name: "Import a quote" });
+  return { ...open, at, asked, sheet, box: sheet.getByLabel("Copied quote text") };
 }
 
-/** Each request gets the next of its answers, and is noted with its first argument. */
-async function panel(answers: Record<string, unknown[]>, first = state) {
-  const asked: unknown[][] = [];
-  const answer = (name: string, argument: unknown) => {
-    if (name in answers) asked.push([name, argument]);
-    return answers[name]?.shift() ?? null;
-  };
-  const open = await pages.open("panel", first, { answer, viewport: SMALLEST });
-  const { page } = open;
-  return { ...open, asked, sheet: page.getByRole("dialog"), box: page.getByLabel("Copied quote text") };
-}
-
-test("each wish opens it once, holds the panel's keys from then on, and it goes with the composer", async () => {
-  const clipboard = late<string>();
-  const before = { ...state, importRequest: 3 };
-  const { page, push, asked, sheet, box, lastReport } = await panel({ readClipboard: [clipboard.promise, ""] }, before);
-  await push(before);
-  expect(asked).toEqual([]);
-  await push({ ...state, importRequest: 4 });
+test("Ctrl+V out of habit has the text once, and Escape asks only for what was typed", async () => {
+  const { page, at, answer, sheet, box, lastReport } = await importing("Quote");
   await expect.poll(lastReport).toMatchObject({ modal: true });
-  clipboard.resolve("Quote");
-  expect(await box.inputValue()).toBe("Quote");
   expect(await barriers(page)).toEqual([]);
-  await push({ ...state, importRequest: 5 });
-  await push({ ...state, importRequest: 5, quote: null });
+  await page.keyboard.insertText("Quote");
+  await answer();
+  expect(await box.inputValue()).toBe("Quote");
+  await page.keyboard.type(" for Ann");
+  await press(page, "Escape");
+  await answer();
+  expect(await sheet.getByText("Press Esc again to drop your changes").count()).toBe(1);
+  at.app.quoteActions.hideQuoteComposer();
+  await answer();
+  expect(await sheet.count()).toBe(0);
+  at.app.quoteActions.showQuoteComposer();
+  await answer();
+  await page.keyboard.type("!");
+  await answer();
+  expect(await box.inputValue()).toBe("Quote for Ann!");
+  await press(page, "Escape Escape");
+  await answer();
   await sheet.waitFor({ state: "detached" });
-  await push({ ...state, importRequest: 5 });
-  expect(asked).toHaveLength(1);
-  await askForImport(page, state, 6);
-  expect(await box.inputValue()).toBe("");
-  await page.keyboard.press("Escape");
   await expect.poll(lastReport).toMatchObject({ modal: false });
 });
 
 test("a blank text isn't sent, a refusal stays until one types, and two presses import once", async () => {
-  const imported = late<null>();
-  const answers = { readClipboard: [" \n"], importQuoteText: ["No quote.", imported.promise] };
-  const { page, asked, sheet, intents } = await panel(answers);
-  await askForImport(page, state);
-  await page.keyboard.press("Control+Enter");
-  await page.keyboard.press("Control+KeyA");
+  const { page, at, asked, answer, sheet } = await importing(" \n");
+  const before = at.lines;
+  await press(page, "Control+Enter Control+KeyA");
+  expect(asked).toEqual([]);
   await page.keyboard.type("Q");
-  await page.keyboard.press("Control+Enter");
-  await sheet.getByText("No quote.").waitFor();
-  await page.keyboard.type("T");
+  await press(page, "Control+Enter");
+  await sheet.getByText("Paste the complete text").waitFor();
+  await press(page, "Control+KeyA");
+  await page.keyboard.insertText(QUOTE);
   await sheet.getByRole("alert").waitFor({ state: "detached" });
-  await page.keyboard.press("Control+Enter");
-  await page.keyboard.press("Control+Enter");
-  imported.resolve(null);
+  await press(page, "Control+Enter Control+Enter");
+  await expect.poll(() => at.lines).toEqual(["3 B30_WS 5.00"]);
+  await answer();
   await sheet.waitFor({ state: "detached" });
-  expect(asked.slice(1)).toEqual([
-    ["importQuoteText", "Q"],
-    ["importQuoteText", "QT"],
-  ]);
-  expect(await intents()).toEqual([]);
+  at.send.undoQuote();
+  expect(at.lines).toEqual(before);
 });
 
 test("a file that is refused leaves the picture before it, and the text waits behind both", async () => {
-  const { page, asked, sheet, box } = await panel({
-    readClipboard: ["Typed"],
-    readQuotePicture: [{ quote: "first", summary: "Quote QT-1" }, { error: "No picture." }],
-    importQuotePicture: ["Wait."],
-  });
-  await askForImport(page, state);
-  for (const [size, shown] of [
-    [1, "Quote QT-1"],
+  const { page, asked, answer, sheet, box } = await importing("Typed");
+  for (const [content, shown] of [
+    [[...PICTURE], "Quote QT-000123"],
     [MAX_PICTURE_BYTES + 1, "This picture is too large to be a quote picture."],
-    [1, "No picture."],
+    [1, /Choose|picture/],
   ] as const) {
-    await dropFile(page, size);
-    await sheet.getByText(shown).waitFor();
+    await dropFile(page, content);
+    await expect.poll(() => answer().then(() => sheet.getByText(shown).count())).toBeGreaterThan(0);
   }
-  await page.keyboard.press("Control+Enter");
-  await sheet.getByText("Wait.").waitFor();
-  expect(asked.at(-1)).toEqual(["importQuotePicture", "first"]);
+  await sheet.getByText("Quote QT-000123").waitFor();
+  expect(asked).toEqual(["readQuotePicture", "readQuotePicture"]);
   await sheet.getByRole("button", { name: "Use text instead" }).press("Enter");
+  await answer();
   await box.and(page.locator(":focus")).waitFor();
   expect(await box.inputValue()).toBe("Typed");
 });
 
 test("a huge text never gets into the box, from the clipboard at the opening or pasted later", async () => {
   const huge = "row\n".repeat(50_000);
-  const { page, sheet, box } = await panel({ readClipboard: [huge] });
+  const { page, answer, sheet, box } = await importing(huge);
   const refusal = sheet.getByText("This text is too long to be a quote.");
-  await askForImport(page, state);
   await refusal.waitFor();
   await page.keyboard.type("Q");
+  await answer();
+  await refusal.waitFor({ state: "detached" });
   await page.context().grantPermissions(["clipboard-write"]);
   await page.evaluate(text => navigator.clipboard.writeText(text), huge);
-  await page.keyboard.press("Control+KeyV");
+  await press(page, "Control+KeyV");
   await refusal.waitFor();
   expect(await box.inputValue()).toBe("Q");
 });

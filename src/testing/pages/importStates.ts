@@ -1,12 +1,11 @@
 import type { Page } from "playwright-core";
-import type { PanelState } from "../../core/panel/panelView";
+import type { AppModel } from "../../app/appModel";
 
-declare const test: { push(state: unknown): void };
-
-/** As the app does when Import is asked for. */
-export async function askForImport(page: Page, state: PanelState, importRequest = 1): Promise<void> {
-  await page.evaluate(next => test.push(next), { ...state, importRequest });
-  await page.getByRole("dialog", { name: "Import a quote" }).waitFor();
+/** Import or Paste a list is open with this from the clipboard. */
+export async function paste(app: AppModel, kind: "import" | "list", text: string): Promise<void> {
+  app.options.platform.readText = async () => text;
+  app.pasting.open(kind);
+  while (!app.pasting.state) await new Promise(resolve => setTimeout(resolve));
 }
 
 /** A file of so many zeros, or of these bytes. */

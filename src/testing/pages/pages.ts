@@ -45,6 +45,8 @@ export interface OpenOptions extends Omit<BrowserContextOptions, "viewport"> {
   readonly stays?: boolean;
   /** Replies to the page's requests. Without it each gets null. */
   readonly answer?: (name: string, ...args: readonly unknown[]) => unknown;
+  /** Gets all that the page posts at once. It then has to send the states, the first one too. */
+  readonly hear?: (message: PageMessage) => void;
 }
 
 export interface OpenPage {
@@ -90,7 +92,7 @@ export async function startPages(): Promise<Pages> {
   const opened = new Set<Page>();
 
   return {
-    async open(name, state, { kind = "panel", answer = () => null, viewport = NORMAL, stays, ...options } = {}) {
+    async open(name, state, { kind = "panel", answer = () => null, hear, viewport = NORMAL, stays, ...options } = {}) {
       const { colorScheme = "light", reducedMotion = "reduce", ...others } = options;
       const context = await contextWith(others);
       const page = await context.newPage();
@@ -99,6 +101,7 @@ export async function startPages(): Promise<Pages> {
         page.setViewportSize(viewport),
         page.emulateMedia({ colorScheme, reducedMotion }),
         page.exposeFunction("answerRequest", answer),
+        hear && page.exposeFunction("hearMessage", hear),
         page.addInitScript(placeBridge, state),
       ]);
       await page.goto(`${origin}/${PAGES[name]}?window=${kind}`);
@@ -157,6 +160,7 @@ declare const test: {
 };
 
 declare const answerRequest: PageBridge["invoke"];
+declare const hearMessage: ((message: PageMessage) => void) | undefined;
 
 function placeBridge(state: unknown) {
   const messages: PageMessage[] = [];
@@ -164,12 +168,16 @@ function placeBridge(state: unknown) {
   const push = (next: unknown) => {
     for (const listener of listeners) listener(next);
   };
+  const post = (message: PageMessage) => {
+    messages.push(message);
+    if (typeof hearMessage === "function") hearMessage(message);
+  };
   const tessan: PageBridge = {
-    send: (name, ...args) => void messages.push({ kind: "intent", name, args }),
+    send: (name, ...args) => post({ kind: "intent", name, args }),
     invoke: (name, ...args) => answerRequest(name, ...args),
-    field: (report: FieldReport) => void messages.push({ kind: "field", report }),
+    field: (report: FieldReport) => post({ kind: "field", report }),
     ready() {
-      messages.push({ kind: "ready" });
+      post({ kind: "ready" });
       if (state) push(state);
     },
     drag: page => void messages.push({ kind: "drag", page }),

@@ -119,15 +119,15 @@ export const PAYMENT_LINK_STATES = {
   async refused() {
     return after(async at => {
       at.send.beginPaymentRequest();
-      at.send.setPaymentAmount("1,25");
-      at.send.requestPayment();
+      at.send.setPaymentAmount("501", "1,25");
+      at.send.requestPayment("501");
     });
   },
   making: () =>
     after(async at => {
       at.service.hold(CREATE_LINK);
       at.send.beginPaymentRequest();
-      at.send.requestPayment();
+      at.send.requestPayment("501");
       while (at.service.askedOf(CREATE_LINK).length === 0) await setTimeout(1);
     }),
   async elsewhere() {

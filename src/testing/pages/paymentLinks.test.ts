@@ -99,7 +99,7 @@ describe("a link", () => {
     await answer.getByRole("textbox").fill("  Paid in cash ");
     await yes.click();
     expect(await answer.count()).toBe(0);
-    expect(await intents()).toEqual([
+    expect((await intents()).filter(([name]) => name !== "keepUnsent")).toEqual([
       ["cancelPaymentLink", "8"],
       ["closePaymentLink", "8", "Paid in cash"],
     ]);

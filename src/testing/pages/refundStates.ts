@@ -89,16 +89,16 @@ class Counter {
   /** All cabinets come back, with the cash and some of what the card paid. */
   async choose(): Promise<void> {
     await this.open();
-    this.send.refundLine("601", "received", "4");
+    this.send.refundLine("501", "601", "received", "4");
     await this.planned();
-    this.send.refundReason("Damaged in transit");
+    this.send.refundReason("501", "Damaged in transit");
   }
 
   async start(): Promise<RefundSection> {
     await this.choose();
-    this.send.refundShare("801", "100");
-    this.send.refundShare("802", "656");
-    this.send.startRefund();
+    this.send.refundShare("501", "801", "100");
+    this.send.refundShare("501", "802", "656");
+    this.send.startRefund("501");
     return this.until(({ card }) => card !== null);
   }
 }
@@ -124,24 +124,24 @@ export const REFUND_STATES = {
   exchange: () =>
     atCounter(async counter => {
       await counter.choose();
-      counter.send.refundKind("exchange");
-      counter.send.refundQuote("QT-701");
+      counter.send.refundKind("501", "exchange");
+      counter.send.refundQuote("501", "QT-701");
       await counter.planned();
     }),
   failed: () =>
     atCounter(async counter => {
       await counter.open();
       counter.service.always(PLAN_REFUND, { answer: "dropped" });
-      counter.send.refundKind("exchange");
-      counter.send.refundQuote("QT-702");
+      counter.send.refundKind("501", "exchange");
+      counter.send.refundQuote("501", "QT-702");
       await counter.planned();
     }),
   longest: () =>
     atCounter(
       async counter => {
         await counter.open();
-        counter.send.refundLine("0", "received", "1250");
-        counter.send.refundShare("p2", "0");
+        counter.send.refundLine("501", "0", "received", "1250");
+        counter.send.refundShare("501", "p2", "0");
         await counter.planned();
       },
       counter => {
@@ -157,7 +157,7 @@ export const REFUND_STATES = {
       counter.service.always(START_REFUND, { answer: "dropped" });
       counter.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
       counter.service.always(READ_REFUNDS, { answer: "dropped" });
-      counter.send.startRefund();
+      counter.send.startRefund("501");
       await counter.until(({ editor }) => editor?.starting === false && editor.locked);
     }),
   /** It wasn't by the time of the next read, but may be yet. */
@@ -165,7 +165,7 @@ export const REFUND_STATES = {
     atCounter(async counter => {
       await counter.choose();
       counter.service.next(START_REFUND, { answer: "dropped" });
-      counter.send.startRefund();
+      counter.send.startRefund("501");
       await counter.until(({ editor, doubt }) => doubt !== null && editor?.canStart === true);
     }),
   handBackAsked: () => atCounter(counter => counter.start()),

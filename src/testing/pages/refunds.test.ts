@@ -26,32 +26,43 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   expect(await field.inputValue()).toBe("");
   expect(await intents()).toEqual([
     ["openRefund", "501"],
-    ["refundTyping", "line:0:quantity", false],
-    ["refundLine", "0", "quantity", "2"],
-    ["refundLine", "0", "quantity", "2"], // This page hasn't been told that it counts already.
-    ["refundTyping", "line:0:returned", false],
-    ["refundLine", "0", "returned", "1"],
-    ["refundLine", "0", "returned", "1"],
-    ["refundTyping", "line:1:returned", false],
-    ["refundLine", "1", "returned", "1"],
-    ["refundTyping", "line:1:returned", true],
-    ["refundTyping", "line:1:returned", true],
-    ["refundLine", "1", "returned", "1,5"],
+    ["refundTyping", "501", "line:0:quantity", false],
+    ["refundLine", "501", "0", "quantity", "2"],
+    ["refundLine", "501", "0", "quantity", "2"], // This page hasn't been told that it counts already.
+    ["refundTyping", "501", "line:0:returned", false],
+    ["refundLine", "501", "0", "returned", "1"],
+    ["refundLine", "501", "0", "returned", "1"],
+    ["refundTyping", "501", "line:1:returned", false],
+    ["refundLine", "501", "1", "returned", "1"],
+    ["refundTyping", "501", "line:1:returned", true],
+    ["refundTyping", "501", "line:1:returned", true],
+    ["refundLine", "501", "1", "returned", "1,5"],
   ]);
 });
 
-test("no key at one of its buttons leaves a refund that is being put together", async () => {
-  const { page, push, intents, lastReport } = await pages.open("panel", await REFUND_STATES.chosen());
+test("no letter typed at one of its buttons leaves a refund that is being put together", async () => {
+  const { page, push, intents } = await pages.open("panel", await REFUND_STATES.chosen());
   await page.getByRole("button", { name: "Everything" }).focus();
   for (const key of ["b", "5", "Backspace", "Control+v"]) await page.keyboard.press(key);
   await page.locator(".refund-editor footer").click({ position: { x: 1, y: 1 } });
   await page.keyboard.press("b");
-  expect(await lastReport()).toMatchObject({ search: false, arrows: true }); // Else they would go through the invoices.
   expect(await intents()).toEqual([]);
   await page.getByRole("button", { name: "Cancel" }).click();
   await push(await REFUND_STATES.offered());
   await page.keyboard.press("b");
-  expect(await intents()).toEqual([["closeRefund"], ["setQuery", "b"]]);
+  expect(await intents()).toEqual([
+    ["closeRefund", "501"],
+    ["setQuery", "b"],
+  ]);
+});
+
+test("whoever comes back to a half-done refund goes on searching", async () => {
+  const refund = await REFUND_STATES.chosen();
+  const { page, push, intents } = await pages.open("panel", { ...refund, documents: null });
+  await page.locator(".search-field").focus();
+  await push(refund);
+  await page.keyboard.press("b");
+  expect(await intents()).toEqual([["setQuery", "b"]]);
 });
 
 test("cash that wasn't handed back is asked about by keyboard, and no press of Enter confirms it", async () => {
@@ -82,7 +93,11 @@ test("money goes out once, however long or often a button is pressed, and the ca
   const confirm = page.getByRole("button", { name: "Yes, confirm it" });
   expect(await isInSight(confirm)).toBe(true);
   await confirm.dblclick();
-  expect(await intents()).toEqual([["startRefund"], ["startRefund"], ["confirmRefund", expect.any(String), "801"]]);
+  expect(await intents()).toEqual([
+    ["startRefund", "501"],
+    ["startRefund", "501"],
+    ["confirmRefund", expect.any(String), "801"],
+  ]);
 });
 
 test("whoever has started a long refund is asked about its cash next, and has the keyboard there", async () => {
@@ -111,7 +126,7 @@ test("a refund is closed in review once everything about its payments has been s
   expect(await form.innerText()).toContain("At most $1,200.00 of that payment can be said repaid.");
   await form.getByRole("radio", { name: "Handed back", exact: true }).click();
   await close.click();
-  expect(await intents()).toEqual([
+  expect((await intents()).filter(([name]) => name !== "keepUnsent")).toEqual([
     [
       "closeRefundReview",
       "r1",

@@ -46,7 +46,7 @@ test("what is typed faster than it is answered is picked and applied as typed", 
 });
 
 test.each([
-  { what: "Escape", from: 1, keys: "Escape", on: "W3030_WS" },
+  { what: "two Escapes", from: 1, keys: "Escape Escape", on: "W3030_WS" },
   { what: "its line was replaced", from: 1, keys: "Control+Enter", on: "B18_WS" },
   { what: "Enter in a quantity", from: 0, keys: "Shift+Tab Shift+Tab 4 Enter", on: "B18_WS" },
   { what: "the last lines were combined", from: 2, keys: "Tab Tab Tab Tab ArrowUp Space Control+Enter", on: "B18_WS" },

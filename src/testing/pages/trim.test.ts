@@ -35,7 +35,8 @@ test("each key sends its wish with the version that was drawn, and a held one on
     await keyboard.press(key);
   }
   await keyboard.up("Control");
-  for (const key of ["Enter", "Control+Alt+KeyT", "Control+Alt+KeyP", "Shift+Escape"]) await keyboard.press(key);
+  for (const key of ["Enter", "Control+Alt+KeyT", "Control+Alt+KeyP"]) await keyboard.press(key);
+  for (const key of ["Shift+Escape", "Escape"]) await keyboard.press(key); // The first only asks.
   expect(await intents()).toEqual([
     ["typeTrimLength", "toe-kick", "9"],
     ["moveTrimHighlight", 1],

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
-import { ADDRESS_KEYS } from "../../core/records/addressFields";
-import { type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
-import { sameIgnoringCase, trim } from "../../core/values/text";
+import { ADDRESS_KEYS, AddressFields } from "../../core/records/addressFields";
+import { isObject, type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
+import { sameIgnoringCase } from "../../core/values/text";
 import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
 import type { ZohoRecords } from "./zoho";
@@ -14,7 +14,7 @@ export const SAVE_CUSTOMER = "PUT /api/tessan/customers";
 const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "customer_changed" });
 const INVALID = new Refusal(400, { error: "A customer was sent that can't be saved.", code: "invalid_request" });
-const NEEDED = ["name", "company", "firstName", "lastName", "email", "phone"];
+const TEXTS = ["name", "company", "firstName", "lastName", "email", "phone", "mobile"];
 /** Where Zoho has what is the primary contact's. */
 const PERSON = { firstName: "first_name", lastName: "last_name", email: "email", phone: "phone", mobile: "mobile" };
 
@@ -36,10 +36,10 @@ function customerRow(contact: JSONObject): JSONObject {
   return {
     id: contact.contact_id,
     name: contact.contact_name,
-    company: contact.company_name,
+    company: contact.company_name ?? "",
     ...Object.fromEntries(ofPerson),
-    billing: contact.billing_address,
-    shipping: contact.shipping_address,
+    billing: { ...AddressFields.empty, ...objectValue(contact.billing_address) },
+    shipping: { ...AddressFields.empty, ...objectValue(contact.shipping_address) },
     contactPersonId: primary?.contact_person_id,
     updatedAt: createHash("sha256").update(stringifyJSON(contact)).digest("hex").slice(0, 16),
     currency: contact.currency_code,
@@ -64,13 +64,14 @@ function save({ zoho, body }: RouteRequest): Answer {
   return { customer: customerRow(contacts.find(id) ?? {}), crm: { status: renameInCRM(zoho, contact, sent) } };
 }
 
-/** All texts are there and trimmed, but for the mobile, which may be missing. Then it stays. */
-function isSound({ billing, shipping, mobile = "", ...texts }: JSONObject): boolean {
-  const isText = (value: unknown) => typeof value === "string" && value === trim(value);
-  const hasTexts = (object: JSONObject | null, keys: readonly string[]) =>
-    object !== null && Object.keys(object).length === keys.length && keys.every(key => isText(object[key]));
-  const addresses = [objectValue(billing), objectValue(shipping)];
-  return isText(mobile) && hasTexts(texts, NEEDED) && addresses.every(address => hasTexts(address, ADDRESS_KEYS));
+/** What is left out stays. */
+function isSound({ billing = {}, shipping = {}, ...texts }: JSONObject): boolean {
+  const isText = ([, value]: readonly [string, unknown]) => typeof value === "string";
+  const hasTexts = (object: unknown, keys: readonly string[]) => {
+    const members = Object.entries(objectValue(object) ?? {});
+    return isObject(object) && members.every(member => keys.includes(member[0]) && isText(member));
+  };
+  return hasTexts(texts, TEXTS) && [billing, shipping].every(address => hasTexts(address, ADDRESS_KEYS));
 }
 
 /** Whoever had no primary contact gets one. */
@@ -80,13 +81,16 @@ function changesOf(contact: JSONObject, sent: JSONObject): JSONObject {
   const people = objectArray(contact.contact_persons) ?? [];
   const primary = primaryOf(contact) ?? { contact_person_id: `${contact.contact_id}1`, is_primary_contact: true };
   const others = people.filter(person => person !== primary);
+  const { name = contact.contact_name, company = contact.company_name, billing, shipping } = sent;
+  const address = (before: unknown, now: unknown) => (now ? { ...objectValue(before), ...objectValue(now) } : before);
   return {
-    contact_name: sent.name,
-    company_name: sent.company,
-    billing_address: sent.billing,
-    shipping_address: sent.shipping,
-    ...Object.fromEntries(named.map(([, name]) => [name, undefined])),
-    contact_persons: sent.firstName === "" ? others : [{ ...primary, ...ofPerson }, ...others],
+    ...{ contact_name: name, company_name: company },
+    billing_address: address(contact.billing_address, billing),
+    shipping_address: address(contact.shipping_address, shipping),
+    ...Object.fromEntries(named.map(([, member]) => [member, undefined])),
+    contact_persons: Object.values(ofPerson).every(text => text === "")
+      ? others
+      : [{ ...primary, ...ofPerson }, ...others],
   };
 }
 
@@ -95,7 +99,7 @@ function renameInCRM(zoho: ZohoRecords, contact: JSONObject, { name }: JSONObjec
   const crm = zoho.of(CRM);
   const account = accountOf(zoho, contact);
   if (!account) return "skipped";
-  if (account.Account_Name === name) return "unchanged";
+  if (name === undefined || account.Account_Name === name) return "unchanged";
   crm.accounts = crm.accounts.map(each => (each === account ? { ...each, Account_Name: name } : each));
   crm.deals = crm.deals.map(deal => (deal.Deal_Name === contact.contact_name ? { ...deal, Deal_Name: name } : deal));
   return "synced";

@@ -27,14 +27,14 @@ function save({ zoho, body }: RouteRequest): Answer {
   if (!item) return UNKNOWN;
   if (body.version !== itemRow(body.kind, item).version) return CHANGED;
   if (!sent || !isSound(sent)) return INVALID;
-  const { name, sku, description, rate, purchaseRate } = sent;
-  const changes = { name, sku, description, rate, ...(purchaseRate !== null && { purchase_rate: purchaseRate }) };
+  const { purchaseRate, ...texts } = sent;
+  const changes = { ...texts, ...(purchaseRate ? { purchase_rate: purchaseRate } : {}) };
   const changing = (list: readonly JSONObject[]) => list.map(each => (each === item ? { ...each, ...changes } : each));
   zoho.items = changing(zoho.items);
   zoho.compositeItems = changing(zoho.compositeItems);
   const books = zoho.of(Books);
   const isSame = ({ item_id }: JSONObject) => item_id === booksItemID(String(body.id));
-  books.items = books.items.map(each => (isSame(each) ? { ...each, name, sku, description, rate } : each));
+  books.items = books.items.map(each => (isSame(each) ? { ...each, ...texts } : each));
   return read(zoho, body);
 }
 
@@ -44,9 +44,12 @@ function itemOf({ items, compositeItems }: ZohoRecords, { id, kind }: JSONObject
     : items.find(item => item.item_id === id);
 }
 
-function isSound({ name, sku, description, rate, purchaseRate }: JSONObject): boolean {
+/** What is left out stays. */
+function isSound({ name, sku = "", description = "", rate, purchaseRate = null, ...others }: JSONObject): boolean {
   const areTexts = [name, sku, description].every(text => typeof text === "string");
-  return areTexts && name !== "" && rate instanceof JSONNumber && purchaseRate !== undefined;
+  const isRate = (value: unknown) => value instanceof JSONNumber;
+  const areRates = isRate(rate) && (purchaseRate === null || isRate(purchaseRate));
+  return areTexts && name !== "" && areRates && Object.keys(others).length === 0;
 }
 
 /** Its stock may change while somebody edits it. Any other change gives it another version. */

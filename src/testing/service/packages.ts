@@ -29,11 +29,12 @@ function save({ zoho, body }: RouteRequest): Answer {
   const before = packageRow(found);
   if (body.version !== before.version) return CHANGED;
   if (before.blocked) return invalid(String(before.blocked));
-  const { date, notes, shipment } = objectValue(body.package) ?? {};
+  // What is left out stays.
+  const { date = before.date, notes = before.notes, shipment = before.shipment } = objectValue(body.package) ?? {};
   if (typeof date !== "string" || typeof notes !== "string") return invalid("A package needs its date and notes.");
   const isKept = date === before.date && notes === before.notes;
   if (before.shipment && !isKept) return invalid("The package has shipped.");
-  const shipped = objectValue(shipment);
+  const shipped: JSONObject | null = shipment ? { ...objectValue(before.shipment), ...objectValue(shipment) } : null;
   if ((before.shipment === null) !== (shipped === null)) return invalid("The package has another shipment.");
   const { date: shipping_date, carrier, trackingNumber: tracking_number, notes: shipmentNotes } = shipped ?? {};
   const changes = { shipping_date, carrier, delivery_method: carrier, tracking_number, notes: shipmentNotes };

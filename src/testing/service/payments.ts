@@ -3,7 +3,6 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { RecordKind } from "../../core/records/recordKind";
 import { Decimal } from "../../core/values/decimal";
 import { JSONNumber, type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
-import { trim } from "../../core/values/text";
 import { fieldText } from "../../core/zoho/fields";
 import { Invalid } from "./recordChanges";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
@@ -57,9 +56,9 @@ function paymentRow(payment: JSONObject): JSONObject {
     customerId: payment.customer_id,
     customerName: payment.customer_name,
     currency: payment.currency_code,
-    reference: payment.reference_number,
-    notes: payment.description,
-    mode: payment.payment_mode,
+    reference: payment.reference_number ?? "",
+    notes: payment.description ?? "",
+    mode: payment.payment_mode ?? "",
     amount: payment.amount,
     unusedAmount: payment.unused_amount,
     applications: objectArray(payment.invoices)?.map(({ invoice_id, invoice_number, amount_applied }) => {
@@ -88,11 +87,13 @@ function change(documents: Documents, payment: JSONObject, sent: JSONObject): vo
   documents.change("paymentsReceived", fieldText(payment.payment_id), { ...texts, unused_amount: unused, invoices });
 }
 
+/** A text that is left out stays. */
 function textsOf(typed: JSONObject): JSONObject {
   const { date, reference, notes, mode, ...others } = typed;
   const texts = { date, reference_number: reference, description: notes, payment_mode: mode };
-  const isSound = Object.values(texts).every(text => typeof text === "string" && text === trim(text));
-  if (isSound && Object.keys(others).length === 0) return texts;
+  const sent = Object.entries(texts).filter(([, text]) => text !== undefined);
+  const isSound = sent.every(([, text]) => typeof text === "string");
+  if (isSound && Object.keys(others).length === 0) return Object.fromEntries(sent);
   throw new Invalid(`The request has ${stringifyJSON(typed)} in place of the payment's texts.`);
 }
 

@@ -3,8 +3,9 @@ import { percentOf } from "../../core/quote/quoteDraft";
 import { ADDRESS_KEYS } from "../../core/records/addressFields";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { Decimal } from "../../core/values/decimal";
+import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
-import { JSONNumber, type JSONObject, objectArray, objectValue } from "../../core/values/json";
+import { JSONNumber, type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
 import { trim } from "../../core/values/text";
 import { fieldText } from "../../core/zoho/fields";
 import { SECOND_DATES } from "./recordRow";
@@ -29,26 +30,28 @@ export class Salespeople {
   }
 }
 
-/** What a save changes in the document. Fails unless the request has all that it needs, and nothing else. */
+/** What a save changes in the document, which keeps what is left out. Fails on a request that has anything else. */
 export function changesOf(zoho: ZohoRecords, kind: EditedKind, document: JSONObject, body: JSONObject): JSONObject {
   members(body, ["organizationId", "id", "version", "record"]);
-  const needed = ["reference", "notes", "terms", "dueDate", "billing", "shipping", "lines"];
+  const texts = ["reference", "notes", "terms", "dueDate", "date"];
   const amountsOwed = RecordKind.isMoney(kind) ? ["amounts"] : [];
-  const record = members(body.record, needed, ["date", "salespersonId", "charges", ...amountsOwed]);
+  const others = ["billing", "shipping", "salespersonId", "charges", ...amountsOwed];
+  const record = members(body.record, ["lines"], [...texts, ...others]);
+  const { reference, notes, terms, date, dueDate, billing, shipping } = record;
   const secondDate = SECOND_DATES[kind];
-  if (!secondDate && record.dueDate !== "") throw new Invalid("There is no due date.");
+  if (!secondDate && dueDate !== "") throw new Invalid("There is no due date.");
+  const line_items = lines(zoho.of(Books), kind, document, record.lines);
+  const charged = record.charges === undefined ? {} : charges(kind, document, record.charges);
   const changes = {
-    reference_number: text(record.reference),
-    notes: text(record.notes),
-    terms: text(record.terms),
-    billing_address: address(record.billing),
-    shipping_address: address(record.shipping),
-    ...(secondDate && { [secondDate]: text(record.dueDate) }),
-    ...(record.date !== undefined && { date: text(record.date) }),
+    ...changedTexts(document, { reference_number: reference, notes, terms, date }),
+    ...(secondDate && changedTexts(document, { [secondDate]: dueDate })),
+    ...(billing !== undefined && { billing_address: address(document.billing_address, billing) }),
+    ...(shipping !== undefined && { shipping_address: address(document.shipping_address, shipping) }),
     ...(record.salespersonId !== undefined && salesperson(zoho, kind, record.salespersonId)),
-    ...(record.charges !== undefined && charges(kind, document, record.charges)),
-    line_items: lines(zoho.of(Books), kind, document, record.lines),
+    ...charged,
+    line_items,
   };
+  if (Object.keys(charged).length === 0 && deepEqual(line_items, document.line_items)) return changes;
   const amounts = amountsOf(document, { ...document, ...changes });
   if (RecordKind.isMoney(kind)) checkConfirmation(document, amounts, record.amounts);
   return { ...changes, ...amounts, ...(RecordKind.isMoney(kind) && { balance: amounts.total }) };
@@ -60,62 +63,87 @@ function salesperson(zoho: ZohoRecords, kind: EditedKind, id: unknown): JSONObje
   return { salesperson_id: person.id, salesperson_name: person.name };
 }
 
-function charges(kind: EditedKind, document: JSONObject, sent: unknown): JSONObject {
+/** Of these texts, by their names in Zoho. One that is left out stays. */
+function changedTexts(before: JSONObject, sent: JSONObject): JSONObject {
+  const changes = Object.entries(sent).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(changes.filter(([name, value]) => text(value) !== fieldText(before[name])));
+}
+
+/** Likewise of these amounts. */
+function changedAmounts(before: JSONObject, sent: JSONObject): JSONObject {
+  const changes = Object.entries(sent).map(([name, value]) => [name, amount(value)] as const);
+  return Object.fromEntries(changes.filter(([name, value]) => !JSONValue.number(before[name])?.eq(value)));
+}
+
+function charges(kind: EditedKind, document: JSONObject, wanted: unknown): JSONObject {
   if (!RecordKind.hasCharges(kind)) throw new Invalid("There are no charges.");
-  const given = members(sent, ["discount", "shipping", "adjustment"], ["adjustmentDescription"]);
-  const off = given.discount === null ? null : members(given.discount, ["value", "percent"]);
-  const { adjustmentDescription = document.adjustment_description ?? "" } = given;
+  const given = members(wanted, ["shipping", "adjustment"], ["discount", "adjustmentDescription"]);
+  const { discount, shipping, adjustment, adjustmentDescription } = given;
+  const before = { shipping_charge: 0, adjustment: 0, ...document };
   return {
-    discount: off ? `${amount(off.value)}${off.percent === true ? "%" : ""}` : "",
-    discount_type: "entity_level",
-    shipping_charge: amount(given.shipping),
-    adjustment: amount(given.adjustment),
-    adjustment_description: text(adjustmentDescription),
+    ...(discount !== undefined && discountFields(document, discount)),
+    ...changedAmounts(before, { shipping_charge: shipping, adjustment }),
+    ...changedTexts(document, { adjustment_description: adjustmentDescription }),
   };
 }
 
-function lines(books: Books, kind: EditedKind, document: JSONObject, sent: unknown): readonly JSONObject[] {
+function discountFields({ discount: before }: JSONObject, wanted: unknown): JSONObject {
+  const { value, percent } = wanted === null ? { value: null, percent: false } : members(wanted, ["value", "percent"]);
+  const [off, unit] = [value === null ? Decimal.zero : amount(value), percent === true ? "%" : ""];
+  const [offBefore, unitBefore] = [
+    fieldAmount(fieldText(before).replace("%", "")),
+    fieldText(before).replace(/[^%]/g, ""),
+  ];
+  if (off.eq(offBefore) && (unit === unitBefore || off.isZero())) return {};
+  return { discount: off.isZero() ? "" : `${off}${unit}`, discount_type: "entity_level" };
+}
+
+/** Two lines may have one ID. The first that is sent with it is then the first that there was. */
+function lines(books: Books, kind: EditedKind, document: JSONObject, wanted: unknown): readonly JSONObject[] {
   const before = objectArray(document.line_items) ?? [];
+  const left = [...before];
   const newest = Math.max(0, ...before.map(({ line_item_id }) => Number(line_item_id)));
-  const after = objectArray(sent)?.map((line, place) => {
-    const old = before.find(({ line_item_id }) => line_item_id === line.lineId);
-    if (line.lineId !== undefined && !old) throw new Invalid("The record has no such line.");
-    const changed = line.category === undefined ? itemLine(books, kind, old, line) : section(line);
+  const after = objectArray(wanted)?.map((line, place) => {
+    const known = left.findIndex(({ line_item_id }) => fieldText(line_item_id) === line.lineId);
+    if (line.lineId !== undefined && known < 0) throw new Invalid("The record has no such line.");
+    const [old] = known < 0 ? [] : left.splice(known, 1);
+    const changed = line.category === undefined ? itemLine(books, kind, old, line) : section(old, line);
     return { line_item_id: String(newest + 1 + place), ...old, ...changed };
   });
-  const ids = new Set(after?.map(({ line_item_id }) => line_item_id));
-  if (!after?.length || ids.size < after.length) throw new Invalid("A record needs lines, and each of them once.");
+  if (!after?.length) throw new Invalid("A record needs lines.");
   return after;
 }
 
-function section(line: JSONObject): JSONObject {
-  const { category, name, description } = members(line, ["category", "name", "description"], ["lineId"]);
+function section(old: JSONObject | undefined, line: JSONObject): JSONObject {
+  const { category, name, description } = members(line, ["category"], ["name", "description", "lineId"]);
   if (category !== "header" && category !== "subtotal") throw new Invalid("There is no such section.");
-  const nothing = { quantity: 0, rate: 0, item_total: 0 };
-  return { line_item_category: category, name: text(name), description: text(description), ...nothing };
+  const before = old ?? { quantity: 0, rate: 0, item_total: 0 };
+  return { ...before, line_item_category: category, ...changedTexts(before, { name, description }) };
 }
 
 /** What Books has for a line stays as long as its quantity and rate do. */
 function itemLine(books: Books, kind: EditedKind, old: JSONObject | undefined, line: JSONObject): JSONObject {
   const ownItem = RecordKind.linesHaveItems(kind) ? ["itemId", "sku"] : [];
-  const sent = members(line, ["description", "quantity", "rate"], ["lineId", ...ownItem]);
-  const [quantity, rate] = [amount(sent.quantity), amount(sent.rate)];
+  const wanted = members(line, ["quantity", "rate"], ["lineId", "description", ...ownItem]);
+  const [quantity, rate] = [amount(wanted.quantity), amount(wanted.rate)];
+  const figures = changedAmounts(old ? { quantity: 1, ...old } : {}, { quantity: wanted.quantity, rate: wanted.rate });
+  const isUnchanged = Object.keys(figures).length === 0;
   const isSound = ownItem.length > 0 ? quantity.gt(Decimal.zero) : quantity.eq(Decimal.one);
-  if (!isSound || rate.isNegative()) throw new Invalid("A line has an impossible amount.");
-  if (sent.itemId !== undefined && sent.itemId !== old?.item_id) throw new Invalid("A line has another item.");
-  const isUnchanged = quantity.eq(fieldAmount(old?.quantity ?? 1)) && rate.eq(fieldAmount(old?.rate));
+  if (!isUnchanged && (!isSound || rate.isNegative())) throw new Invalid("A line has an impossible amount.");
+  const isOther = wanted.itemId !== undefined && wanted.itemId !== fieldText(old?.item_id);
+  if (isOther && RecordKind.isMoney(kind)) throw new Invalid("A line has another item.");
   return {
-    ...(sent.sku !== undefined || (!old && ownItem.length > 0) ? itemOf(books, sent.sku) : {}),
-    description: text(sent.description),
-    quantity,
-    rate,
-    item_total: old && isUnchanged ? old.item_total : Format.roundedAmount(quantity.times(rate)),
+    ...(wanted.sku !== undefined || (!old && ownItem.length > 0) ? itemOf(books, "sku", wanted.sku) : {}),
+    ...(isOther && itemOf(books, "item_id", wanted.itemId)),
+    ...changedTexts(old ?? {}, { description: wanted.description }),
+    ...figures,
+    ...(!isUnchanged && { item_total: Format.roundedAmount(quantity.times(rate)) }),
   };
 }
 
-function itemOf(books: Books, sku: unknown): JSONObject {
-  const item = books.items.find(each => each.sku === sku && isActive(each));
-  if (!item) throw new Invalid(`Zoho Books has no active item with the SKU ${sku}.`);
+function itemOf(books: Books, name: "sku" | "item_id", value: unknown): JSONObject {
+  const item = books.items.find(each => each[name] === value && isActive(each));
+  if (!item) throw new Invalid(`Zoho Books has no active item with the ${name} ${value}.`);
   return { item_id: item.item_id, sku: item.sku, name: item.name, unit: item.unit };
 }
 
@@ -173,7 +201,7 @@ function amount(value: unknown): Decimal {
   throw new Invalid(`The request has ${value} in place of a number.`);
 }
 
-function address(value: unknown): JSONObject {
-  const lines = members(value, ADDRESS_KEYS);
-  return Object.fromEntries(ADDRESS_KEYS.map(key => [key, text(lines[key])]));
+function address(before: unknown, value: unknown): JSONObject {
+  const lines = objectValue(before) ?? {};
+  return { ...lines, ...changedTexts(lines, members(value, [], ADDRESS_KEYS)) };
 }

@@ -14,7 +14,7 @@ export const SECOND_DATES: { readonly [Kind in EditedKind]?: string } = {
 };
 const FINISHED = ["accepted", "invoiced", "closed", "void"];
 
-/** A document of Zoho as the service gives it for editing. Any change gives it another version, but for its deal's. */
+/** A document of Zoho as the service gives it for editing. Any change gives it another version, also one of its deal. */
 export function recordRow(kind: EditedKind, document: JSONObject): JSONObject {
   const documentKind = RecordKind.documentKind(kind);
   const blocked = whyBlocked(kind, document);
@@ -23,10 +23,7 @@ export function recordRow(kind: EditedKind, document: JSONObject): JSONObject {
     kind,
     id: document[DocumentKind.idKey(documentKind)],
     number: document[DocumentKind.numberKey(documentKind)],
-    version: createHash("sha256")
-      .update(stringifyJSON({ ...document, zcrm_potential_id: null }))
-      .digest("hex")
-      .slice(0, 16),
+    version: createHash("sha256").update(stringifyJSON(document)).digest("hex").slice(0, 16),
     editable: blocked === null,
     blocked,
     status: document.status,
@@ -59,8 +56,9 @@ function whyBlocked(kind: EditedKind, { status, total, balance }: JSONObject): s
   return `Part of this ${what} has been settled, so it can't be changed any more.`;
 }
 
+/** As Zoho has it, which leaves lines out. */
 function addressRow(address: unknown): JSONObject {
-  return Object.fromEntries(ADDRESS_KEYS.map(key => [key, objectValue(address)?.[key] ?? ""]));
+  return Object.fromEntries(ADDRESS_KEYS.map(key => [key, objectValue(address)?.[key]]));
 }
 
 function lineRow(line: JSONObject): JSONObject {

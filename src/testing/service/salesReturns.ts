@@ -33,11 +33,16 @@ function save({ zoho, body }: RouteRequest): Answer {
   const { version, blocked } = returnRow(zoho, document);
   if (body.version !== version) return CHANGED;
   if (blocked) return invalid(String(blocked));
-  const reason = fieldText(sent.reason);
+  // What is left out stays.
+  const {
+    number = document.salesreturn_number,
+    date = document.date,
+    reason = document.notes ?? document.reason,
+  } = sent;
   const quantities = new Map(objectArray(sent.lines)?.map(line => [line.lineId, line.quantity]));
   const changed: JSONObject = {
     ...document,
-    ...{ salesreturn_number: sent.number, date: sent.date, reason, notes: reason },
+    ...{ salesreturn_number: number, date, reason, notes: reason },
     line_items: linesOf(document).map(line => ({ ...line, quantity: quantities.get(line.line_item_id) })),
     salesreturnreceives: receiptsOf(document).map((receipt, place) =>
       savedReceipt(documents, document, sent, receipt, place),

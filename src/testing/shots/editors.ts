@@ -2,6 +2,8 @@ import type { Page } from "playwright-core";
 import { EDITORS } from "../pages/editorStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
+/** With the first press of Escape, which only says what the second does. */
+const leave = (page: Page) => page.keyboard.press("Escape");
 const scrollDown = (page: Page) =>
   page
     .locator(".editor-sheet .scroller")
@@ -15,6 +17,13 @@ export const SHOTS: readonly Shot[] = [
   ]),
   { name: "editor-whole", state: EDITORS.quote, viewport: { width: 940, height: 1100 } },
   { name: "editor-end", state: EDITORS.quote, viewport: NORMAL, prepare: scrollDown },
+  { name: "editor-leaving", state: EDITORS.doubtful, viewport: NORMAL, prepare: leave },
+  {
+    name: "editor-leaving-large-text-small",
+    state: async () => ({ ...(await EDITORS.doubtful()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+    prepare: leave,
+  },
   {
     name: "editor-large-text-small",
     state: async () => ({ ...(await EDITORS.quote()), ...LARGE_TEXT }),

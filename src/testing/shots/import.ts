@@ -1,12 +1,14 @@
+import { readFileSync } from "node:fs";
 import type { Page } from "playwright-core";
+import type { AppModel } from "../../app/appModel";
 import { plainText } from "../../core/quote/quoteText";
-import { askForImport } from "../pages/importStates";
-import { composing } from "../pages/panelStates";
+import { readPictureQuote } from "../../core/quotePicture/quoteChunk";
+import { paste } from "../pages/importStates";
 import { kitchen, shown } from "../pages/quoteStates";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 
-const SUMMARY =
-  "Quote QT-000123 for Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine… · Lake house, kitchen and butler's pantry · 24 lines · $11,172.50";
+const PICTURE = readPictureQuote(readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url)));
+const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";
 const REFUSAL =
   "This quote uses CAD, but the selected organization uses USD. Choose a matching organization before importing.";
 const UNKNOWN = `Quote for Olivia Nguyen
@@ -18,24 +20,41 @@ Subtotal: $350.00
 Tax (Ohio Sales Tax, 7.25%): $25.38
 Total: $375.38`;
 
-const ANSWERS: Record<string, () => unknown> = {
-  readClipboard: async () => plainText((await kitchen()).quote.draft, "USD"),
-  chooseQuotePicture: () => ({ quote: {}, summary: SUMMARY }),
-  importQuoteText: () => REFUSAL,
-  importQuotePicture: () => REFUSAL,
-};
+interface Act extends Pick<PageShot, "prepare"> {
+  readonly act?: (app: AppModel) => void;
+  readonly look?: object;
+}
 
-function sheet(name: string, viewport: PageShot["viewport"], buttons: readonly string[], look = {}): Shot {
-  const state = { ...composing(), ...look };
-  async function prepare(page: Page) {
-    await askForImport(page, state);
-    const dialog = page.getByRole("dialog");
-    for (const button of buttons) {
-      await dialog.getByRole("button", { name: button }).click();
-      await dialog.getByText(button === "Choose picture…" ? SUMMARY : REFUSAL).waitFor();
-    }
-  }
-  return { name: `import-${name}`, state, viewport, prepare, answer: request => ANSWERS[request]?.() ?? null };
+function sheet(name: string, viewport: PageShot["viewport"], { act, prepare, look }: Act = {}): Shot {
+  return {
+    ...{ name: `import-${name}`, viewport },
+    answer: request => (request.startsWith("importQuote") ? REFUSAL : null),
+    async state() {
+      const at = await kitchen();
+      await paste(at.app, "import", plainText(at.quote.draft, "USD"));
+      act?.(at.app);
+      return { ...shown(at), ...look };
+    },
+    async prepare(page) {
+      await page.getByRole("dialog").waitFor();
+      await prepare?.(page);
+    },
+  };
+}
+
+async function refused(page: Page) {
+  await page.getByRole("button", { name: "Import and replace" }).click();
+  await page.getByText(REFUSAL).waitFor();
+}
+
+async function leaving(page: Page) {
+  await page.keyboard.press("Escape");
+  await page.getByText("Press Esc again").waitFor({ state: "attached" });
+}
+
+function holdPicture({ pasting }: AppModel): void {
+  const sheet = { ...PICTURE.sheet, prospectName: LONG_NAME, project: "Lake house, kitchen and butler's pantry" };
+  pasting.hold({ ...PICTURE, sheet });
 }
 
 async function unmatched() {
@@ -46,9 +65,10 @@ async function unmatched() {
 }
 
 export const SHOTS: readonly Shot[] = [
-  sheet("text", NORMAL, []),
-  sheet("picture", NORMAL, ["Choose picture…"]),
-  sheet("refused-small", SMALLEST, ["Import and replace"]),
-  sheet("large-text-small", SMALLEST, ["Choose picture…", "Import and replace"], LARGE_TEXT),
+  sheet("text", NORMAL),
+  sheet("picture", NORMAL, { act: holdPicture }),
+  sheet("refused-small", SMALLEST, { prepare: refused }),
+  sheet("leaving-small", SMALLEST, { act: ({ pasting }) => pasting.type(UNKNOWN), prepare: leaving }),
+  sheet("large-text-small", SMALLEST, { act: holdPicture, prepare: refused, look: LARGE_TEXT }),
   { name: "import-unmatched", state: unmatched, viewport: NORMAL },
 ];

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { MESSAGES, sentMessages } from "../pages/messageStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
+const leave = (page: Page) => page.keyboard.press("Escape");
 const scrollToLines = (page: Page) => page.locator(".sent-lines").scrollIntoViewIfNeeded();
 
 export const SHOTS: readonly Shot[] = [
@@ -14,6 +15,13 @@ export const SHOTS: readonly Shot[] = [
     state: async () => ({ ...(await MESSAGES[name]()), ...LARGE_TEXT }),
     viewport: SMALLEST,
   })),
+  { name: "message-leaving", state: MESSAGES.tooLong, viewport: NORMAL, prepare: leave },
+  {
+    name: "message-leaving-large-text-small",
+    state: async () => ({ ...(await MESSAGES.tooLong()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+    prepare: leave,
+  },
   { name: "message-sent-lines", state: sentMessages, viewport: NORMAL, prepare: scrollToLines },
   { name: "message-sent-lines-small", state: sentMessages, viewport: SMALLEST, prepare: scrollToLines },
 ];

@@ -4,6 +4,7 @@ import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 
 const scrollDown = (page: Page) =>
   page.locator(".package-sheet .scroller").evaluate(body => body.scrollTo({ top: body.scrollHeight }));
+const pressEscape = (page: Page) => page.keyboard.press("Escape");
 const intoSight = (page: Page) => page.locator(".square-payment").scrollIntoViewIfNeeded();
 
 export const SHOTS: readonly Shot[] = [
@@ -11,6 +12,14 @@ export const SHOTS: readonly Shot[] = [
     { name: `package-${name}`, state, viewport: NORMAL },
     { name: `package-${name}-small`, state, viewport: SMALLEST },
   ]),
+  { name: "package-leaving", state: PACKAGES.deducted, viewport: NORMAL, prepare: pressEscape },
+  { name: "package-leaving-small", state: PACKAGES.deducted, viewport: SMALLEST, prepare: pressEscape },
+  {
+    name: "package-leaving-large-text-small",
+    state: async () => ({ ...(await PACKAGES.deducted()), ...LARGE_TEXT }),
+    viewport: SMALLEST,
+    prepare: pressEscape,
+  },
   { name: "package-whole", state: PACKAGES.deducted, viewport: { width: 940, height: 1100 } },
   ...(["deducted", "long"] as const).flatMap(name => [
     { name: `package-${name}-end`, state: PACKAGES[name], viewport: NORMAL, prepare: scrollDown },

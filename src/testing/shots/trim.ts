@@ -1,11 +1,16 @@
+import type { Page } from "playwright-core";
 import { TRIMS } from "../pages/trimStates";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
+
+const pressEscape = (page: Page) => page.keyboard.press("Escape");
 
 export const SHOTS: readonly Shot[] = [
   { name: "trim-estimated", state: TRIMS.estimated, viewport: NORMAL },
   { name: "trim-design", state: TRIMS.design, viewport: NORMAL },
   { name: "trim-exact", state: TRIMS.exact, viewport: NORMAL },
   { name: "trim-demo", state: TRIMS.demo, viewport: NORMAL },
+  { name: "trim-leaving", state: TRIMS.unreadable, viewport: NORMAL, prepare: pressEscape },
+  { name: "trim-leaving-small", state: TRIMS.unreadable, viewport: SMALLEST, prepare: pressEscape },
   { name: "trim-unreadable-small", state: TRIMS.unreadable, viewport: SMALLEST },
   { name: "trim-asking-small", state: TRIMS.asking, viewport: SMALLEST },
   { name: "trim-estimated-again-small", state: TRIMS.estimatedAgain, viewport: SMALLEST },

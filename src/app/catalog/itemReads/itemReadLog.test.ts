@@ -20,15 +20,15 @@ test.each([
   expect(log.details.get(item().id)?.name).toBe(shown);
 });
 
-test("the revision grows with another rate, a save and a sync, but not with a read that finds the item as it was", () => {
+test("the revision grows with another rate and a save, but not with a read that finds the item as it was", () => {
   const log = new ItemReadLog();
   const read = (changes: Parameters<typeof item>[0]) => () =>
     log.acceptFigure({ item: item(changes), started: log.start(), readAt: 0 }, item(), "physical");
   const dearer = read({ rate: Decimal.of(999) });
-  const steps = [read({ fetchedAt: 5 }), dearer, dearer, () => log.keepSaved(item()), () => log.forget()];
+  const steps = [read({ fetchedAt: 5 }), dearer, dearer, () => log.keepSaved(item())];
   const revisions = steps.map(step => {
     step();
     return log.revision;
   });
-  expect(revisions).toEqual([0, 1, 1, 2, 3]);
+  expect(revisions).toEqual([0, 1, 1, 2]);
 });

@@ -42,7 +42,7 @@ interface ItemRecord {
 export class ItemReadLog {
   /** The items that the quote's Refresh could not even ask for. */
   readonly quoteStockRefused = new Set<string>();
-  /** Grows with each new list, each save, and each read that finds an item listed differently. */
+  /** Grows with each save, and each read that finds an item listed differently. */
   revision = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
@@ -131,7 +131,6 @@ export class ItemReadLog {
     this.records.clear();
     this.quoteStockRefused.clear();
     this.forgottenAt = this.start();
-    this.revision += 1;
   }
 
   private keep(item: InventoryItem, before: InventoryItem | null, started: number): boolean {

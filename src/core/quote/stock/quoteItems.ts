@@ -1,6 +1,6 @@
 import { type InventoryItem, type StockBasis, stockReadAt } from "../../catalog/inventoryItem";
 import type { DetailsByID, QuoteStockCatalog } from "../../catalog/stockCatalog";
-import type { QuoteLine } from "../quoteLine";
+import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
 /** The open quote reads an item again once its figure is older than this. */
 const REFRESH_AFTER = 5 * 60_000;
@@ -13,18 +13,16 @@ export interface StockSource {
 }
 
 /** No catalog has an item for a line that a text brought without one, or for a custom line of Books. */
-export function mayHaveItem({ sourceItemID, booksItemID, sku }: QuoteLine): boolean {
-  if (sourceItemID.startsWith("import-")) return false;
-  return !isFromBooks(sourceItemID) || (booksItemID !== null && sku !== "");
+export function mayHaveItem(line: QuoteLine): boolean {
+  if (isImported(line)) return false;
+  return !isLoaded(line) || (line.booksItemID !== null && line.sku !== "");
 }
 
 /** The item that the line sells, as it was last read. */
 export function lineItem({ catalog, details }: StockSource, line: QuoteLine): InventoryItem | null {
   const { sourceItemID, booksItemID, sku } = line;
   if (!mayHaveItem(line)) return null;
-  return isFromBooks(sourceItemID)
-    ? catalog.itemFor(booksItemID ?? "", sku, details)
-    : catalog.itemFor(sourceItemID, "", details);
+  return isLoaded(line) ? catalog.itemFor(booksItemID ?? "", sku, details) : catalog.itemFor(sourceItemID, "", details);
 }
 
 /** The items that the lines' figures rest on, each once: a line's own, then the one that it is built from. */
@@ -54,8 +52,4 @@ export function quoteItemsToRefresh(
 /** A time that lies as far ahead is from before the clock was set back, and may be of any age. */
 export function isOlder(time: number, age: number, now: number): boolean {
   return Math.abs(now - time) > age;
-}
-
-function isFromBooks(lineID: string): boolean {
-  return lineID.startsWith("estimate-");
 }

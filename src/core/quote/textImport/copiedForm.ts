@@ -1,7 +1,7 @@
 import { Decimal } from "../../values/decimal";
 import { trimSpaces } from "../../values/text";
 import type { QuoteLine } from "../quoteLine";
-import { NO_ITEMS } from "../textPieces";
+import { NO_ITEMS, NOT_PROVIDED } from "../textPieces";
 import { type Amounts, CopiedAmounts } from "./amounts";
 import { copiedItemFields } from "./copiedItemRow";
 import {
@@ -19,19 +19,37 @@ import { checkSum, readAssembly, readDiscount, readShipping, readTax } from "./t
 const HEADING_LABELS = ["Customer", "Currency", "Location", "Price list"];
 const TOTAL_ROW = /^(?:(?:Subtotal|Discount|Shipping|Assembly|Total|Estimated total)(?=: )|Tax(?=: | \())/;
 const LAST_ROW = /^(Total|Estimated total): /;
+const NO_TOTALS = "The quote is missing its totals, such as its Total line.";
+const TEXT_BELOW = "There is more text below the quote's Total line. Remove that first.";
+const NOT_AN_ITEM = "needs its quantity and SKU, like “1 × B36_WSx @ $343.00”. Indent the lines of a description.";
+const OUT_OF_PLACE = "doesn't go with the rest of the quote. Check whether one line has become two.";
 
 /** Copy text or Copy simple: the rows after the title, and the customer that the title names. */
 export function readCopiedForm(titleCustomer: string | null, pasted: readonly string[]): ImportedQuote {
-  const rows = pasted.map(withPlainSpaces);
+  const rows = withoutDoubledBreaks(pasted).map(withPlainSpaces);
   const firstBlank = rows.findIndex(isBlank);
   const headingEnd = firstBlank < 0 ? rows.length : firstBlank;
   const heading = readHeading(titleCustomer, rows.slice(0, headingEnd));
   const body = rows.slice(headingEnd);
   const totalsStart = startOfTotals(body);
   const amounts = new CopiedAmounts(heading.currencyCode);
-  const charges = readTotals(body.slice(totalsStart), amounts);
-  const items = readItems(itemSection(body.slice(0, totalsStart)), amounts);
+  const totals = body.slice(totalsStart);
+  const charges = readTotals(totals, amounts);
+  const items = readItems(itemSection(body.slice(0, totalsStart)), amounts, totals.some(isSubtotal));
   return { ...heading, ...charges, ...items, currencyCode: amounts.currencyCode };
+}
+
+/** Some mail programs end each row twice, also the blank ones. */
+function withoutDoubledBreaks(rows: readonly string[]): readonly string[] {
+  const own = rows.filter((_, place) => place % 2 === 1);
+  const isDoubled = own.some(isBlank) && rows.every((row, place) => place % 2 === 1 || isBlank(row));
+  return isDoubled ? own : rows;
+}
+
+/** One that has an amount. */
+function isSubtotal(row: string): boolean {
+  const value = rowValue(row, "Subtotal");
+  return value !== null && value !== NOT_PROVIDED;
 }
 
 /** A description keeps the no-break spaces after its indentation. */
@@ -57,7 +75,7 @@ function readHeading(titleCustomer: string | null, rows: readonly string[]): Imp
 
 function startOfTotals(body: readonly string[]): number {
   const start = body.findLastIndex(row => !TOTAL_ROW.test(row)) + 1;
-  if (start === body.length) throw refusal("The quote is missing its totals, such as its Total line.");
+  if (start === body.length) throw refusal(body.some(row => LAST_ROW.test(row)) ? TEXT_BELOW : NO_TOTALS);
   if (!isBlank(body[start - 1] ?? "")) throw refusal("Leave a blank line before the quote's totals.");
   if (!LAST_ROW.test(body.at(-1) ?? "")) {
     throw refusal("The quote's totals end without its Total line. Copy the whole quote, including Total.");
@@ -89,19 +107,21 @@ function itemSection(between: readonly string[]): readonly string[] {
   return trimSpaces(rows[0] ?? "") === NO_ITEMS && rows.slice(1).every(isBlank) ? [] : rows;
 }
 
-function readItems(rows: readonly string[], amounts: Amounts): ImportedItems {
+/** A broken line can leave a piece that reads as an item, but not as one of the same form, nor with a price. */
+function readItems(rows: readonly string[], amounts: Amounts, allHavePrices: boolean): ImportedItems {
   const lines: QuoteLine[] = [];
   const linesWithoutUnits: string[] = [];
   for (const { row, description } of groupItems(rows, beginsItem)) {
     const number = lines.length + 1;
     const fields = beginsItem(row) ? copiedItemFields(row) : null;
-    if (!fields) {
-      const needs = "needs its quantity and SKU, like “1 × B36_WSx @ $343.00”. Indent the lines of a description.";
-      throw refusal(`Item ${number}, “${shown(row)}”, ${needs}`);
-    }
+    const refused = (why: string) => refusal(`Item ${number}, “${shown(row)}”, ${why}`);
+    if (!fields) throw refused(NOT_AN_ITEM);
     const line = readItem(fields, number, amounts);
+    const isSimple = fields.unit === null;
+    const isOtherForm = lines.length > 0 && isSimple !== linesWithoutUnits.length > 0;
+    if (isOtherForm || (allHavePrices && line.rate === null)) throw refused(OUT_OF_PLACE);
     lines.push({ ...line, description: descriptionText(description) });
-    if (fields.unit === null) linesWithoutUnits.push(line.sourceItemID);
+    if (isSimple) linesWithoutUnits.push(line.sourceItemID);
   }
   return { lines, linesWithoutUnits };
 }

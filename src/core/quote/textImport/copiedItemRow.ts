@@ -1,5 +1,5 @@
 import { splitAtFirst, splitAtLast, trimSpaces } from "../../values/text";
-import { AFTER_SKU, isQuoted, NO_SKU, startOfQuotedEnd, unquoted } from "../textPieces";
+import { AFTER_SKU, isQuoted, NO_SKU, standsAlone, startOfQuotedEnd, unquoted } from "../textPieces";
 import type { ItemFields } from "./items";
 import { numberedRow } from "./rows";
 
@@ -8,10 +8,22 @@ import { numberedRow } from "./rows";
 
 const TIMES = " × ";
 
-/** Null for a row that is no item of Copy text or of Copy simple. */
+// What mail programs and chats make of the signs that part a row. A name may well have them, but not in these places.
+const OTHER_DASH = / (–|-+) /;
+const CURLY_QUOTE = /[“”„‟]/;
+const CURLY_QUOTES = /[“”„‟]{2}/;
+const BOLD = /^\*.*\*$/;
+
+/** Null for a row that is no item of Copy text or of Copy simple, and for one that can't be told any more. */
 export function copiedItemFields(row: string): ItemFields | null {
   const numbered = numberedRow(row);
-  return (numbered && plainFields(numbered.number, numbered.rest)) ?? simpleFields(trimSpaces(row));
+  const fields = (numbered && plainFields(numbered.number, numbered.rest)) ?? simpleFields(trimSpaces(row));
+  return fields && !isMangled(fields) ? fields : null;
+}
+
+function isMangled({ sku, name, unit }: ItemFields): boolean {
+  const isInCurlyQuotes = CURLY_QUOTE.test(unit?.charAt(0) ?? "");
+  return isInCurlyQuotes || CURLY_QUOTE.test(sku) || BOLD.test(sku) || CURLY_QUOTES.test(`${name} ${unit}`);
 }
 
 /** "B30 — Base cabinet: 2 pcs × USD 189.00 = USD 378.00" */
@@ -19,11 +31,12 @@ function plainFields(number: number, text: string): ItemFields | null {
   const [counted, price] = splitAtLast(text, TIMES);
   const unitStart = startOfQuotedEnd(counted) ?? counted.length;
   const [identity, count] = splitAtLast(counted.slice(0, unitStart), ": ");
-  if (!identity || !count || !price) return null;
+  const item = nameAndSKU(identity);
+  if (!item || !count || !price) return null;
   const [quantity, unit] = splitAtFirst(count + counted.slice(unitStart), " ");
   if (!quantity || !isUnit(unit ?? "")) return null;
   const [rate, total] = splitAtFirst(price, " = ");
-  return { number, ...nameAndSKU(identity), quantity, unit: unquoted(unit ?? ""), rate, total };
+  return { number, ...item, quantity, unit: unquoted(unit ?? ""), rate, total };
 }
 
 function isUnit(text: string): boolean {
@@ -38,14 +51,16 @@ function simpleFields(text: string): ItemFields | null {
   const [priced, total] = splitAtFirst(rest.slice(inQuotes.length), " = ");
   const [bare, rate] = splitAtFirst(priced, " @ ");
   if (inQuotes !== "" && (bare !== "" || !isQuoted(inQuotes))) return null;
-  return { number: null, ...nameAndSKU(unquoted(inQuotes) + bare), quantity, unit: null, rate, total };
+  const item = nameAndSKU(unquoted(inQuotes) + bare, inQuotes !== "");
+  return item && { number: null, ...item, quantity, unit: null, rate, total };
 }
 
-function nameAndSKU(identity: string): Pick<ItemFields, "name" | "sku"> {
+function nameAndSKU(identity: string, isWhole = false): Pick<ItemFields, "name" | "sku"> | null {
   if (identity.endsWith(NO_SKU)) {
     const name = identity.slice(0, -NO_SKU.length);
     if (isQuoted(name) || !name.includes(AFTER_SKU)) return { name: unquoted(name), sku: "" };
   }
   const [sku, name] = splitAtFirst(identity, AFTER_SKU);
-  return { name: name ?? sku, sku };
+  const isAlone = standsAlone(sku) || (isWhole && !OTHER_DASH.test(sku));
+  return name !== null || isAlone ? { name: name ?? sku, sku } : null;
 }

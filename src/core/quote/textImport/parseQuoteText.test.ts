@@ -35,6 +35,8 @@ const NOT_A_QUOTE = "Paste the complete text produced by Copy text, starting wit
 const TOO_LONG = "This text is too long to be a quote.";
 const NEEDS = "needs its quantity and SKU, like “1 × B36_WSx @ $343.00”. Indent the lines of a description.";
 
+const BROKEN = "doesn't go with the rest of the quote. Check whether one line has become two.";
+
 const withHeading = (rows: string) => `Quote for Acme\n${rows}\n\n1 × B30\n\nTotal: 0`;
 const withItems = (rows: string) => `Quote\n\n${rows}\n\nTotal: 0`;
 const withTotals = (rows: string) => `Quote\n\n1 × B30\n\n${rows}\nTotal: 0`;
@@ -105,9 +107,10 @@ test.each<[rows: string, ...Partial<QuoteLine>[]]>([
 ])("the items %j are read", (rows, ...lines) => expect(parseQuoteText(withItems(rows)).lines).toMatchObject(lines));
 
 test("only the lines of Copy simple are still without their units", () => {
-  const { lines, linesWithoutUnits } = parseQuoteText(withItems("1 × B30\n2. B24: 1 × 5\n1 × B30"));
-  expect(linesWithoutUnits).toEqual([lines[0]?.sourceItemID, lines[2]?.sourceItemID]);
-  expect(new Set(lines.map(line => line.sourceItemID)).size).toBe(3);
+  const { lines, linesWithoutUnits } = parseQuoteText(withItems("1 × B30\n1 × B30"));
+  expect(linesWithoutUnits).toEqual(lines.map(line => line.sourceItemID));
+  expect(new Set(linesWithoutUnits).size).toBe(2);
+  expect(parseQuoteText(withItems("1. B30: 1 × 5")).linesWithoutUnits).toEqual([]);
 });
 
 test.each([
@@ -118,6 +121,10 @@ test.each([
     withHeading("Location: Dock\nPhone: 555 "),
     "Line 3, “Phone: 555”, isn't part of a quote's heading. Leave a blank line before the items.",
   ],
+  [withItems("1 × B30\n24 × 34.5 × 30 in"), `Item 2, “24 × 34.5 × 30 in”, ${NEEDS}`],
+  [withItems("1. B30: 1 × 5\n2 × B24"), `Item 2, “2 × B24”, ${BROKEN}`],
+  [withTotals("Subtotal: $5.00"), `Item 1, “1 × B30”, ${BROKEN}`],
+  ["Quote\n\n1 × B30\n\nTotal: 0\n\nSam", "There is more text below the quote's Total line. Remove that first."],
   ["Quote\n\n1 × B30", "The quote is missing its totals, such as its Total line."],
   ["Quote\n\n1 × B30\nTotal: 0", "Leave a blank line before the quote's totals."],
   ["Quote\n\nShipping: 0.00", "The quote's totals end without its Total line. Copy the whole quote, including Total."],

@@ -14,7 +14,8 @@ const TITLE = /^Quote(?:$| +for )/;
 /** Reads what any of the three writers wrote, whole or not at all. Throws a `TessanError` that says what is amiss. */
 export function parseQuoteText(text: string): ImportedQuote {
   if (text.length > LONGEST_TEXT) throw refusal(TOO_LONG);
-  const [title = "", ...rows] = trim(text).split(ROW_BREAK, MOST_ROWS + 1);
+  const spaced = text.includes(" ") ? text : plainSpaces(text);
+  const [title = "", ...rows] = trim(spaced).split(ROW_BREAK, MOST_ROWS + 1);
   const customerName = titleCustomer(trimSpaces(plainSpaces(title)));
   if (rows.length === MOST_ROWS) throw refusal(TOO_LONG);
   return rows.some(isLegacyItemRow) ? readLegacyForm(customerName, rows) : readCopiedForm(customerName, rows);

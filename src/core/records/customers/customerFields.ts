@@ -1,12 +1,15 @@
-import { deepEqual } from "../../values/equal";
-import type { JSONObject } from "../../values/json";
+import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { trim } from "../../values/text";
-import { fieldText } from "../../zoho/fields";
-import { AddressFields } from "../addressFields";
+import { ADDRESS_KEYS, AddressFields } from "../addressFields";
+import { typedText } from "../typedText";
+import { type Unread, unreadTexts, withoutUnread } from "../unread";
 
 /** In the order of the sheet. */
 export const CUSTOMER_TEXTS = ["name", "company", "firstName", "lastName", "email", "phone"] as const;
 type CustomerText = (typeof CUSTOMER_TEXTS)[number];
+
+/** The fields of the addresses by their names, such as "billing.city". */
+export const [BILLING_TEXTS, SHIPPING_TEXTS] = [addressTexts("billing"), addressTexts("shipping")];
 
 /** What can be changed of a customer. From the first name to the mobile it is their primary contact's. */
 export type CustomerFields = { readonly [Text in CustomerText]: string } & {
@@ -17,31 +20,49 @@ export type CustomerFields = { readonly [Text in CustomerText]: string } & {
 };
 
 export const CustomerFields = {
+  /** Spaces and all, so that an untouched text goes back as it came. */
   parse: (json: JSONObject): CustomerFields => ({
-    ...textsOf(key => fieldText(json[key])),
-    mobile: typeof json.mobile === "string" ? trim(json.mobile) : null,
-    billing: AddressFields.parse(json.billing),
-    shipping: AddressFields.parse(json.shipping),
+    ...textsOf(CUSTOMER_TEXTS, key => JSONValue.string(json[key]) ?? ""),
+    mobile: typeof json.mobile === "string" ? json.mobile : null,
+    billing: addressOf(json.billing),
+    shipping: addressOf(json.shipping),
   }),
 
+  unread: (json: JSONObject): Unread => unreadTexts(json, [...CUSTOMER_TEXTS, ...BILLING_TEXTS, ...SHIPPING_TEXTS]),
+
+  /** As they are shown. */
   trimmed: (fields: CustomerFields): CustomerFields => ({
-    ...textsOf(key => trim(fields[key])),
+    ...textsOf(CUSTOMER_TEXTS, key => trim(fields[key])),
     mobile: fields.mobile === null ? null : trim(fields.mobile),
     billing: AddressFields.trimmed(fields.billing),
     shipping: AddressFields.trimmed(fields.shipping),
   }),
 
-  /** What a save sends. */
-  json(fields: CustomerFields): JSONObject {
-    const trimmed = CustomerFields.trimmed(fields);
-    return { ...trimmed, mobile: trimmed.mobile ?? undefined };
-  },
+  /** What was typed over the customer as they were read. */
+  over: (read: CustomerFields, typed: CustomerFields): CustomerFields => ({
+    ...textsOf(CUSTOMER_TEXTS, key => typedText(typed[key], read[key])),
+    mobile: typed.mobile === null ? null : typedText(typed.mobile, read.mobile ?? ""),
+    billing: textsOf(ADDRESS_KEYS, key => typedText(typed.billing[key], read.billing[key])),
+    shipping: textsOf(ADDRESS_KEYS, key => typedText(typed.shipping[key], read.shipping[key])),
+  }),
 
-  /** Whether both would save the same. */
-  same: (left: CustomerFields, right: CustomerFields): boolean =>
-    deepEqual(CustomerFields.trimmed(left), CustomerFields.trimmed(right)),
+  /** What a save sends. */
+  json: (fields: CustomerFields, unread: Unread): JSONObject =>
+    withoutUnread({ ...fields, mobile: fields.mobile ?? undefined }, unread),
 };
 
-function textsOf(text: (key: CustomerText) => string): { readonly [Text in CustomerText]: string } {
-  return Object.fromEntries(CUSTOMER_TEXTS.map(key => [key, text(key)])) as { [Text in CustomerText]: string };
+function addressTexts(part: "billing" | "shipping"): readonly string[] {
+  return ADDRESS_KEYS.map(key => `${part}.${key}`);
+}
+
+function addressOf(json: unknown): AddressFields {
+  const members = objectValue(json);
+  return textsOf(ADDRESS_KEYS, key => JSONValue.string(members?.[key]) ?? "");
+}
+
+function textsOf<Key extends string>(
+  keys: readonly Key[],
+  text: (key: Key) => string,
+): { readonly [Text in Key]: string } {
+  return Object.fromEntries(keys.map(key => [key, text(key)])) as { [Text in Key]: string };
 }

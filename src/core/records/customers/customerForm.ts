@@ -1,6 +1,7 @@
-import { isOneOf } from "../../values/equal";
+import { deepEqual, isOneOf } from "../../values/equal";
 import { onceForEach } from "../../values/once";
 import { ADDRESS_KEYS } from "../addressFields";
+import { changedText } from "../typedText";
 import { CUSTOMER_TEXTS, CustomerFields } from "./customerFields";
 import { customerFieldProblems } from "./customerProblems";
 import type { CustomerForEditing, SavedCustomer } from "./customerRequests";
@@ -27,8 +28,8 @@ export const CustomerForm = {
   of(read: CustomerView): CustomerForm {
     const { fields } = read.customer;
     const { billing, shipping } = fields;
-    const hasShipping = ADDRESS_KEYS.some(key => shipping[key] !== "");
-    const shippingSameAsBilling = hasShipping && ADDRESS_KEYS.every(key => shipping[key] === billing[key]);
+    const hasShipping = ADDRESS_KEYS.some(key => changedText(shipping[key], ""));
+    const shippingSameAsBilling = hasShipping && !ADDRESS_KEYS.some(key => changedText(shipping[key], billing[key]));
     return { read, fields, shippingSameAsBilling };
   },
 
@@ -45,10 +46,7 @@ export const CustomerForm = {
 
 /** What a form comes to. */
 export const checkedCustomer = onceForEach(({ read, fields, shippingSameAsBilling }: CustomerForm) => {
-  const input = shippingSameAsBilling ? { ...fields, shipping: fields.billing } : fields;
-  return {
-    input,
-    problems: customerFieldProblems(input),
-    hasChanges: !CustomerFields.same(input, read.customer.fields),
-  };
+  const before = read.customer.fields;
+  const input = CustomerFields.over(before, shippingSameAsBilling ? { ...fields, shipping: fields.billing } : fields);
+  return { input, problems: customerFieldProblems(input, before), hasChanges: !deepEqual(input, before) };
 });

@@ -41,7 +41,7 @@ test.each<{ what: string; fields: Partial<CustomerFields>; problems: readonly st
     fields: { ...NAMELESS, mobile: "614" },
     problems: ["Enter the contact's first name, or clear their last name, email, phone and mobile."],
   },
-])("$what", ({ fields, problems }) => expect(customerFieldProblems({ ...ANN, ...fields })).toEqual(problems));
+])("$what", ({ fields, problems }) => expect(customerFieldProblems({ ...ANN, ...fields }, ANN)).toEqual(problems));
 
 test.each([
   ["ann@smith.example", true],
@@ -53,5 +53,5 @@ test.each([
   ["ann@mail..example", false],
   ["ann@mail.example.", false],
 ])("%s is an email address: %s", (email, isValid) => {
-  expect(customerFieldProblems({ ...ANN, email })).toEqual(isValid ? [] : [INVALID_EMAIL]);
+  expect(customerFieldProblems({ ...ANN, email }, ANN)).toEqual(isValid ? [] : [INVALID_EMAIL]);
 });

@@ -1,69 +1,69 @@
-import { characterCount } from "../../values/text";
-import { ADDRESS_KEYS, type AddressFields, type AddressKey } from "../addressFields";
-import { CUSTOMER_TEXTS, CustomerFields } from "./customerFields";
+import { trim } from "../../values/text";
+import type { AddressFields, AddressKey } from "../addressFields";
+import { changedProblems, type ValueRules } from "../changedProblems";
+import { lineProblems } from "../typedText";
+import type { CustomerFields } from "./customerFields";
 
-interface Limit {
-  readonly label: string;
-  /** In characters as people count them. */
-  readonly longest: number;
+const TEXTS: ValueRules<CustomerFields> = {
+  name: name => (trim(name) === "" ? ["Enter a display name."] : line("Display name", 200)(name)),
+  company: line("Company", 200),
+  firstName: line("First name", 100),
+  lastName: line("Last name", 100),
+  email: line("Email", 100),
+  phone: line("Phone", 50),
+  mobile: mobile => line("Mobile", 50)(mobile ?? ""),
+};
+
+const ADDRESS_LIMITS: { readonly [Key in AddressKey]: readonly [label: string, longest: number] } = {
+  attention: ["attention", 100],
+  address: ["street", 500],
+  street2: ["street line 2", 255],
+  city: ["city", 100],
+  state: ["state", 100],
+  zip: ["zip code", 50],
+  country: ["country", 100],
+};
+const [BILLING, SHIPPING] = [addressRules("Billing"), addressRules("Shipping")];
+
+interface Contact {
+  readonly email: string;
+  /** What it needs to be one, or empty. */
+  readonly missing: string;
 }
 
-const TEXT_LIMITS: { readonly [Text in (typeof CUSTOMER_TEXTS)[number]]: Limit } = {
-  name: { label: "Display name", longest: 200 },
-  company: { label: "Company", longest: 200 },
-  firstName: { label: "First name", longest: 100 },
-  lastName: { label: "Last name", longest: 100 },
-  email: { label: "Email", longest: 100 },
-  phone: { label: "Phone", longest: 50 },
+const CONTACT: ValueRules<Contact> = {
+  email: email =>
+    trim(email) === "" || isEmailAddress(trim(email)) ? [] : ["Enter a valid email address, or leave it empty."],
+  missing: missing => (missing === "" ? [] : [missing]),
 };
-const MOBILE_LIMIT: Limit = { label: "Mobile", longest: 50 };
-const ADDRESS_LIMITS: { readonly [Key in AddressKey]: Limit } = {
-  attention: { label: "attention", longest: 100 },
-  address: { label: "street", longest: 500 },
-  street2: { label: "street line 2", longest: 255 },
-  city: { label: "city", longest: 100 },
-  state: { label: "state", longest: 100 },
-  zip: { label: "zip code", longest: 50 },
-  country: { label: "country", longest: 100 },
-};
-const CONTROLS = /[\p{Cc}\u2028\u2029]/u;
 
-/** All that keeps a customer from being saved, what to mend first at the front. */
-export function customerFieldProblems(typed: CustomerFields): readonly string[] {
-  const fields = CustomerFields.trimmed(typed);
-  const { name, mobile, billing, shipping } = fields;
+/** All that keeps a changed customer from being saved, what to mend first at the front. */
+export function customerFieldProblems(typed: CustomerFields, read: CustomerFields): readonly string[] {
   return [
-    ...(name === "" ? ["Enter a display name."] : []),
-    ...CUSTOMER_TEXTS.flatMap(key => textProblems(fields[key], TEXT_LIMITS[key])),
-    ...textProblems(mobile ?? "", MOBILE_LIMIT),
-    ...addressProblems("Billing", billing),
-    ...addressProblems("Shipping", shipping),
-    ...contactProblems(fields),
+    ...changedProblems(TEXTS, typed, read),
+    ...changedProblems(BILLING, typed.billing, read.billing),
+    ...changedProblems(SHIPPING, typed.shipping, read.shipping),
+    ...changedProblems(CONTACT, contactOf(typed), contactOf(read)),
   ];
 }
 
-function textProblems(text: string, { label, longest }: Limit): readonly string[] {
-  const problems = [];
-  if (text.length > longest && characterCount(text) > longest) {
-    problems.push(`${label} can be at most ${longest} characters.`);
-  }
-  if (CONTROLS.test(text)) problems.push(`${label} can't have line breaks or control characters.`);
-  return problems;
+function line(label: string, longest: number): (text: string) => readonly string[] {
+  return text => lineProblems(label, trim(text), longest);
 }
 
-function addressProblems(heading: string, address: AddressFields): readonly string[] {
-  return ADDRESS_KEYS.flatMap(key => {
-    const { label, longest } = ADDRESS_LIMITS[key];
-    return textProblems(address[key], { label: `${heading} ${label}`, longest });
-  });
+function addressRules(heading: string): ValueRules<AddressFields> {
+  const rules = Object.entries(ADDRESS_LIMITS).map(([key, [label, longest]]) => [
+    key,
+    line(`${heading} ${label}`, longest),
+  ]);
+  return Object.fromEntries(rules);
 }
 
-/** Books keeps no contact without a first name. */
-function* contactProblems({ firstName, lastName, email, phone, mobile }: CustomerFields): Generator<string> {
-  if (email !== "" && !isEmailAddress(email)) yield "Enter a valid email address, or leave it empty.";
-  if (firstName !== "" || lastName + email + phone + (mobile ?? "") === "") return;
+/** Books keeps no new contact without a first name. It has old ones that have none. */
+function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";
-  yield `Enter the contact's first name, or clear their ${others}.`;
+  const isNameless = trim(firstName) === "" && trim(lastName + email + phone + (mobile ?? "")) !== "";
+  return { email, missing: isNameless ? `Enter the contact's first name, or clear their ${others}.` : "" };
 }
 
 function isEmailAddress(text: string): boolean {

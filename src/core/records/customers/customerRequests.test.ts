@@ -29,20 +29,15 @@ function office() {
 test.each([
   { what: "none", mobile: undefined, read: null, sent: {} },
   { what: "an empty one", mobile: "", read: "", sent: { mobile: "" } },
-])("a save sends the mobile that the service gave: $what", async ({ mobile, read, sent }) => {
+])("a save sends no more than the service gave, with this mobile: $what", async ({ mobile, read, sent }) => {
   const { service, client } = office();
   service.next(READ_CUSTOMER, answering(200, { customer: ann({ mobile, currency: "usd" }) }));
   const { customer } = await customerForEditing(client, organizationID, "201");
   expect(customer).toMatchObject({ fields: { mobile: read }, updatedAt: null, currency: "USD" });
   await saveCustomer(client, organizationID, customer, customer.fields).catch(() => {});
   const body = service.askedOf(SAVE_CUSTOMER)[0]?.body;
-  const { mobile: _, ...others } = customer.fields;
-  expect(body).toEqual({
-    organizationId: organizationID,
-    id: "201",
-    updatedAt: null,
-    customer: { ...others, ...sent },
-  });
+  const named = { organizationId: organizationID, id: "201", updatedAt: null };
+  expect(body).toEqual({ ...named, customer: { name: "Ann Smith", ...sent } });
 });
 
 test.each([

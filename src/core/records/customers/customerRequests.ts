@@ -7,6 +7,7 @@ import { joinPresent } from "../../values/text";
 import { fieldText } from "../../zoho/fields";
 import { isLinkID } from "../../zoho/identifiers";
 import { RecordEditError } from "../recordWrite";
+import { withSent } from "../unread";
 import { CustomerFields } from "./customerFields";
 import { customerFieldProblems } from "./customerProblems";
 import { type EditableCustomer, editableCustomer } from "./editableCustomer";
@@ -63,16 +64,17 @@ export async function customerForEditing(
 export async function saveCustomer(
   client: PlandrelClient,
   organizationID: string,
-  { id, updatedAt }: EditableCustomer,
+  { id, updatedAt, fields: before, unread }: EditableCustomer,
   fields: CustomerFields,
 ): Promise<SavedCustomer> {
   checkIDs(organizationID, id);
-  const [problem] = customerFieldProblems(fields);
+  const [problem] = customerFieldProblems(fields, before);
   if (problem) throw TessanError.message(problem);
-  const body = { organizationId: organizationID, id, updatedAt, customer: CustomerFields.json(fields) };
+  const sent = CustomerFields.json(fields, unread);
+  const body = { organizationId: organizationID, id, updatedAt, customer: sent };
   const request = { method: "PUT", path: PATH, scope: "customers", body, timeout: SAVE_TIMEOUT } as const;
   const answer = await write(client, request);
-  const customer = editableCustomer(answer.customer);
+  const customer = editableCustomer(withSent(answer.customer, sent));
   if (customer?.id !== id) {
     throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${IN_DOUBT}`);
   }

@@ -3,36 +3,47 @@ import { address, deliveryAddress } from "../../customers/customerReader";
 import { withID } from "../../values/lists";
 import { joinPresent, splitAtFirst } from "../../values/text";
 import { AddressFields } from "../addressFields";
+import { BILLING_TEXTS, CustomerFields, SHIPPING_TEXTS } from "./customerFields";
 import type { EditableCustomer } from "./editableCustomer";
 
 /** How all of the demo's addresses are written: "Loading dock", "48 Yard Road", "Suite 4", "Springfield, IL 62701", "USA". */
 const WRITTEN =
   /^((?<attention>\D.*)\n)?(?<address>\d.*)\n((?<street2>.*)\n)?(?<city>.*), (?<state>\w+) (?<zip>\d+)\n(?<country>.*)$/;
 
-/** The customer as a save left them, so that the panel shows that without a sync. */
+/** The customer as a save left them, so that the panel shows that without a sync. What nobody read stays as it was. */
 export function customerWithEdit(customer: Customer, saved: EditableCustomer, fetchedAt: number): Customer {
-  const { name, company, firstName, lastName, email, phone, mobile, billing, shipping } = saved.fields;
-  const contactName = joinPresent([firstName, lastName], " ");
-  const reached = { email, phone, ...(mobile !== null && { mobile }) };
+  const fields = CustomerFields.trimmed(saved.fields);
+  const { firstName, lastName, mobile, billing, shipping } = fields;
+  const known = <Value>(names: readonly string[], now: Value, before: Value) =>
+    names.every(name => saved.unread.includes(name)) ? before : now;
+  const text = (key: "name" | "company" | "email" | "phone") => known([key], fields[key], customer[key]);
+  const contactName = known(["firstName", "lastName"], joinPresent([firstName, lastName], " "), customer.contactName);
+  const reached = { email: text("email"), phone: text("phone"), ...(mobile !== null && { mobile }) };
+  const delivery = deliveryAddress({ billing_address: billing, shipping_address: shipping });
   return {
     ...customer,
-    ...{ name, company, contactName, ...reached, fetchedAt },
-    billingAddress: address(billing),
-    shippingAddress: address(shipping),
-    deliveryAddress: deliveryAddress({ billing_address: billing, shipping_address: shipping }),
+    ...{ name: text("name"), company: text("company"), contactName, ...reached, fetchedAt },
+    billingAddress: known(BILLING_TEXTS, address(billing), customer.billingAddress),
+    shippingAddress: known(SHIPPING_TEXTS, address(shipping), customer.shippingAddress),
+    deliveryAddress: known(
+      SHIPPING_TEXTS,
+      delivery ?? known(BILLING_TEXTS, null, customer.deliveryAddress),
+      customer.deliveryAddress,
+    ),
     people: peopleWith(customer.people, { id: saved.contactPersonID, name: contactName, ...reached }),
   };
 }
 
-/** Without a name there is no primary contact any more. */
+/** With nothing left to say of them, there is no primary contact any more. */
 function peopleWith(
   people: readonly CustomerPerson[],
   contact: Omit<CustomerPerson, "mobile" | "isPrimary"> & { readonly mobile?: string },
 ): readonly CustomerPerson[] {
-  if (contact.name === "") return people.filter(({ isPrimary }) => !isPrimary);
-  const known = withID(people, contact.id);
-  const primary = { mobile: "", ...known, ...contact, isPrimary: true };
-  return known ? people.map(person => (person === known ? primary : person)) : [...people, primary];
+  const { id, name, email, phone, mobile = "" } = contact;
+  if (name + email + phone + mobile === "") return people.filter(({ isPrimary }) => !isPrimary);
+  const before = withID(people, id) ?? people.find(({ isPrimary }) => isPrimary);
+  const primary = { mobile: "", ...before, ...contact, id: id || (before?.id ?? ""), isPrimary: true };
+  return before ? people.map(person => (person === before ? primary : person)) : [...people, primary];
 }
 
 /** The demo has no service to read a customer from. */
@@ -41,7 +52,7 @@ export function editableFromDemo(customer: Customer, currency: string): Editable
   const [firstName, lastName] = splitAtFirst(contactName, " ");
   const written = (text: string) => AddressFields.parse(WRITTEN.exec(text)?.groups);
   return {
-    ...{ id, currency, updatedAt: null },
+    ...{ id, currency, updatedAt: null, unread: [] },
     contactPersonID: people.find(({ isPrimary }) => isPrimary)?.id ?? "",
     fields: {
       ...{ name, company, firstName, lastName: lastName ?? "", email, phone, mobile },

@@ -23,7 +23,7 @@ export const checkedForm = onceForEach((form: RecordForm): CheckedForm => {
   const before = inputAsRead(form.read).input;
   return {
     input,
-    problems: input ? recordInputProblems(form.read.kind, input) : typingProblems(form),
+    problems: input ? recordInputProblems(input) : typingProblems(form),
     hasChanges: !input || !before || !sameRecordInput(input, before),
   };
 });
@@ -43,7 +43,7 @@ function typedInput(form: RecordForm): RecordInput | null {
   const charges = form.charges && read.charges && TypedCharges.value(form.charges, read.charges);
   if (!lines.every(line => line !== null) || (form.charges && !charges)) return null;
   return {
-    ...{ reference, notes, terms, billing, shipping, lines, charges },
+    ...{ read, reference, notes, terms, billing, shipping, lines, charges },
     date: typedDate(form),
     dueDate: RecordKind.hasDueDate(read.kind) ? form.dueDate : "",
     salespersonID: newSalesperson(form),
@@ -53,9 +53,9 @@ function typedInput(form: RecordForm): RecordInput | null {
   };
 }
 
-/** A quote or a sales order may have none. */
+/** A record without one may stay so. */
 function typedDate({ read, date }: RecordForm): string | null {
-  return RecordKind.isMoney(read.kind) || read.date !== "" || trim(date) !== "" ? date : null;
+  return read.date !== "" || trim(date) !== "" ? date : null;
 }
 
 /** Nobody chosen leaves the one there is. */

@@ -66,10 +66,10 @@ test.each<[what: string, edit: Edit, hasChanges: boolean]>([
 
 test("what nobody touches goes back as it was read", () => {
   const lines = [
-    { lineId: "10", category: "header", name: "Kitchen" },
+    { lineId: "10", category: "header", name: "Kitchen", description: "" },
     { ...LINE, quantity: 1.5, rate: 12.3456, description: "Two doors\nWhite" },
   ];
-  const form = opened("quote", { lines, dueDate: "2026-02-05", reference: "PO 7", billing: { city: "Bend" } });
+  const form = opened("quote", { lines, dueDate: "2026-02-05", reference: "PO 7", billing: { city: "Bend", zip: "" } });
   expect(sent(RecordForm.type(form, "notes", "Call first"))).toMatchObject({
     ...{ date: "2026-01-05", dueDate: "2026-02-05", reference: "PO 7", notes: "Call first", charges: CHARGES },
     billing: { city: "Bend", zip: "" },
@@ -145,6 +145,7 @@ test.each<[kind: EditedKind, edits: readonly Edit[], problems: readonly string[]
     [charge("discount", "10%"), form => RecordForm.setDiscountPercent(form, false)],
     ["Remove the % from the discount, or take it as a percent."],
   ],
+  ["quote", [charge("discount", "$10")], ["Remove the $ from the discount, or take it as an amount."]],
   ["quote", [form => RecordForm.addSection(form, "header")], ["Line 3: name the section."]],
 ])("says what is wrong with a %s", (kind, edits, problems) => {
   const lines = kind === "retainerInvoice" ? { lines: [1, 2].map(id => ({ lineId: id, quantity: 1, rate: 5 })) } : {};

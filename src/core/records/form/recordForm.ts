@@ -29,7 +29,7 @@ export const RecordForm = {
     return {
       ...{ read, ratePrecision, date, dueDate, reference, notes, terms, billing, shipping },
       salespersonID: salesperson?.id ?? "",
-      lines: read.lines.map(RecordFormLine.of),
+      lines: RecordFormLine.all(read.lines),
       charges: charges?.blocked === null ? TypedCharges.of(charges) : null,
     };
   },

@@ -2,11 +2,11 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { trim, uuid } from "../../values/text";
+import { parseNumber, parseQuantity } from "../../values/typedNumber";
 import { recordLineAmount } from "../amountChanges";
-import { type RecordInputLine, recordRate } from "../recordInput";
+import { type ItemInputLine, type RecordInputLine, recordRate } from "../recordInput";
 import { RecordKind } from "../recordKind";
 import type { RecordLine, RecordView, SectionCategory } from "../recordView";
-import { typedDecimal } from "./typedDecimal";
 
 export const LINE_TEXTS = ["name", "description", "quantity", "rate"] as const;
 export type LineText = (typeof LINE_TEXTS)[number];
@@ -36,10 +36,17 @@ interface LineSurroundings {
 }
 
 export const RecordFormLine = {
-  of(read: RecordLine): RecordFormLine {
+  /** Books may have two lines with one ID. */
+  all: (lines: readonly RecordLine[]): readonly RecordFormLine[] =>
+    lines.map((line, place) => {
+      const earlier = lines.slice(0, place).filter(({ lineID }) => lineID === line.lineID).length;
+      return RecordFormLine.of(line, earlier === 0 ? line.lineID : `${line.lineID}/${earlier}`);
+    }),
+
+  of(read: RecordLine, key: string): RecordFormLine {
     const { category, itemID, sku, name, description, unit } = read;
     const [quantity, rate] = [read.quantity.toString(), Format.amountText(read.rate)];
-    return { key: read.lineID, read, category, itemID, sku, name, description, unit, quantity, rate };
+    return { key, read, category, itemID, sku, name, description, unit, quantity, rate };
   },
 
   empty(): RecordFormLine {
@@ -61,7 +68,7 @@ export const RecordFormLine = {
   /** Null while a figure can't be read. */
   amount(line: RecordFormLine, form: LineSurroundings): Decimal | null {
     const input = RecordFormLine.input(line, form);
-    return input && recordLineAmount(form.read, input);
+    return input && recordLineAmount(input);
   },
 
   /** What is still to be typed. */
@@ -75,22 +82,26 @@ export const RecordFormLine = {
   /** Null for a line with problems. */
   input(line: RecordFormLine, form: LineSurroundings): RecordInputLine | null {
     const { category, read, name, description } = line;
-    const lineID = read?.lineID ?? null;
-    if (category) return { category, lineID, name, description };
+    if (category) return { category, read, name, description };
     const { quantity, rate } = figures(line, form);
     if (!quantity || !rate) return null;
-    // An item is told by its SKU: Books may know it by another ID than the catalog that it was chosen from.
-    const item = line.sku === read?.sku ? { itemID: read.itemID, sku: "" } : { itemID: null, sku: line.sku };
-    return { category, lineID, ...item, description, quantity, rate };
+    return { category, read, ...itemOf(line, form), description, quantity, rate };
   },
 };
 
+/** A SKU that stays may be another item's by now, so the ID tells which of them it is. */
+function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {
+  if (!RecordKind.linesHaveItems(form.read.kind)) return { itemID: null, sku: "" };
+  return sku === read?.sku ? { itemID, sku: "" } : { itemID: null, sku };
+}
+
 /** As they are sent. A rate that is as it was read keeps all its places. */
 function figures({ quantity, rate, read }: RecordFormLine, form: LineSurroundings) {
-  const typedRate = typedDecimal(rate);
+  const typedRate = parseNumber(rate);
   const isAsRead = typedRate !== null && read?.rate.eq(typedRate);
+  const ofAmount = isAsRead && read ? read.quantity : Decimal.one;
   return {
-    quantity: RecordKind.linesHaveItems(form.read.kind) ? typedDecimal(quantity) : Decimal.one,
+    quantity: RecordKind.linesHaveItems(form.read.kind) ? parseQuantity(quantity) : ofAmount,
     rate: isAsRead ? typedRate : typedRate && recordRate(typedRate, form.ratePrecision),
   };
 }

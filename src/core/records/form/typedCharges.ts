@@ -1,8 +1,8 @@
 import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { trim } from "../../values/text";
+import { parseNumber } from "../../values/typedNumber";
 import type { RecordCharges } from "../recordCharges";
-import { typedDecimal } from "./typedDecimal";
 
 export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;
 export type ChargeText = (typeof CHARGE_TEXTS)[number];
@@ -28,7 +28,10 @@ export const TypedCharges = {
     const { discount, shipping, adjustment } = figures(typed);
     const problems = [];
     if (!discount) problems.push("Enter the discount as a number, or leave it empty.");
-    else if (isAmountInPercent(typed)) problems.push("Remove the % from the discount, or take it as a percent.");
+    else if (saysOtherwise(typed)) {
+      const [sign, way] = typed.discountPercent ? ["$", "an amount"] : ["%", "a percent"];
+      problems.push(`Remove the ${sign} from the discount, or take it as ${way}.`);
+    }
     if (!shipping) problems.push("Enter the shipping charge as an amount.");
     if (!adjustment) problems.push("Enter the adjustment as an amount.");
     return problems;
@@ -37,7 +40,7 @@ export const TypedCharges = {
   /** Null for charges with problems. What nobody can type stays as it was read. */
   value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
     const { discount, shipping, adjustment } = figures(typed);
-    if (!discount || !shipping || !adjustment || isAmountInPercent(typed)) return null;
+    if (!discount || !shipping || !adjustment || saysOtherwise(typed)) return null;
     const { discountPercent: percent, adjustmentDescription } = typed;
     return {
       ...read,
@@ -57,9 +60,10 @@ function figures({ discount, shipping, adjustment }: TypedCharges) {
 
 /** A blank one is zero. */
 function figure(typed: string): Decimal | null {
-  return trim(typed) === "" ? Decimal.zero : typedDecimal(typed);
+  return trim(typed) === "" ? Decimal.zero : parseNumber(typed);
 }
 
-function isAmountInPercent({ discount, discountPercent }: TypedCharges): boolean {
-  return !discountPercent && trim(discount).endsWith("%");
+/** "$10" as a percentage, or "10%" as an amount. */
+function saysOtherwise({ discount, discountPercent }: TypedCharges): boolean {
+  return discount.includes(discountPercent ? "$" : "%");
 }

@@ -13,6 +13,7 @@ export function itemViewFromInventory(item: InventoryItem): ItemEditView {
     kind: CatalogItemKind.of(item),
     rate: rate ?? Decimal.zero,
     purchaseRate: null,
+    unread: [],
     version: null,
     blocked: null,
     components: (components ?? []).map(({ item: part, quantity }) => ({
@@ -21,9 +22,11 @@ export function itemViewFromInventory(item: InventoryItem): ItemEditView {
   };
 }
 
-/** The catalog's item as it was saved. Its stock and its parts stay. */
+/** The catalog's item as it was saved. Its stock and its parts stay, and so does what nobody read. */
 export function inventoryItemWithEdit(item: InventoryItem, saved: ItemEditView): InventoryItem {
-  const { name, sku, description: invoiceDescription, rate } = saved;
+  const { name, rate, unread } = saved;
+  const sku = unread.includes("sku") ? item.sku : saved.sku;
+  const invoiceDescription = unread.includes("description") ? item.invoiceDescription : saved.description;
   return { ...item, name, sku, invoiceDescription, rate };
 }
 

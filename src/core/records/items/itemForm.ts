@@ -1,8 +1,8 @@
 import { Format } from "../../values/format";
 import { onceForEach } from "../../values/once";
-import { typedDecimal } from "../form/typedDecimal";
+import { parseNumber } from "../../values/typedNumber";
 import { changedText, typedText } from "../typedText";
-import { changedItemFields, type ItemEditField, type ItemInput, itemInputProblems } from "./itemInput";
+import { changesItem, type ItemEditField, type ItemInput, itemInputProblems } from "./itemInput";
 import type { ItemEditView } from "./itemView";
 
 /** An item as it is typed. */
@@ -27,7 +27,7 @@ interface CheckedItem {
 
 export const checkedItem = onceForEach((form: ItemEditForm): CheckedItem => {
   const { read } = form;
-  const [rate, purchaseRate] = [typedDecimal(form.rate), read.purchaseRate && typedDecimal(form.purchaseRate)];
+  const [rate, purchaseRate] = [parseNumber(form.rate), read.purchaseRate && parseNumber(form.purchaseRate)];
   const problems = [
     ...(rate ? [] : ["Enter the rate as an amount."]),
     ...(read.purchaseRate && !purchaseRate ? ["Enter the purchase rate as an amount."] : []),
@@ -39,11 +39,11 @@ export const checkedItem = onceForEach((form: ItemEditForm): CheckedItem => {
     description: typedText(form.description, read.description),
     ...{ rate, purchaseRate },
   };
-  return { input, problems: itemInputProblems(input, read), hasChanges: changedItemFields(input, read).length > 0 };
+  return { input, problems: itemInputProblems(input, read), hasChanges: changesItem(input, read) };
 });
 
 export function rateChanged({ rate, read }: ItemEditForm): boolean {
-  return typedDecimal(rate)?.eq(read.rate) === false;
+  return parseNumber(rate)?.eq(read.rate) === false;
 }
 
 export function skuChanged({ sku, read }: ItemEditForm): boolean {

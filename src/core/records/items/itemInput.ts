@@ -1,7 +1,10 @@
 import { Decimal } from "../../values/decimal";
 import { deepEqual } from "../../values/equal";
 import type { JSONObject } from "../../values/json";
+import { changedProblems, type ValueRules } from "../changedProblems";
 import { lengthProblems, lineProblems } from "../typedText";
+import { withoutUnread } from "../unread";
+import type { ItemEditView } from "./itemView";
 
 export const ITEM_EDIT_FIELDS = ["name", "sku", "description", "rate", "purchaseRate"] as const;
 export type ItemEditField = (typeof ITEM_EDIT_FIELDS)[number];
@@ -19,25 +22,28 @@ export interface ItemInput {
 
 const ITEM_LIMITS = { name: 100, sku: 100, description: 2000, rate: Decimal.of(100_000_000) };
 
-const PROBLEMS: { readonly [Field in ItemEditField]: (input: ItemInput) => readonly string[] } = {
-  name: ({ name }) => (name === "" ? ["Enter the item's name."] : lineProblems("The name", name, ITEM_LIMITS.name)),
-  sku: ({ sku }) => lineProblems("The SKU", sku, ITEM_LIMITS.sku),
-  description: ({ description }) => lengthProblems("The sales description", description, ITEM_LIMITS.description),
-  rate: ({ rate }) => rateProblems("The rate", rate),
-  purchaseRate: ({ purchaseRate }) => (purchaseRate ? rateProblems("The purchase rate", purchaseRate) : []),
+const RULES: ValueRules<ItemInput> = {
+  name: name => (name === "" ? ["Enter the item's name."] : lineProblems("The name", name, ITEM_LIMITS.name)),
+  sku: sku => lineProblems("The SKU", sku, ITEM_LIMITS.sku),
+  description: description => lengthProblems("The sales description", description, ITEM_LIMITS.description),
+  rate: rate => rateProblems("The rate", rate),
+  purchaseRate: purchaseRate => (purchaseRate ? rateProblems("The purchase rate", purchaseRate) : []),
 };
 
-/** What Zoho has already is no problem, whatever it is. */
+/** All that keeps a changed item from being saved, what to mend first at the front. */
 export function itemInputProblems(input: ItemInput, read: ItemInput): readonly string[] {
-  return changedItemFields(input, read).flatMap(field => PROBLEMS[field](input));
+  return changedProblems(RULES, input, read);
 }
 
-export function changedItemFields(input: ItemInput, read: ItemInput): readonly ItemEditField[] {
-  return ITEM_EDIT_FIELDS.filter(field => !deepEqual(input[field], read[field]));
+export function changesItem(input: ItemInput, read: ItemInput): boolean {
+  return ITEM_EDIT_FIELDS.some(field => !deepEqual(input[field], read[field]));
 }
 
-export function itemInputJSON({ name, sku, description, rate, purchaseRate }: ItemInput): JSONObject {
-  return { name, sku, description, rate, purchaseRate };
+/** A purchase rate that was never read stays as it is in Zoho. Null says that there is none. */
+export function itemInputJSON(input: ItemInput, { unread }: ItemEditView): JSONObject {
+  const { name, sku, description, rate, purchaseRate } = input;
+  const costs = unread.includes("purchaseRate") ? {} : { purchaseRate };
+  return { ...withoutUnread({ name, sku, description, rate }, unread), ...costs };
 }
 
 function rateProblems(subject: string, rate: Decimal): readonly string[] {

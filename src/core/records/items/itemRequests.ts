@@ -23,7 +23,7 @@ export async function saveItem(
 ): Promise<ItemEditView> {
   const [problem] = itemInputProblems(input, read);
   if (problem) throw TessanError.message(problem);
-  return saveToInventory(client, asked(organizationID, read.id, read.kind), read.version, itemInputJSON(input));
+  return saveToInventory(client, asked(organizationID, read.id, read.kind), read.version, itemInputJSON(input, read));
 }
 
 function asked(organizationId: string, id: string, kind: CatalogItemKind) {

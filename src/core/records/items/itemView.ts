@@ -4,6 +4,7 @@ import { isOneOf } from "../../values/equal";
 import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+import { type Unread, unreadTexts } from "../unread";
 import type { ItemInput } from "./itemInput";
 
 const KINDS = ["item", "composite"] as const;
@@ -18,6 +19,7 @@ export const CatalogItemKind = {
 export interface ItemEditView extends ItemInput {
   readonly kind: CatalogItemKind;
   readonly id: string;
+  readonly unread: Unread;
   readonly unit: string;
   readonly status: string;
   readonly version: string | null;
@@ -45,6 +47,10 @@ export function itemView(json: unknown): ItemEditView | null {
     ...{ kind, id, name, rate, purchaseRate },
     sku: sentText(item.sku),
     description: sentText(item.description),
+    unread: [
+      ...unreadTexts(item, ["sku", "description"]),
+      ...(item.purchaseRate === undefined ? ["purchaseRate"] : []),
+    ],
     unit: sentText(item.unit),
     status: sentText(item.status),
     ...sentState(item, "item"),

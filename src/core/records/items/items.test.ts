@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { item } from "../../../testing/items";
 import { dec } from "../../values/decimal";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../values/json";
+import { inventoryItemWithEdit } from "./catalogItem";
 import { checkedItem, itemFormFromView, rateChanged, skuChanged } from "./itemForm";
 import { type ItemInput, itemInputJSON, itemInputProblems } from "./itemInput";
 import { type ItemEditView, itemView } from "./itemView";
@@ -91,9 +93,16 @@ test("what Zoho has already keeps nobody from changing the rest", () => {
   expect(itemInputProblems({ ...item, sku: "B31" }, item)).toEqual([]);
 });
 
+test("what the service leaves out stays in the catalog", () => {
+  const known = item({ sku: "B30", invoiceDescription: "Plywood" });
+  const saved = itemOf({ name: "Base 30", sku: undefined, description: undefined });
+  expect(inventoryItemWithEdit(known, saved)).toEqual({ ...known, name: "Base 30", rate: dec("12") });
+});
+
 test("a save sends the five fields alone, with exact rates", () => {
-  const input = { ...itemOf(), rate: dec("9007199254740993.015") };
-  expect(stringifyJSON(itemInputJSON(input))).toBe(
+  const read = itemOf({ purchaseRate: null });
+  const input = { ...read, rate: dec("9007199254740993.015") };
+  expect(stringifyJSON(itemInputJSON(input, read))).toBe(
     '{"name":"Base","sku":"B30 ","description":"Plywood\\n","rate":9007199254740993.015,"purchaseRate":null}',
   );
 });

@@ -1,4 +1,5 @@
 import type { DocumentRecord } from "../../documents/document";
+import type { Unread } from "../unread";
 import type { PackageInput } from "./packageInput";
 import type { PackageEditView, PackageShipment } from "./packageView";
 
@@ -12,6 +13,7 @@ export function packageViewFromDocument(document: DocumentRecord): PackageEditVi
   const shipment = { number: "", date: shipmentDate || date, carrier: deliveryMethod || carrier, trackingNumber };
   return {
     ...{ id, number, salesOrderNumber, customerName, date, notes },
+    unread: [],
     status: document.status || (hasShipped ? "shipped" : "not_shipped"),
     shipment: hasShipped ? { ...shipment, notes: "" } : null,
     lines: lines.map(({ id: lineID, sku, name, quantity, unit }) => ({ lineID, sku, name, quantity, unit })),
@@ -28,20 +30,25 @@ export function packageViewWithInput(view: PackageEditView, input: PackageInput)
   return { ...view, date, notes, shipment: view.shipment && { ...view.shipment, ...shipped } };
 }
 
-/** The document as a save left it, so that the panel shows that without a sync. */
+/** The document as a save left it, so that the panel shows that without a sync. What nobody read stays as it was. */
 export function documentWithPackageView(document: DocumentRecord, view: PackageEditView): DocumentRecord {
-  const { date, notes, shipment } = view;
+  const { date, shipment } = view;
+  const notes = view.unread.includes("notes") ? document.notes : view.notes;
   const status = view.status.toLowerCase() || document.status;
-  return { ...document, date, notes, status, ...(shipment && shipmentFields(document, shipment)) };
+  return { ...document, date, notes, status, ...(shipment && shipmentFields(document, shipment, view.unread)) };
 }
 
 /** Zoho has the carrier twice, unless somebody gave the second one another name there. */
-function shipmentFields({ deliveryMethod, carrier }: DocumentRecord, shipment: PackageShipment) {
+function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
+  const { deliveryMethod, carrier } = document;
+  const known = (name: "date" | "carrier" | "trackingNumber", before: string) =>
+    unread.includes(`shipment.${name}`) ? before : shipment[name];
+  const method = known("carrier", deliveryMethod);
   const isSame = deliveryMethod === "" || deliveryMethod === carrier;
   return {
-    shipmentDate: shipment.date,
-    deliveryMethod: shipment.carrier,
-    trackingNumber: shipment.trackingNumber,
-    carrier: (isSame && shipment.carrier) || carrier,
+    shipmentDate: known("date", document.shipmentDate),
+    deliveryMethod: method,
+    trackingNumber: known("trackingNumber", document.trackingNumber),
+    carrier: (isSame && method) || carrier,
   };
 }

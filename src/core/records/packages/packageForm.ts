@@ -1,12 +1,7 @@
+import { deepEqual } from "../../values/equal";
 import { onceForEach } from "../../values/once";
 import { typedText } from "../typedText";
-import {
-  changedPackageFields,
-  type PackageEditField,
-  type PackageInput,
-  packageInputAsRead,
-  packageInputProblems,
-} from "./packageInput";
+import { type PackageEditField, type PackageInput, packageInputAsRead, packageInputProblems } from "./packageInput";
 import type { PackageEditView } from "./packageView";
 
 /** A package as it is typed. */
@@ -32,7 +27,7 @@ export const checkedPackage = onceForEach((form: PackageEditForm): CheckedPackag
   return {
     input,
     problems: packageInputProblems(input, read),
-    hasChanges: changedPackageFields(input, read).length > 0,
+    hasChanges: !deepEqual(input, packageInputAsRead(read)),
   };
 });
 

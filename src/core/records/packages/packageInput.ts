@@ -1,6 +1,8 @@
 import type { JSONObject } from "../../values/json";
+import { changedProblems, type ValueRules } from "../changedProblems";
 import { isRecordDate } from "../recordDate";
 import { lengthProblems, lineProblems } from "../typedText";
+import { withoutUnread } from "../unread";
 import type { PackageEditView } from "./packageView";
 
 export const PACKAGE_EDIT_FIELDS = [
@@ -18,7 +20,7 @@ export type PackageInput = { readonly [Field in PackageEditField]: string };
 
 const PACKAGE_LIMITS = { notes: 1000, carrier: 100, tracking: 100 };
 
-const PROBLEMS: { readonly [Field in PackageEditField]: (text: string) => readonly string[] } = {
+const RULES: ValueRules<PackageInput> = {
   date: text => dateProblems("package", text),
   notes: text => lengthProblems("The package notes", text, PACKAGE_LIMITS.notes),
   shipmentDate: text => dateProblems("shipment", text),
@@ -33,20 +35,15 @@ export function packageInputAsRead({ date, notes, shipment }: PackageEditView): 
   return { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes };
 }
 
-/** What Zoho has already is no problem, whatever it is. */
+/** All that keeps a changed package from being saved, what to mend first at the front. */
 export function packageInputProblems(input: PackageInput, read: PackageEditView): readonly string[] {
-  return changedPackageFields(input, read).flatMap(field => PROBLEMS[field](input[field]));
+  return changedProblems(RULES, input, packageInputAsRead(read));
 }
 
-export function changedPackageFields(input: PackageInput, read: PackageEditView): readonly PackageEditField[] {
-  const before = packageInputAsRead(read);
-  return PACKAGE_EDIT_FIELDS.filter(field => input[field] !== before[field]);
-}
-
-export function packageInputJSON(input: PackageInput, { shipment }: PackageEditView): JSONObject {
+export function packageInputJSON(input: PackageInput, { shipment, unread }: PackageEditView): JSONObject {
   const { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes } = input;
   const shipped = { date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes };
-  return { date, notes, shipment: shipment && shipped };
+  return withoutUnread({ date, notes, shipment: shipment && shipped }, unread);
 }
 
 function dateProblems(what: string, text: string): readonly string[] {

@@ -2,6 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+import { type Unread, unreadTexts } from "../unread";
 
 /** A package as it is read for editing. Dates are "2026-10-22". */
 export interface PackageEditView {
@@ -13,6 +14,7 @@ export interface PackageEditView {
   readonly status: string;
   readonly date: string;
   readonly notes: string;
+  readonly unread: Unread;
   /** Null until it ships. */
   readonly shipment: PackageShipment | null;
   readonly lines: readonly PackedLine[];
@@ -40,6 +42,8 @@ interface PackedLine {
   readonly quantity: Decimal | null;
 }
 
+const SHIPMENT = ["date", "carrier", "trackingNumber", "notes"].map(name => `shipment.${name}`);
+
 /** Null unless all of it that a save sends can be read. */
 export function packageView(json: unknown): PackageEditView | null {
   const sent = objectValue(json) ?? {};
@@ -54,6 +58,7 @@ export function packageView(json: unknown): PackageEditView | null {
     customerName: fieldText(sent.customerName),
     status: fieldText(sent.status),
     notes: sentText(sent.notes),
+    unread: unreadTexts(sent, shipped ? ["notes", ...SHIPMENT] : ["notes"]),
     shipment: shipped && shipmentOf(shipped),
     lines: sentObjects(sent.lines).map(line),
     ...sentState(sent, "package"),

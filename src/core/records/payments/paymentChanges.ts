@@ -1,5 +1,4 @@
 import { Decimal } from "../../values/decimal";
-import { trim } from "../../values/text";
 import type { AmountChanges } from "../amountChanges";
 import type { PaymentInput } from "./paymentInput";
 import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentView";
@@ -47,16 +46,13 @@ export function appliedDeltas(before: Applied, after: Applied): ReadonlyMap<stri
 /** A demo's payment after a save. */
 export function paymentAfterDemo(
   payment: PaymentEditView,
-  { applications, ...typed }: PaymentInput,
+  { applications, date, reference, notes, mode }: PaymentInput,
   numbers: InvoiceNumbers,
 ): PaymentEditView {
   const known = new Map(payment.applications.map(each => [each.invoiceID, each.invoiceNumber]));
   return {
     ...payment,
-    date: trim(typed.date),
-    reference: trim(typed.reference),
-    notes: trim(typed.notes),
-    mode: trim(typed.mode),
+    ...{ date, reference, notes, mode },
     unusedAmount: payment.amount.minus(totalApplied(applications)),
     applications: applications.map(({ invoiceID, applied }) => {
       return { invoiceID, invoiceNumber: known.get(invoiceID) ?? numbers.get(invoiceID) ?? "", applied };

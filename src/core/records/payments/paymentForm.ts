@@ -1,16 +1,21 @@
 import { Decimal } from "../../values/decimal";
+import { deepEqual } from "../../values/equal";
 import { Format } from "../../values/format";
 import { onceForEach } from "../../values/once";
-import { typedDecimal } from "../form/typedDecimal";
+import { parseNumber } from "../../values/typedNumber";
+import { typedText } from "../typedText";
 import type { InvoiceChoice } from "./invoiceChoices";
-import { type PaymentInput, paymentInputProblems, sameInput } from "./paymentInput";
-import { type AppliedAmount, applicationLabel, type PaymentEditView, totalApplied } from "./paymentView";
-
-export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
-type PaymentText = (typeof PAYMENT_TEXTS)[number];
+import { type PaymentInput, paymentInputProblems } from "./paymentInput";
+import {
+  type AppliedAmount,
+  applicationLabel,
+  type PaymentEditView,
+  type PaymentTexts,
+  totalApplied,
+} from "./paymentView";
 
 /** A payment received as it is typed. */
-export type PaymentEditForm = { readonly [Text in PaymentText]: string } & {
+export type PaymentEditForm = PaymentTexts & {
   /** The payment as it was read. */
   readonly read: PaymentEditView;
   /** What is typed for each invoice, by its ID. */
@@ -31,7 +36,10 @@ interface CheckedPayment {
 export const PaymentEditForm = {
   of: paymentFormFromView,
 
-  type: (form: PaymentEditForm, field: PaymentText, text: string): PaymentEditForm => ({ ...form, [field]: text }),
+  type: (form: PaymentEditForm, field: keyof PaymentTexts, text: string): PaymentEditForm => ({
+    ...form,
+    [field]: text,
+  }),
 
   typeApplied(form: PaymentEditForm, invoiceID: string, text: string): PaymentEditForm {
     if (!form.applied.has(invoiceID)) return form;
@@ -59,7 +67,7 @@ export const PaymentEditForm = {
 
   /** What would be left of the payment. Null while an amount can't be read. */
   unused({ read, applied }: PaymentEditForm): Decimal | null {
-    const typed = Array.from(applied.values(), typedDecimal);
+    const typed = Array.from(applied.values(), parseNumber);
     if (!typed.every(amount => amount !== null)) return null;
     const before = totalApplied(read.applications);
     return (read.unusedAmount ?? read.amount.minus(before)).plus(before).minus(Decimal.sum(typed));
@@ -75,8 +83,8 @@ export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPaymen
   const before = paymentInputFromForm(paymentFormFromView(form.read)).input;
   return {
     input,
-    problems: input ? paymentInputProblems(input, form.read.amount) : problems,
-    hasChanges: !input || !before || !sameInput(input, before),
+    problems: input ? paymentInputProblems(input, form.read) : problems,
+    hasChanges: !input || !deepEqual(input, before),
   };
 });
 
@@ -87,8 +95,8 @@ function paymentFormFromView(read: PaymentEditView): PaymentEditForm {
 }
 
 function paymentInputFromForm(form: PaymentEditForm): Pick<CheckedPayment, "input" | "problems"> {
-  const { read, date, reference, notes, mode, added } = form;
-  const typed = (invoiceID: string) => typedDecimal(form.applied.get(invoiceID) ?? "");
+  const { read, added } = form;
+  const typed = (invoiceID: string) => parseNumber(form.applied.get(invoiceID) ?? "");
   const problems: string[] = [];
   const applications: AppliedAmount[] = [];
   for (const invoice of read.applications) {
@@ -103,7 +111,13 @@ function paymentInputFromForm(form: PaymentEditForm): Pick<CheckedPayment, "inpu
     else if (applied) applications.push({ invoiceID: invoice.invoiceID, applied });
   }
   if (problems.length > 0) return { input: null, problems };
-  return { input: { date, reference, notes, mode, applications, confirmedApplied: null }, problems };
+  const texts = {
+    date: typedText(form.date, read.date),
+    reference: typedText(form.reference, read.reference),
+    notes: typedText(form.notes, read.notes),
+    mode: typedText(form.mode, read.mode),
+  };
+  return { input: { ...texts, applications, confirmedApplied: null }, problems };
 }
 
 function addedProblem(invoice: InvoiceChoice, applied: Decimal | null): string | null {

@@ -4,6 +4,7 @@ import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
 import { checkRecordIDs, inWordsOf, saveInDoubt } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
+import { withSent } from "../unread";
 import { type PaymentInput, paymentInputJSON, paymentInputProblems } from "./paymentInput";
 import { type PaymentEditView, paymentEditView } from "./paymentView";
 
@@ -39,19 +40,21 @@ export async function paymentForEditing(
 export async function savePayment(
   client: PlandrelClient,
   organizationID: string,
-  { id, version, amount }: PaymentEditView,
+  read: PaymentEditView,
   input: PaymentInput,
 ): Promise<PaymentEditView> {
+  const { id, version } = read;
   checkRecordIDs("payment", organizationID, id);
-  const [problem] = paymentInputProblems(input, amount);
+  const [problem] = paymentInputProblems(input, read);
   if (problem) throw TessanError.message(problem);
-  const body = { organizationId: organizationID, id, version, record: paymentInputJSON(input) };
+  const record = paymentInputJSON(input, read);
+  const body = { organizationId: organizationID, id, version, record };
   const request = { ...ROUTE, method: "PUT", body, timeout: SAVE_TIMEOUT } as const;
   const doubt = saveInDoubt("payment");
   const answer = await writeOnce(client, request, doubt).catch(error => {
     throw inWordsOf("payment", error);
   });
-  const saved = paymentEditView(answer.record);
+  const saved = paymentEditView(withSent(answer.record, record));
   if (saved?.id === id) return saved;
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);
 }

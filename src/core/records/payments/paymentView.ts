@@ -4,13 +4,20 @@ import { Format } from "../../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { isLinkID } from "../../zoho/identifiers";
+import { type Unread, unreadTexts } from "../unread";
 
-/** A payment received as it is read for editing. A text that it doesn't have is empty. */
-export interface PaymentEditView {
+/** What can be typed of a payment, beside its amounts. */
+export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
+export type PaymentTexts = { readonly [Text in (typeof PAYMENT_TEXTS)[number]]: string };
+
+/**
+ * A payment received as it is read for editing. A text that it doesn't have is empty. Those that can be typed keep their
+ * spaces, so that an untouched one goes back as it came.
+ */
+export interface PaymentEditView extends PaymentTexts {
   readonly id: string;
   readonly number: string;
-  /** "2026-10-22" */
-  readonly date: string;
+  readonly unread: Unread;
   readonly customerID: string | null;
   readonly customerName: string;
   readonly currency: string;
@@ -18,9 +25,6 @@ export interface PaymentEditView {
   readonly version: string | null;
   /** Why it can't be changed now. Null while it can. */
   readonly blocked: string | null;
-  readonly reference: string;
-  readonly notes: string;
-  readonly mode: string;
   /** What was received. It never changes here. */
   readonly amount: Decimal;
   /** What of it isn't applied to an invoice. */
@@ -49,15 +53,16 @@ export function paymentEditView(json: unknown): PaymentEditView | null {
   return {
     ...{ id, amount },
     number: fieldText(payment.number),
-    date: fieldText(payment.date),
+    date: JSONValue.string(payment.date) ?? "",
+    mode: JSONValue.string(payment.mode) ?? "",
+    reference: JSONValue.string(payment.reference) ?? "",
+    notes: JSONValue.string(payment.notes) ?? "",
+    unread: unreadTexts(payment, PAYMENT_TEXTS),
     customerID: fieldText(payment.customerId) || null,
     customerName: fieldText(payment.customerName),
     currency: fieldText(payment.currency).toUpperCase(),
     version: typeof payment.version === "string" && payment.version !== "" ? payment.version : null,
     blocked: payment.editable ? null : fieldText(payment.blocked) || "This payment can't be edited now.",
-    reference: fieldText(payment.reference),
-    notes: fieldText(payment.notes),
-    mode: fieldText(payment.mode),
     unusedAmount: JSONValue.number(payment.unusedAmount),
     applications: byInvoice(applications),
   };
@@ -70,6 +75,7 @@ export function paymentViewFromDocument(payment: DocumentRecord): PaymentEditVie
   return {
     ...{ id, number, date, customerID, currency, reference, notes, amount, unusedAmount },
     customerName: payment.customer,
+    unread: [],
     version: null,
     blocked: null,
     mode: payment.paymentMode ?? "",

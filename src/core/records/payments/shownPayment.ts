@@ -1,9 +1,10 @@
 import type { DocumentRecord, PaymentApplication } from "../../documents/document";
 import type { Decimal } from "../../values/decimal";
+import { trim } from "../../values/text";
 import { doubtOf, withoutDoubt } from "./doubt";
-import type { PaymentEditView } from "./paymentView";
+import type { PaymentEditView, PaymentTexts } from "./paymentView";
 
-/** The payment as a save left it, so that the panel shows that without a sync. */
+/** The payment as a save left it, so that the panel shows that without a sync. What nobody read stays as it was. */
 export function documentWithPayment(
   document: DocumentRecord,
   payment: PaymentEditView,
@@ -21,13 +22,15 @@ export function documentWithPayment(
         total: known?.total ?? null,
       };
     });
+  const text = (name: keyof PaymentTexts, before: string) =>
+    payment.unread.includes(name) ? before : trim(payment[name]);
   return {
     ...withoutDoubt(document),
     ...{ applications, fetchedAt, isDetail: true },
-    date: payment.date,
-    reference: payment.reference,
-    notes: payment.notes,
-    paymentMode: payment.mode || null,
+    date: text("date", document.date),
+    reference: text("reference", document.reference),
+    notes: text("notes", document.notes),
+    paymentMode: text("mode", document.paymentMode ?? "") || null,
     total: payment.amount,
     balance: payment.unusedAmount,
     invoiceNumbers: applications.map(({ number }) => number).filter(number => number !== ""),

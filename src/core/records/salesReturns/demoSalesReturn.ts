@@ -27,6 +27,7 @@ export function salesReturnViewFromDocument(
   }));
   return {
     ...{ id, number, date, status, currency, lines },
+    unread: [],
     reason: document.notes,
     customerName: document.customer,
     version: null,
@@ -35,6 +36,7 @@ export function salesReturnViewFromDocument(
     receiptsAllowed: true,
     receipts: (document.receipts ?? []).map(receipt => ({
       ...receipt,
+      unread: [],
       lines: receipt.lines.map(line => ({
         lineID: lineReceived(lines, line),
         quantity: line.quantity ?? Decimal.zero,
@@ -62,12 +64,16 @@ export function documentWithSalesReturn(
   const lines = saved.lines.map(line => documentLine(document, line));
   return {
     ...document,
-    number: saved.number || document.number,
-    date: saved.date || document.date,
+    number: trim(saved.number) || document.number,
+    date: trim(saved.date) || document.date,
     status: saved.status.toLowerCase() || document.status,
-    notes: trim(saved.reason),
+    notes: saved.unread.includes("reason") ? document.notes : trim(saved.reason),
     lines,
-    receipts: saved.receipts.map(receipt => ({ ...receipt, lines: receivedLines(lines, receipt) })),
+    receipts: saved.receipts.map(({ unread: _, ...receipt }) => ({
+      ...receipt,
+      date: trim(receipt.date),
+      lines: receivedLines(lines, receipt),
+    })),
     fetchedAt,
     isDetail: true,
   };
@@ -86,7 +92,7 @@ function documentLine({ lines }: DocumentRecord, line: SalesReturnLine): Documen
   return { ...before, ...{ id, sku, name, quantity, total }, itemID: itemID || null };
 }
 
-function receivedLines(lines: readonly DocumentLine[], receipt: ReturnReceipt): readonly DocumentLine[] {
+function receivedLines(lines: readonly DocumentLine[], receipt: Pick<ReturnReceipt, "lines">): readonly DocumentLine[] {
   return lines
     .map(line => ({ ...line, quantity: receiptQuantity(receipt, line.id) }))
     .filter(({ quantity }) => !quantity.isZero());

@@ -73,7 +73,7 @@ test("a save with one corrected receipt has all of them, and the others as they 
     returnOf({ receipts: [first, second] }),
   );
   const { input } = checkedSalesReturn(form);
-  expect(JSON.parse(JSON.stringify(input && salesReturnInputJSON(input).receipts))).toMatchObject([
+  expect(JSON.parse(JSON.stringify(input && salesReturnInputJSON(input, form.read).receipts))).toMatchObject([
     { id: "801", notes: " ", lines: [{ lineId: "601", quantity: { $decimal: "1" } }] },
     {
       id: "802",

@@ -1,9 +1,9 @@
 import { Decimal } from "../../values/decimal";
-import { stringifyJSON } from "../../values/json";
+import { deepEqual } from "../../values/equal";
 import { onceForEach } from "../../values/once";
-import { typedDecimal } from "../form/typedDecimal";
+import { parseQuantity } from "../../values/typedNumber";
 import { typedText } from "../typedText";
-import { type SalesReturnInput, salesReturnInputJSON, sameReceipt } from "./salesReturnInput";
+import { type SalesReturnInput, sameReceipt } from "./salesReturnInput";
 import { salesReturnInputProblems } from "./salesReturnProblems";
 import {
   canCorrectReceipts,
@@ -67,7 +67,7 @@ export const checkedSalesReturn = onceForEach((form: SalesReturnForm) => {
   return {
     input,
     problems: salesReturnInputProblems(form.read, input),
-    hasChanges: stringifyJSON(salesReturnInputJSON(input)) !== stringifyJSON(salesReturnInputJSON(before)),
+    hasChanges: !deepEqual(input, before),
   };
 });
 
@@ -82,7 +82,7 @@ class TypedTexts {
   }
 
   quantity(field: string, problem: string): Decimal {
-    const quantity = typedDecimal(this.form.texts[field] ?? "");
+    const quantity = parseQuantity(this.form.texts[field] ?? "");
     if (!quantity) this.problems.push(problem);
     return quantity ?? Decimal.zero;
   }

@@ -1,19 +1,18 @@
 import type { Decimal } from "../../values/decimal";
 import type { JSONObject } from "../../values/json";
 import { trim } from "../../values/text";
+import { withoutUnread } from "../unread";
 import {
   type LineQuantity,
   type ReturnReceipt,
   receiptQuantity,
   type SalesReturnEditView,
   type SalesReturnLine,
+  type SalesReturnTexts,
 } from "./salesReturnView";
 
 /** All that a save writes. */
-export interface SalesReturnInput {
-  readonly number: string;
-  readonly date: string;
-  readonly reason: string;
+export interface SalesReturnInput extends SalesReturnTexts {
   readonly lines: readonly LineQuantity[];
   /** All that the return has, once one of them is corrected. Null leaves them alone. */
   readonly receipts: readonly ReturnReceipt[] | null;
@@ -21,10 +20,10 @@ export interface SalesReturnInput {
   readonly confirmedValue: Decimal | null;
 }
 
-export function salesReturnInputJSON(input: SalesReturnInput): JSONObject {
+export function salesReturnInputJSON(input: SalesReturnInput, { unread }: SalesReturnEditView): JSONObject {
   const { number, date, reason, lines, receipts, confirmedValue } = input;
   return {
-    ...{ number, date, reason },
+    ...withoutUnread({ number, date, reason }, unread),
     lines: lines.map(lineJSON),
     receipts: receipts?.map(receiptJSON) ?? null,
     amounts: confirmedValue ? { confirmed: true, value: confirmedValue } : undefined,
@@ -55,8 +54,8 @@ export function sameReceipt(left: ReturnReceipt, right: ReturnReceipt): boolean 
   );
 }
 
-function receiptJSON({ id, date, notes, lines }: ReturnReceipt): JSONObject {
-  return { id, date, notes, lines: lines.map(lineJSON) };
+function receiptJSON({ id, date, notes, unread, lines }: ReturnReceipt): JSONObject {
+  return { id, ...withoutUnread({ date, notes }, unread), lines: lines.map(lineJSON) };
 }
 
 function lineJSON({ lineID, quantity }: LineQuantity): JSONObject {

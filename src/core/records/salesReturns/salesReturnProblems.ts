@@ -1,4 +1,5 @@
 import { Decimal } from "../../values/decimal";
+import { changedProblems, type ValueRules } from "../changedProblems";
 import { isRecordDate } from "../recordDate";
 import { lengthProblems, lineProblems } from "../typedText";
 import { correctedReceipts, returnedQuantity, type SalesReturnInput } from "./salesReturnInput";
@@ -8,6 +9,7 @@ import {
   receivedQuantity,
   type SalesReturnEditView,
   type SalesReturnLine,
+  type SalesReturnTexts,
   salesReturnLineLabel,
 } from "./salesReturnView";
 
@@ -16,25 +18,27 @@ const MOST_RETURNED = Decimal.of(1_000_000);
 /** Of a quantity. */
 const MOST_PLACES = 6;
 
+const TEXTS: ValueRules<SalesReturnTexts> = {
+  number: number =>
+    number === ""
+      ? ["Enter the sales return number."]
+      : lineProblems("The sales return number", number, LONGEST.number),
+  date: date => (isRecordDate(date) ? [] : ["Enter the sales return date as YYYY-MM-DD."]),
+  reason: reason => lengthProblems("The reason", reason, LONGEST.reason),
+};
+
 /** All that keeps a return from being saved, what to mend first at the front. What stays as it was read may stay so. */
 export function salesReturnInputProblems(read: SalesReturnEditView, input: SalesReturnInput): readonly string[] {
   return [...inputProblems(read, input)];
 }
 
 function* inputProblems(read: SalesReturnEditView, input: SalesReturnInput): Generator<string> {
-  yield* headProblems(read, input);
+  yield* changedProblems(TEXTS, input, read);
   for (const line of read.lines) yield* quantityProblems(line, returnedQuantity(input, line));
   for (const { read: receipt, corrected } of correctedReceipts(read, input)) {
     yield* receiptProblems(receiptLabel(receipt), corrected);
   }
-  for (const line of read.lines) yield* receivedProblems(line, input);
-}
-
-function* headProblems(read: SalesReturnEditView, { number, date, reason }: SalesReturnInput): Generator<string> {
-  if (number === "") yield "Enter the sales return number.";
-  else if (number !== read.number) yield* lineProblems("The sales return number", number, LONGEST.number);
-  if (!isRecordDate(date)) yield "Enter the sales return date as YYYY-MM-DD.";
-  if (reason !== read.reason) yield* lengthProblems("The reason", reason, LONGEST.reason);
+  for (const line of read.lines) yield* receivedProblems(read, line, input);
 }
 
 function* quantityProblems(line: SalesReturnLine, quantity: Decimal): Generator<string> {
@@ -46,6 +50,7 @@ function* quantityProblems(line: SalesReturnLine, quantity: Decimal): Generator<
   else if (hasMorePlaces(quantity)) yield `${label}: the quantity can have at most ${MOST_PLACES} decimal places.`;
 }
 
+/** It is recorded again, so all of it has to be right. */
 function* receiptProblems(label: string, { date, notes, lines }: ReturnReceipt): Generator<string> {
   const quantities = lines.map(({ quantity }) => quantity);
   if (!isRecordDate(date)) yield `${label}: enter the receipt date as YYYY-MM-DD.`;
@@ -59,8 +64,15 @@ function* receiptProblems(label: string, { date, notes, lines }: ReturnReceipt):
   }
 }
 
-function* receivedProblems(line: SalesReturnLine, input: SalesReturnInput): Generator<string> {
-  if (!input.receipts || receivedQuantity(input.receipts, line.lineID).lte(returnedQuantity(input, line))) return;
+function* receivedProblems(
+  { receipts }: SalesReturnEditView,
+  line: SalesReturnLine,
+  input: SalesReturnInput,
+): Generator<string> {
+  if (!input.receipts) return;
+  const [received, quantity] = [receivedQuantity(input.receipts, line.lineID), returnedQuantity(input, line)];
+  const isAsRead = received.eq(receivedQuantity(receipts, line.lineID)) && quantity.eq(line.quantity);
+  if (isAsRead || received.lte(quantity)) return;
   yield `${salesReturnLineLabel(line)} would be received more than it is returned. Lower what its receipts receive, or return more of it.`;
 }
 

@@ -4,6 +4,7 @@ import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
 import { checkRecordIDs, inWordsOf } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
+import { withSent } from "../unread";
 import { type SalesReturnInput, salesReturnInputJSON } from "./salesReturnInput";
 import { salesReturnInputProblems } from "./salesReturnProblems";
 import { type SalesReturnEditView, salesReturnEditView } from "./salesReturnView";
@@ -50,12 +51,13 @@ export async function saveSalesReturn(
   checkRecordIDs("salesReturn", organizationID, id);
   const [problem] = salesReturnInputProblems(read, input);
   if (problem) throw TessanError.message(problem);
-  const body = { organizationId: organizationID, id, version, salesReturn: salesReturnInputJSON(input) };
+  const salesReturn = salesReturnInputJSON(input, read);
+  const body = { organizationId: organizationID, id, version, salesReturn };
   const request = { ...ROUTE, method: "PUT", body, timeout: SAVE_TIMEOUT } as const;
   const answer = await writeOnce(client, request, UNCERTAIN).catch(error => {
     throw saveFailure(error, input);
   });
-  const saved = salesReturnEditView(answer.salesReturn, currency);
+  const saved = salesReturnEditView(withSent(answer.salesReturn, salesReturn), currency);
   if (saved?.id !== id) {
     throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${UNCERTAIN}`);
   }

@@ -3,13 +3,20 @@ import { Format } from "../../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { isID, isLinkID } from "../../zoho/identifiers";
+import { sentText } from "../inventoryAnswer";
+import { type Unread, unreadTexts } from "../unread";
 
-/** A sales return as it is read for editing. A text that it doesn't have is empty. Dates are "2026-10-22". */
-export interface SalesReturnEditView {
+const TEXTS = ["number", "date", "reason"] as const;
+/** What can be typed of a return, beside its quantities. */
+export type SalesReturnTexts = { readonly [Text in (typeof TEXTS)[number]]: string };
+
+/**
+ * A sales return as it is read for editing. A text that it doesn't have is empty. Those that can be typed keep their
+ * spaces, so that an untouched one goes back as it came.
+ */
+export interface SalesReturnEditView extends SalesReturnTexts {
   readonly id: string;
-  readonly number: string;
-  readonly date: string;
-  readonly reason: string;
+  readonly unread: Unread;
   /** Zoho's word: "approved". */
   readonly status: string;
   readonly customerName: string;
@@ -43,6 +50,7 @@ export interface ReturnReceipt {
   readonly number: string;
   readonly date: string;
   readonly notes: string;
+  readonly unread: Unread;
   readonly lines: readonly LineQuantity[];
 }
 
@@ -64,9 +72,10 @@ export function salesReturnEditView(json: unknown, currency: string): SalesRetur
   const isEditable = JSONValue.bool(record.editable) === true;
   return {
     id,
-    number: fieldText(record.number),
-    date: fieldText(record.date),
-    reason: JSONValue.string(record.reason) ?? "",
+    number: sentText(record.number),
+    date: sentText(record.date),
+    reason: sentText(record.reason),
+    unread: unreadTexts(record, TEXTS),
     status: fieldText(record.status),
     customerName: fieldText(record.customerName),
     currency,
@@ -97,7 +106,7 @@ export function receiptNumbers(receipts: readonly ReturnReceipt[]): string {
 }
 
 /** How many of a line came back with a receipt. */
-export function receiptQuantity({ lines }: ReturnReceipt, lineID: string): Decimal {
+export function receiptQuantity({ lines }: Pick<ReturnReceipt, "lines">, lineID: string): Decimal {
   return Decimal.sum(lines.filter(line => line.lineID === lineID).map(({ quantity }) => quantity));
 }
 
@@ -147,8 +156,8 @@ function returnReceipt(json: JSONObject): ReturnReceipt | null {
   const id = fieldText(json.id);
   const lines = objectArray(json.lines)?.map(receivedLine);
   if (id === "" || !lines?.every(line => line !== null)) return null;
-  const notes = JSONValue.string(json.notes) ?? "";
-  return { id, number: fieldText(json.number), date: fieldText(json.date), notes, lines };
+  const texts = { date: sentText(json.date), notes: sentText(json.notes) };
+  return { id, number: fieldText(json.number), ...texts, unread: unreadTexts(json, ["date", "notes"]), lines };
 }
 
 function receivedLine(json: JSONObject): LineQuantity | null {

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { ColorRow } from "../../../core/appearance/appearanceView";
 import type { Scheme } from "../../../core/appearance/theme";
-import { CommitField } from "../../controls/fields";
 import { send } from "../send";
 import { ColorWell } from "./colorWell";
 import { Contrast } from "./contrast";
+import { HexField } from "./hexField";
 
 interface MainColorsProps {
   readonly colors: readonly ColorRow[];
@@ -47,7 +47,7 @@ function MainColor({ color, scheme, onLookedAt }: MainColorProps) {
     <fieldset className="main-color" onPointerEnter={onLookedAt} onFocus={onLookedAt}>
       <ColorWell large label={label} hint={hint} value={value} onPick={change} />
       <span>{label}</span>
-      <CommitField label={`${label} hex value`} value={value} onCommit={change} />
+      <HexField label={label} value={value} onPick={change} />
       <Contrast color={color} />
     </fieldset>
   );

@@ -1,11 +1,11 @@
 import type { ExtraColorRow } from "../../../core/appearance/appearanceView";
 import type { Scheme } from "../../../core/appearance/theme";
 import { Button } from "../../controls/controls";
-import { CommitField } from "../../controls/fields";
 import { send } from "../send";
 import { ColorWell } from "./colorWell";
 import { Contrast } from "./contrast";
 import { Group } from "./group";
+import { HexField } from "./hexField";
 
 interface MoreColorsProps {
   readonly colors: readonly ExtraColorRow[];
@@ -45,7 +45,7 @@ function MoreColor({ color, scheme }: { readonly color: ExtraColorRow; readonly 
           </Button>
         )}
         <Contrast color={color} />
-        <CommitField label={`${label} hex value`} value={value} onCommit={change} />
+        <HexField label={label} value={value} onPick={change} />
       </div>
     </div>
   );

@@ -1,0 +1,214 @@
+import { expect, test } from "vitest";
+import type { JSONObject } from "../../core/values/json";
+import { annAndBob, CustomerEditing } from "../../testing/customerEditing";
+import { annsRecords, Editing } from "../../testing/editing";
+import type { Fault } from "../../testing/service/faults";
+import { MemoryService } from "../../testing/service/memoryService";
+import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/quoteDeals";
+import { readRoute, saveRoute } from "../../testing/service/records";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
+import { zohoLine } from "../../testing/service/zohoDocuments";
+
+const LOST: Fault = { answer: "dropped", landed: true };
+const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };
+
+async function afterTheDemo({ app }: Editing | CustomerEditing, settled: () => Promise<void>, meanwhile = () => {}) {
+  app.connection.useDemo();
+  meanwhile();
+  expect(app.editors.open).toBeNull();
+  app.connection.returnToConnectedCatalog();
+  await settled();
+}
+
+test.each<{ what: string; changes: JSONObject; said: string | null; saved: JSONObject }>([
+  { what: "as it was", changes: {}, said: null, saved: {} },
+  {
+    what: "that has other notes by now",
+    changes: { notes: "Second floor" },
+    said: "This record has changed since you began to edit it: the notes. Check it before you save.",
+    saved: { notes: "Second floor" },
+  },
+  {
+    what: "that somebody has given another reference",
+    changes: { reference_number: "Attic" },
+    said: "it: the reference (now “Attic”).",
+    saved: {},
+  },
+  {
+    what: "that somebody has changed in the same way",
+    changes: { reference_number: "Laundry" },
+    said: null,
+    saved: {},
+  },
+])("what was typed comes back over a record $what, and can be saved", async ({ changes, said, saved }) => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  await afterTheDemo(
+    at,
+    () => at.settled(),
+    () => at.changeInZoho(changes),
+  );
+  expect([at.record.reference, at.sheet.message]).toEqual(["Laundry", said && expect.stringContaining(said)]);
+  await at.save();
+  expect(at.inZoho).toMatchObject({ reference_number: "Laundry", ...saved });
+});
+
+test("an edit whose record can't be read at once after the demo isn't lost", async () => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  for (const _ of [1, 2]) {
+    at.service.next(readRoute("quote"), { answer: "offline" });
+    await afterTheDemo(at, () => at.settled());
+    expect(at.sheet).toMatchObject({ holdsWork: true, showReopen: true });
+  }
+  await at.reopen();
+  expect(at.record.reference).toBe("Laundry");
+});
+
+test("what was typed into a quote that is invoiced by now stays in sight", async () => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  await afterTheDemo(
+    at,
+    () => at.settled(),
+    () => at.changeInZoho({ status: "invoiced" }),
+  );
+  expect(at.record.reference).toBe("Laundry");
+  expect(at.sheet).toMatchObject({ holdsWork: true, message: "What you typed can't be saved any more." });
+});
+
+test("what is typed after a save comes back, too", async () => {
+  const at = await CustomerEditing.of("Ann", new MemoryService(annAndBob()));
+  at.type({ company: "Smith & Co" });
+  await at.save();
+  at.type({ phone: "380" });
+  await afterTheDemo(at, () => at.settled());
+  expect(at.sheet).toMatchObject({ message: null, customer: { fields: { company: "Smith & Co", phone: "380" } } });
+});
+
+test.each<[what: string, fault: Fault]>([
+  ["has landed", LOST],
+  ["hasn't", { answer: "dropped" }],
+])("a new line whose save %s is there once, whatever became of the answer", async (_, fault) => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), fault);
+  at.send.addRecordSection("header");
+  at.typeLine(2, "name", "Kitchen");
+  at.typeLine(0, "quantity", "3");
+  await at.save();
+  await at.reopen();
+  expect(at.record.lines).toMatchObject([{ quantity: "3" }, {}, { name: "Kitchen" }]);
+  const result = { text: "Zoho has the changes that you made.", isPartial: false };
+  expect(at.sheet.result).toEqual("landed" in fault ? result : null);
+  await at.save();
+  expect(at.inZoho.line_items).toMatchObject([{}, {}, { name: "Kitchen" }]);
+});
+
+test("lines that two people have changed have what both did", async () => {
+  const at = await Editing.at("quote");
+  const [base, wall] = at.service.zoho.items;
+  at.typeLine(0, "quantity", "3");
+  at.send.moveRecordLine("602", -1);
+  at.changeInZoho({
+    line_items: [{ ...zohoLine("601", base ?? {}), description: "Oak" }, zohoLine("603", wall ?? {}, 7)],
+  });
+  await at.save();
+  await at.reopen();
+  expect(at.sheet.message).toContain("the lines");
+  expect(at.record.lines).toMatchObject([{ quantity: "3", description: "Oak" }, { quantity: "7" }]);
+});
+
+test("what was typed after a save was sent is neither lost nor called saved", async () => {
+  const at = await Editing.at("quote");
+  const answer = at.service.hold(saveRoute("quote"));
+  at.type("reference", "Laund");
+  at.send.addRecordSection("header");
+  at.typeLine(2, "name", "Kitch");
+  at.send.saveEdit();
+  at.type("reference", "Laundry");
+  at.typeLine(2, "name", "Kitchen");
+  answer();
+  await at.settled();
+  expect(at.record).toMatchObject({ reference: "Laundry", lines: [{}, {}, { name: "Kitchen" }] });
+  expect(at.sheet).toMatchObject({ holdsWork: true, result: { isPartial: true }, saveDisabled: false });
+  await at.save();
+  expect(at.inZoho).toMatchObject({ reference_number: "Laundry", line_items: [{}, {}, { name: "Kitchen" }] });
+});
+
+test("a picked street doesn't come back without its town", async () => {
+  const at = await CustomerEditing.of("Ann");
+  at.type({ "billing.address": "9 mil" });
+  at.send.pickCustomerAddress("billing", MILL_ROAD);
+  await afterTheDemo(at, () => at.settled());
+  expect(at.customer.fields.billing).toMatchObject({ address: "9 mil", city: "Columbus" });
+  expect(at.sheet.message).toContain("couldn't find out where 9 Mill Road is");
+});
+
+test("leaving holds work from the first letter until that is saved", async () => {
+  const at = await Editing.at("invoice");
+  const holdsWork = () => at.sheet.holdsWork;
+  expect(holdsWork()).toBe(false);
+  at.typeLine(0, "quantity", "many");
+  expect(holdsWork()).toBe(true);
+  at.typeLine(0, "quantity", "1.0");
+  expect(holdsWork()).toBe(false);
+  at.typeLine(0, "quantity", "2");
+  at.send.saveEdit();
+  expect(holdsWork()).toBe(false); // The amounts are to be confirmed, and Escape leads back to the fields.
+  at.service.next(saveRoute("invoice"), { answer: new Refusal(400, { error: "The invoice is locked." }) });
+  await at.confirm();
+  expect(holdsWork()).toBe(true);
+  await at.save();
+  await at.confirm();
+  expect(holdsWork()).toBe(false);
+});
+
+test("whoever goes to Settings for a grant finds again what they have typed", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), { answer: INSUFFICIENT_SCOPE });
+  at.type("reference", "Laundry");
+  await at.save();
+  expect(at.sheet).toMatchObject({ blocker: "This sign-in doesn't allow that.", holdsWork: true });
+  at.send.editSettings();
+  expect([at.asked, at.record.reference]).toEqual([["opens Settings"], "Laundry"]);
+});
+
+test("a quote can be saved after its deal was changed beside it, but not by what overlaps", async () => {
+  const zoho = annsRecords();
+  zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen"), crmDeal("82", "201", "Bath")];
+  const at = await Editing.at("quote", new MemoryService(zoho));
+  await expect.poll(() => at.sheet.deal?.picker?.linkDisabled).toBe(false);
+  at.type("notes", "Call first");
+  const linked = at.service.hold(CHANGE_DEAL);
+  at.send.linkQuoteDeal();
+  expect(at.sheet.saveDisabled).toBe(true);
+  linked();
+  await expect.poll(() => at.sheet.saveDisabled).toBe(false);
+  const saved = at.service.hold(saveRoute("quote"));
+  at.send.saveEdit();
+  expect(at.sheet.deal?.picker?.disabled).toBe(true);
+  saved();
+  await at.settled();
+  expect([at.sheet.message, at.inZoho.notes]).toEqual([null, "Call first"]);
+
+  at.type("notes", "Call later");
+  at.service.next(CHANGE_DEAL, LOST);
+  at.send.chooseQuoteDeal("82");
+  at.send.linkQuoteDeal();
+  await expect.poll(() => at.sheet.deal?.showReopen).toBe(true);
+  at.send.reopenQuoteDeal();
+  await expect.poll(() => at.sheet.deal?.linked?.name).toBe("Bath");
+  await at.save();
+  expect([at.sheet.message, at.inZoho.notes]).toEqual([null, "Call later"]);
+});
+
+test("a deal that was being linked when the sign-in changed is to be looked up", async () => {
+  const zoho = annsRecords();
+  zoho.of(Deals).all = [crmDeal("81", "201", "Kitchen")];
+  const at = await Editing.at("quote", new MemoryService(zoho));
+  await expect.poll(() => at.sheet.deal?.picker?.linkDisabled).toBe(false);
+  at.service.hold(CHANGE_DEAL);
+  at.send.linkQuoteDeal();
+  at.app.connection.useDemo();
+  expect(at.toasts).toEqual([expect.stringContaining("Check in Zoho")]);
+});

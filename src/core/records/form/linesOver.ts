@@ -1,0 +1,84 @@
+import { Decimal } from "../../values/decimal";
+import { deepEqual } from "../../values/equal";
+import { trim, uuid } from "../../values/text";
+import { parseNumber, parseQuantity } from "../../values/typedNumber";
+import { type Retyped, typedOver } from "../typedOver";
+import type { RecordFormLine } from "./recordFormLine";
+
+type Lines = readonly RecordFormLine[];
+
+/**
+ * What somebody did to a record's lines, over the lines that it has now. A line that they added and that has been saved
+ * since isn't added again. One that they changed while somebody else removed it is a new line.
+ */
+export function linesOver(lines: Retyped<Lines>): Lines {
+  const { now } = lines;
+  const saved = savedLines(lines);
+  const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
+  const [typed, before] = [lines.typed.map(known), lines.before.map(known)];
+  const [mine, found, there] = [typed, before, now].map(byKey) as [KeyedLines, KeyedLines, KeyedLines];
+  const kept = now.flatMap(line => {
+    const [changed, was] = [mine.get(line.key), found.get(line.key)];
+    if (!was) return [line];
+    return changed ? [lineOver({ typed: changed, before: was, now: line })] : [];
+  });
+  const own = typed.filter(line => !there.has(line.key) && !deepEqual(line, found.get(line.key)));
+  const all = byKey([...kept, ...own]);
+  const order = isMoved(typed, before) ? [typed, now] : [now, typed];
+  return inOrder(order.map(each => each.map(({ key }) => key).filter(key => all.has(key)))).flatMap(key => {
+    const line = all.get(key);
+    if (!line) return [];
+    return there.has(key) || !line.read ? [line] : [{ ...line, key: uuid(), read: null }];
+  });
+}
+
+type KeyedLines = ReadonlyMap<string, RecordFormLine>;
+
+function byKey(lines: Lines): KeyedLines {
+  return new Map(lines.map(line => [line.key, line]));
+}
+
+/** Its item is one thing, whatever else is typed there. */
+function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLine {
+  const { itemID, sku, name, unit } = typed;
+  const isOtherItem = !typed.category && (itemID !== before.itemID || sku !== before.sku);
+  return { ...typedOver({ typed, before, now }), ...(isOtherItem ? { itemID, sku, name, unit } : {}) };
+}
+
+/** The keys that lines have now, by those that they had: a save gives new ones, and may give old lines others. */
+function savedLines({ typed, before, now }: Retyped<Lines>): ReadonlyMap<string, string> {
+  const [found, there] = [byKey(before), byKey(now)];
+  const free = now.filter(({ key }) => !found.has(key));
+  const saved = new Map<string, string>();
+  for (const line of [...before, ...typed].filter(({ key }) => !there.has(key))) {
+    const place = saved.has(line.key) ? -1 : free.findIndex(each => isSameSale(line, each));
+    const [same] = place < 0 ? [] : free.splice(place, 1);
+    if (same) saved.set(line.key, same.key);
+  }
+  return saved;
+}
+
+function isSameSale(left: RecordFormLine, right: RecordFormLine): boolean {
+  const texts = ({ category, sku, name, description }: RecordFormLine) =>
+    category || sku === "" ? [category, trim(name), trim(description)] : [sku];
+  const figures = ({ category, quantity, rate }: RecordFormLine) =>
+    category ? [] : [parseQuantity(quantity), parseNumber(rate)].map(figure => figure ?? Decimal.zero);
+  return deepEqual([texts(left), figures(left)], [texts(right), figures(right)]);
+}
+
+function isMoved(typed: Lines, before: Lines): boolean {
+  const common = (lines: Lines, others: Lines) =>
+    lines.map(({ key }) => key).filter(key => others.some(line => line.key === key));
+  return !deepEqual(common(typed, before), common(before, typed));
+}
+
+/** In the order of the first. What only the second has stands after what it follows there. */
+function inOrder([first = [], second = []]: readonly (readonly string[])[]): readonly string[] {
+  const order = [...first];
+  second.forEach((key, place) => {
+    if (order.includes(key)) return;
+    const previous = second[place - 1];
+    order.splice(previous === undefined ? 0 : order.indexOf(previous) + 1, 0, key);
+  });
+  return order;
+}
