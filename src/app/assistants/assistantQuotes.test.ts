@@ -1,11 +1,13 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { plainText } from "../../core/quote/quoteText";
 import { dec } from "../../core/values/decimal";
 import { listRequests } from "../../main/cabinetList/listRequests";
 import { importRequests } from "../../main/quote/importRequests";
 import { lineID, Quoting } from "../../testing/quoting";
+import { clock } from "../http/runtime";
 
 const OPENING = "list:review:1";
+afterEach(() => void vi.restoreAllMocks());
 
 /** An assistant has sent two W3030_WS, and the quote has one B30_WS. */
 async function sent(rate = "50") {
@@ -48,6 +50,22 @@ test("its lines are added through Paste a list, which answers for nothing else m
   at.send.addList(1, OPENING);
   await at.atRest();
   expect([at.lines, quotes.review, at.app.list.isOpen]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], null, false]);
+});
+
+test("another quote from an assistant doesn't end the list that somebody is settling", async () => {
+  const { at, ask, quotes } = await sent();
+  at.send.reviewHandOff(1, "list");
+  ask.matchList("2 W3030\n1 TK8", 1, OPENING);
+  at.send.setListQuantity(0, "12", at.app.list.revision);
+  at.send.hideQuoteComposer();
+  vi.spyOn(clock, "now").mockReturnValue(clock.now() + 60_000); // None is taken right after another.
+  const request = { quoteText: plainText(at.quote.draft, "USD"), lines: [{ sku: "B30_WS", quantity: dec("1") }] };
+  expect(quotes.receive(request)).toEqual({ status: "shown" });
+  at.send.reviewHandOff(2, "import");
+  at.send.handOffReviewClosed(2);
+  at.send.addList(null, OPENING);
+  await at.atRest();
+  expect(at.lines).toEqual(["1 B30_WS 100.00", "12 W3030_WS 50.00", "1 TK8_WS 20.00"]);
 });
 
 test("a price that the person gave their assistant isn't lost in Paste a list", async () => {

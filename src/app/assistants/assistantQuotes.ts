@@ -66,7 +66,7 @@ export class AssistantQuotes {
     const pending = this.inbox.take(id);
     if (!pending) return false;
     quoteActions.showQuoteComposer();
-    if (kind === "list" || this.review?.kind === "list") list.reset();
+    if (kind === "list") list.reset(); // One that was under review stays, and is the person's own from now on.
     this.latestSerial += 1;
     const { request } = pending;
     const text = kind === "import" ? request.quoteText : QuoteHandOffRequest.listText(request);

@@ -3,6 +3,13 @@ import type { QuoteModel } from "../quote/quoteModel";
 
 const NOT_ADDED = "The list wasn't added.";
 
+interface Wish {
+  /** The quote's lines give way to the list's. */
+  readonly replacing: boolean;
+  /** Asked once the prices are there. */
+  readonly isWanted: () => boolean;
+}
+
 /** A list's way onto the quote, which with a price list takes a while. */
 export class ListAdding {
   /** Grows with each list that has reached the quote. */
@@ -16,19 +23,22 @@ export class ListAdding {
   }
 
   /** `done` is told why the list didn't land, or null. It isn't called for one that isn't ready, nor after `cancel`. */
-  start(review: CabinetListReview, replacing: boolean, done: (failure: string | null) => void): void {
+  start(review: CabinetListReview, { replacing, isWanted }: Wish, done: (failure: string | null) => void): void {
     if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;
     const { quote } = this;
     const noticeBefore = quote.notice;
-    const stillValid = () => this.underWay === review;
+    const isAwaited = () => this.underWay === review;
     const finish = (landed: boolean) => {
-      if (!stillValid()) return;
+      if (!isAwaited()) return;
       this.underWay = null;
       if (landed) this.listsAdded += 1;
       done(landed ? null : failure(quote.notice === noticeBefore ? null : quote.notice?.text));
     };
     this.underWay = review;
-    quote.lines.addLines(ListReview.additions(review), replacing, { done: finish, stillValid });
+    quote.lines.addLines(ListReview.additions(review), replacing, {
+      done: finish,
+      stillValid: () => isAwaited() && isWanted(),
+    });
   }
 
   cancel(): void {

@@ -72,6 +72,7 @@ test.each([
   const at = Listing.against(ITEMS).match("3 B30");
   at.type(0, typed);
   expect(at.row(0).quantity).toBe(quantity);
+  expect(at.pane.error === null).toBe(quantity !== "3");
 });
 
 test("a length of trim beyond all measure has to be checked", () => {

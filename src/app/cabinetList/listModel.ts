@@ -1,9 +1,11 @@
 import { LIST_HOLDS, typedQuantity } from "../../core/cabinetList/listLimits";
 import { type CabinetListReview, ListReview } from "../../core/cabinetList/listReview";
 import { Rematch } from "../../core/cabinetList/rematch";
+import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/reviewRow";
 import type { Assistant } from "../../core/plandrel/assistant";
+import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
-import { trim } from "../../core/values/text";
+import { excerpt, trim } from "../../core/values/text";
 import type { CatalogModel } from "../catalog/catalogModel";
 import type { Comeback } from "../feature";
 import type { QuoteModel } from "../quote/quoteModel";
@@ -18,13 +20,19 @@ const NO_LINES = "Nothing in this text reads as an item. Put each cabinet on its
 const TOO_MUCH_TEXT = "This text is too long to match at once. Paste only the list, or a part of it at a time.";
 const TOO_MANY_LINES = `A list holds up to ${Format.counted(LIST_HOLDS.lines, "line")}. Paste a part of it at a time.`;
 
+interface ReplacedQuote {
+  readonly quoteIdentity: number;
+  /** By these it is known again after a time elsewhere. */
+  readonly lineIDs: readonly string[];
+}
+
 /** The one list that is under review. */
 export interface OpenList {
   readonly review: CabinetListReview;
   /** The sheet that matched it. */
   readonly opening: string;
-  /** Ticked by the person, and for this list only. */
-  readonly replacing: boolean;
+  /** The quote whose lines it is to replace: ticked by the person, and for this list only. */
+  readonly replacing: ReplacedQuote | null;
   /** Of the catalog, for one row. */
   readonly search: { readonly index: number; readonly query: string } | null;
   /** The one that the list itself spoke for, if any. */
@@ -69,11 +77,15 @@ export class ListModel {
     const list = this.open ?? this.edited;
     if (!list) return false;
     const { review, replacing, ownProductLine } = list;
-    return replacing || review.match.productLine !== ownProductLine || ListReview.isSettled(review);
+    return replacing !== null || review.match.productLine !== ownProductLine || ListReview.isSettled(review);
   }
 
+  /** Another quote may have taken the place of the one that was meant, while the list waited under the hidden composer. */
   get replacesLines(): boolean {
-    return (this.open?.replacing ?? false) && this.quote.draft.lines.length > 0;
+    const replaced = this.open?.replacing;
+    const { quoteIdentity, lineIDs } = this.replaceable;
+    if (!replaced || lineIDs.length === 0) return false;
+    return replaced.quoteIdentity === quoteIdentity || deepEqual(replaced.lineIDs, lineIDs);
   }
 
   isCurrent(seen: number): boolean {
@@ -105,8 +117,13 @@ export class ListModel {
   }
 
   setQuantity(index: number, typed: string): void {
+    const row = this.open?.review.rows[index];
+    if (!row || this.adding.isUnderWay) return;
     const quantity = typedQuantity(typed);
-    if (quantity) this.change(({ review }) => ({ review: ListReview.setQuantity(review, index, quantity) }));
+    if (quantity) {
+      this.error = null;
+      this.change(({ review }) => ({ review: ListReview.setQuantity(review, index, quantity) }));
+    } else this.refuse(quantityRefusal(typed, row));
   }
 
   setIncluded(index: number, included: boolean): void {
@@ -118,7 +135,7 @@ export class ListModel {
   }
 
   setReplacing(replacing: boolean): void {
-    this.change(() => ({ replacing }));
+    this.change(() => ({ replacing: replacing ? this.replaceable : null }));
   }
 
   /** Has the AI suggest items for the rows without one. */
@@ -166,7 +183,9 @@ export class ListModel {
       return;
     }
     this.error = null;
-    this.adding.start(open.review, this.replacesLines, failure => {
+    const replacing = this.replacesLines;
+    const isWanted = () => !replacing || this.replacesLines; // Another quote may be loading.
+    this.adding.start(open.review, { replacing, isWanted }, failure => {
       if (failure) this.refuse(failure);
       else {
         this.reset();
@@ -223,6 +242,11 @@ export class ListModel {
     this.edited = null;
   }
 
+  private get replaceable(): ReplacedQuote {
+    const { draft, edits } = this.quote;
+    return { quoteIdentity: edits.quoteIdentity, lineIDs: draft.lines.map(line => line.sourceItemID) };
+  }
+
   /** Or why there is none. */
   private reviewOf(text: string): CabinetListReview | string {
     if (text.length > LIST_HOLDS.letters) return TOO_MUCH_TEXT;
@@ -237,7 +261,7 @@ export class ListModel {
   private matched(fresh: CabinetListReview, opening: string): OpenList {
     const { edited } = this;
     const { productLine: ownProductLine } = fresh.match;
-    const list = { opening, ownProductLine, replacing: false, search: null, awaitsCatalog: false };
+    const list = { opening, ownProductLine, replacing: null, search: null, awaitsCatalog: false };
     const review = edited && Rematch.inText(edited.review, fresh);
     if (!review) return { ...list, review: fresh };
     const { productLine } = edited.review.match;
@@ -284,6 +308,12 @@ export class ListModel {
     this.error = sentence;
     this.notify();
   }
+}
+
+/** The field shows the quantity from before again. */
+function quantityRefusal(typed: string, row: ListReviewRow): string {
+  const problem = trim(typed) === "" ? "A line needs a quantity" : `“${excerpt(typed, 30)}” can't be a quantity`;
+  return `${problem}, so line ${row.line.row} keeps its ${Format.quantity(ReviewRow.quantity(row))}.`;
 }
 
 /** What somebody has begun in a row, or asked the AI about it, is still meant for it. */

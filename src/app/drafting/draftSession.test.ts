@@ -258,21 +258,33 @@ test("the demo drafts without sending anything", async () => {
   expect(at.service.askedOf(ASSISTANT)).toEqual([]);
 });
 
+test("letters that come after the answer stay in the box in which they were typed", async () => {
+  const on = await Describing.with("B30_WS");
+  const { send } = on.at;
+  await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
+  send.typeWords("two w3030 ", "description");
+  expect(on.sheet.words).toBe("");
+  send.typeWords("and a toe kick", "change");
+  send.discardDraft();
+  expect(on.sheet.words).toBe("two w3030 ");
+});
+
 test("what was typed, the draft and the conversation are there again after the demo, and the draft can be applied", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;
-  at.send.typeWords("two w3030");
+  at.send.typeWords("two w3030", "description");
   await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
-  at.send.typeWords("and a toe kick");
+  at.send.typeWords("and a toe kick", "change");
   at.service.hold(ASSISTANT);
   at.send.draftQuote("and a toe kick");
   await at.lookAtDemo();
   await expect.poll(() => at.pane.describe).not.toBeNull();
   expect(on.sheet).toMatchObject({ words: "and a toe kick", drafting: null, history: [{ said: "two w3030" }] });
   await on.apply();
-  expect([at.lines, on.sheet.words]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], ""]);
+  // What wasn't said yet can be said of the quote.
+  expect([at.lines, on.sheet.words]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], "and a toe kick"]);
   at.send.closeDescribe();
-  at.send.typeWords("a pantry");
+  at.send.typeWords("a pantry", "description");
   await at.lookAtDemo();
   expect(at.pane.describe).toBeNull();
   at.send.openDescribe();

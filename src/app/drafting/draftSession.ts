@@ -1,6 +1,6 @@
 import { heardFor } from "../../core/drafting/askText";
 import { demoAnswer } from "../../core/drafting/demoDraft";
-import type { FollowUpAction } from "../../core/drafting/describeView";
+import type { FollowUpAction, WordBoxName } from "../../core/drafting/describeView";
 import type { DraftAsk, DraftContext, DraftProposal } from "../../core/drafting/draft";
 import type { StreamedDraftLine } from "../../core/drafting/draftLineReader";
 import { Heard } from "../../core/drafting/heard";
@@ -132,9 +132,8 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** In the box that is shown. */
-  type(words: string): void {
-    this.words = { ...this.words, [this.proposal ? "change" : "description"]: words };
+  type(words: string, box: WordBoxName): void {
+    this.words = { ...this.words, [box]: words };
     this.app.notify();
   }
 
@@ -167,7 +166,7 @@ export class QuoteDraftSession {
     if (this.working !== null) return;
     this.turn.cancel();
     this.drafting = null;
-    if (this.proposal?.resumes) this.descriptionApplied();
+    this.words = { description: this.proposal?.resumes ? "" : this.words.description, change: "" };
     this.finishDraft(null, "The draft was discarded.");
     this.tell(null);
   }
@@ -185,7 +184,8 @@ export class QuoteDraftSession {
       const outcome = await applyDraft(app, draft, signal);
       return () => {
         this.aftermath.landed(draft, outcome, before);
-        if (!outcome.rest) this.descriptionApplied();
+        // What else to change was typed, but not sent. It can still be said of the quote.
+        if (!outcome.rest) this.words = { description: this.words.change, change: "" };
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -271,7 +271,7 @@ export class QuoteDraftSession {
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
     this.turn.start(signal => this.drafted(ask, context, signal), {
       done: draft => {
-        if (answered === null) this.words = { ...this.words, change: "" };
+        if (answered === null && pending) this.words = { ...this.words, change: "" };
         this.take(draft, trim(words), context.quote);
       },
       failed: error => {
@@ -326,10 +326,6 @@ export class QuoteDraftSession {
     this.proposal = isDraft ? draft : null;
     this.draftedOver = quote;
     this.tell(reply);
-  }
-
-  private descriptionApplied(): void {
-    this.words = { ...this.words, description: "" };
   }
 
   private finishDraft(rest: DraftProposal | null, outcome: string): void {

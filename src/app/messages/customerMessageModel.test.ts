@@ -348,6 +348,7 @@ describe("a form that is closed", () => {
     if (said) at.send.sendMessage();
     else at.send.messageDocument(DOCUMENT, "email");
     await at.until(route, asked + 1);
+    expect(at.sheet?.holdsWork).toBe(said === "The email was not sent."); // They meant it to go out.
     at.send.closeMessage();
     expect([at.sheet, at.toast]).toEqual([null, said]);
     answer();

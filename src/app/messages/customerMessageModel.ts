@@ -3,6 +3,7 @@ import { hasDocumentPdf } from "../../core/documents/documentKind";
 import { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
+import { SIGNED_OUT } from "../../core/plandrel/sentences";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
@@ -114,9 +115,13 @@ export class CustomerMessageModel {
   putAside(): Comeback | null {
     const kept = this.forms.filter(form => form.isWritten || (this.closed.has(form) && !form.isSending));
     const bring = () => {
-      for (const form of kept) if (!form.hasGoneOut) this.closed.add(form);
+      for (const form of kept) {
+        if (form.error === SIGNED_OUT) form.error = `The ${form.channel} was not sent.`; // They have signed in again.
+        if (!form.hasGoneOut) this.closed.add(form);
+      }
+      this.showReturning();
     };
-    return kept.length > 0 ? { overPanel: false, bring } : null;
+    return kept.length > 0 ? { overPanel: true, bring } : null;
   }
 
   /** Somebody signs out. */

@@ -25,7 +25,7 @@ export function messageSheet({ messages: { form } }: AppModel): MessageSheetStat
     tooLong: isText && body.length > LONGEST_TEXT,
     loading: isLoading,
     sending: isSending,
-    holdsWork: form.isWritten && !form.isGoingOut,
+    holdsWork: (form.isWritten || isSending) && !form.isGoingOut,
     error,
     confirm: confirm ?? note,
     sendLabel: sendLabel(form),

@@ -9,6 +9,10 @@ import { KeptWork } from "../plandrel/keptWork";
 export class Comebacks {
   private readonly kept: KeptWork<readonly Comeback[]>;
   private waiting: readonly Comeback[] = [];
+  /** Brings what the page has and nobody else. */
+  onLeaving = (): void => {};
+  /** What lies over the panel is there by itself. Somebody may be typing something else at that moment. */
+  isBack = false;
 
   constructor(private readonly app: Pick<AppModel, "connection" | "covers">) {
     this.kept = new KeptWork(app.connection);
@@ -21,6 +25,7 @@ export class Comebacks {
 
   /** Before all is reset. */
   put(features: readonly Feature[]): void {
+    this.onLeaving();
     const found = features.map(feature => feature.putAside?.() ?? null).filter(comeback => comeback !== null);
     const all = [...this.waiting, ...found];
     this.kept.put(all.length > 0 ? all : null);
@@ -36,8 +41,10 @@ export class Comebacks {
 
   /** After every change of any model. */
   follow(): void {
+    if (this.app.covers.needPanel) return;
     const [next, ...others] = this.waiting;
-    if (!next || this.app.covers.needPanel) return;
+    this.isBack = next !== undefined;
+    if (!next) return;
     this.waiting = others;
     next.bring();
   }

@@ -84,6 +84,7 @@ export function panelState(
     pictureRequest: app.quotePictures.isOpen ? app.quotePictures.pictureRequest : null,
     pictureStale: app.quotePictures.isQuotePictureStale,
     unsent: app.unsent.texts,
+    cameBack: app.comebacks.isBack,
     focusRequest,
   };
 }

@@ -37,6 +37,17 @@ test("the reason for a hold is kept until the service has it", async () => {
   expect([row("501")?.hold, app.unsent.texts[place]]).toEqual(["Hold: Balance due (Sam Ortiz)", undefined]);
 });
 
+test("whoever holds a pickup before the schedule is there again is told that nothing came of it", async () => {
+  const { app, service, send, atRest } = await opened();
+  app.connection.useDemo();
+  const release = service.hold(READ_PICKUPS);
+  app.connection.returnToConnectedCatalog();
+  send.pickupAction("501", "hold", "Balance due", 4);
+  release();
+  await atRest();
+  expect(app.pickups.sheetNotice).toContain("nothing was changed");
+});
+
 test("a double click sends one action, and two pickups are changed side by side", async () => {
   const { service, send, row, atRest } = await opened();
   const release = service.hold(CHANGE_PICKUP);

@@ -15,6 +15,8 @@ import { ListSheet } from "../shop/listSheet";
 
 const GONE = "This pickup isn't on the schedule any more. Look for its sales order in Zoho.";
 
+const UNREAD = "The schedule wasn't there yet, so nothing was changed. Try again.";
+
 type PickupsSurroundings = Pick<
   AppModel,
   "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast" | "unsent"
@@ -70,10 +72,12 @@ export class PickupsModel {
   /** One thing at a time is done with a pickup. */
   act(salesOrderID: string, wish: PickupWish): void {
     const { page } = this.schedule;
-    if (!page || this.writes.isOut(salesOrderID)) return;
-    const shown = page.pickups.find(each => each.salesOrderID === salesOrderID);
+    if (this.writes.isOut(salesOrderID)) return;
+    const shown = page?.pickups.find(each => each.salesOrderID === salesOrderID);
     this.notices.delete(salesOrderID);
-    if (!shown) this.schedule.notice = GONE;
+    // Whoever comes back to a hold may be quicker than the schedule.
+    if (!page) this.schedule.notice = UNREAD;
+    else if (!shown) this.schedule.notice = GONE;
     else if (this.app.connection.isDemo) this.pretend(page, shown, wish);
     else this.send(shown, wish);
     this.app.notify();

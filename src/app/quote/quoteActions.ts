@@ -16,8 +16,11 @@ import { copyBlocker } from "./copyBlocker";
  * another waits under the hidden composer gets to see that one.
  */
 export class QuoteActions {
-  /** What the list of quotes says of the composer's quote. */
-  private inBooks: { readonly id: string | null; readonly total: Decimal | null } = { id: null, total: null };
+  /**
+   * What the list of quotes had of one when it came to the composer, which may be older than that. Null once the list has
+   * said something else. By the record that each came with, which Undo brings back.
+   */
+  private readonly listedBefore = new WeakMap<object, { readonly total: Decimal | null } | null>();
 
   constructor(private readonly app: AppModel) {}
 
@@ -34,14 +37,15 @@ export class QuoteActions {
    */
   follow(): void {
     const { quote, documents } = this.app;
-    const { state, creation } = quote;
-    const id = state.automaticNumber && creation.currentBooksQuote?.id;
-    const { total = null, number = "" } = (id && documents.quotes.record(id)) || {};
-    const { inBooks: before } = this;
-    if (id === before.id && deepEqual(total, before.total)) return;
-    this.inBooks = { id: id ?? null, total };
-    // What the list had when the quote came may have been old.
-    if (id !== before.id || !total || !otherTotal(state.draft, { total })) return;
+    const { state } = quote;
+    const inBooks = state.automaticNumber && (state.createdEstimate ?? state.draft.booksQuote);
+    if (!inBooks) return;
+    const { total = null, number = "" } = documents.quotes.record(inBooks.id) ?? {};
+    const before = this.listedBefore.get(inBooks);
+    if (before === undefined) this.listedBefore.set(inBooks, { total });
+    if (before === undefined || deepEqual(before?.total, total)) return;
+    this.listedBefore.set(inBooks, null);
+    if (!total || !otherTotal(state.draft, { total })) return;
     quote.edits.absorb({ sheet: sheetAsTyped(state), automaticNumber: null });
     quote.publish(
       `Quote ${number} comes to ${quote.price(total)} in Zoho Books by now, and here to another total.`,

@@ -9,6 +9,7 @@ import type { QuoteModel } from "./quoteModel";
 interface KeptQuote {
   readonly work: QuoteWork;
   readonly expectsShipping: boolean;
+  readonly lookUpCustomer: (() => void) | null;
 }
 
 /** Keeps the quote that is being composed while the app doesn't work with its organization. */
@@ -24,10 +25,12 @@ export class QuoteAside {
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
   put(): void {
-    const { edits, newCustomer, shipping } = this.quote;
+    const { customer, edits, newCustomer, shipping } = this.quote;
     const { work } = edits;
-    const isNothing = isUntouched(work.state) && !edits.offersUndo;
-    this.kept.put(isNothing || newCustomer.isStarted ? null : { work, expectsShipping: shipping.isExpected });
+    const { lookUpAgain: lookUpCustomer } = customer;
+    const isNothing = isUntouched(work.state) && !edits.offersUndo && !lookUpCustomer;
+    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer };
+    this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
   /** Once the app works with an organization. */
@@ -36,10 +39,14 @@ export class QuoteAside {
     const kept = this.kept.takeBack();
     if (!kept || quote.newCustomer.current) return;
     quote.edits.resume(kept.work);
-    if (isUntouched(kept.work.state)) return; // Only the way back to another one was kept.
-    if (kept.expectsShipping) quote.shipping.expectCalculation();
-    const mayBeInBooks = quote.creation.holdsQuote;
-    quote.tell(mayBeInBooks ? UNCONFIRMED : "Your quote is ready to continue.", mayBeInBooks);
+    if (!isUntouched(kept.work.state)) this.goOn(kept); // Otherwise only the way back to another one was kept.
+    kept.lookUpCustomer?.();
+  }
+
+  private goOn({ expectsShipping }: KeptQuote): void {
+    const { creation, shipping } = this.quote;
+    if (expectsShipping) shipping.expectCalculation();
+    this.quote.tell(creation.holdsQuote ? UNCONFIRMED : "Your quote is ready to continue.", creation.holdsQuote);
   }
 }
 

@@ -93,8 +93,14 @@ test("who adds an item or a customer to a quote in Books is told so, since it ma
   await at.add("W3030_WS");
   expect([at.toast, at.notice]).toEqual(["W3030_WS added · 4 in quote", "Added W3030_WS to the quote."]);
   await create(at);
+  const selected = "Bill Ohio selected for the quote. Its items are those of QT-00002 for Ann Plain.";
   await at.choose("Bill");
-  expect(at.toast).toBe("Bill Ohio selected for the quote. Its items are those of QT-00002 for Ann Plain.");
+  expect(at.toast).toBe(selected);
+  at.send.undoQuote();
+  await at.pick("Bill");
+  at.press("TK8_WS");
+  await at.atRest();
+  expect(at.notice).toBe(selected);
 });
 
 test("what leaves a created quote as it is doesn't make it a new one", async () => {
@@ -479,9 +485,28 @@ test("its number is for the total that Books has, also once somebody has changed
   at.app.quoteActions.showQuoteComposer();
   const [estimate] = at.service.zoho.of(Documents).all("quotes");
   expect(at.pane.picture.typed.number).toBe(number);
+  at.send.setSheet("project", "Bath");
   at.service.zoho.of(Documents).change("quotes", String(estimate?.estimate_id), { total: 80 });
   await lookUp(at.app, "quotes");
   at.app.quoteActions.showQuoteComposer();
   expect(at.pane.picture.typed.number).toBe("");
   expect(at.notice).toContain(`${number} comes to $80.00 in Zoho Books`);
+  at.send.undoQuote();
+  expect([at.notice, at.pane.picture.typed.number]).toEqual(["Undid: Edited the project.", ""]);
+});
+
+test.each<{ what: string; change: (at: Quoting) => unknown }>([
+  { what: "a quantity", change: at => [at.send.setQuantity(B30, "3"), at.send.setQuantity(B30, "1")] },
+  { what: "its customer", change: at => [at.send.clearCustomer(), at.choose("Ann")] },
+  { what: "an undone step", change: at => [at.send.undoQuote(), at.choose("Ann")] },
+])("a quote in Books is that one again once $what is changed back by hand", async ({ change }) => {
+  const at = await readyToCreate();
+  const number = await create(at);
+  await change(at);
+  await at.atRest();
+  expect([at.pane.createTitle, at.pane.picture.typed.number]).toEqual(["Open in Quotes", number]);
+  at.send.clearQuote();
+  for (const sku of ["B30_WS", "HINGE_SC"] as const) await at.add(sku);
+  await at.choose("Ann");
+  expect(at.pane.createTitle).toBe("Create & open in Quotes"); // Another one that is just like it.
 });

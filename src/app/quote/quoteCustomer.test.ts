@@ -114,6 +114,32 @@ test("Undo takes back what was done last, also while Books still looks for the c
   expect([at.quote.draft.customer?.name, ...at.lines]).toEqual(["Bill Ohio", "1 TK8_WS 20.00"]);
 });
 
+test("what is typed while Books looks for the customer is theirs, and Undo takes it back before them", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.setSheet("phone", "614 555 0100");
+  at.send.setShippingDestination("12 Elm Street, Columbus");
+  const release = at.service.hold(`${ZOHO}?service=books&path=contacts/12`);
+  await at.pick("Bill");
+  at.send.setShippingDestination("500 Oak Lane, Dayton");
+  at.send.setSheet("prospectName", "Billy");
+  at.press("W3030_WS");
+  release();
+  await at.atRest();
+  const bills = { draft: { customer: { name: "Bill Ohio" } }, sheet: { phone: "", prospectName: "Billy" } };
+  expect(at.quote.state).toMatchObject({ ...bills, shippingDestination: "500 Oak Lane, Dayton" });
+  expect(at.quote.shipping.isExpected).toBe(true);
+  at.send.undoQuote();
+  expect([at.notice, at.pane.customer?.name]).toEqual(["Undid: Added W3030_WS.", "Bill Ohio"]);
+  at.send.undoQuote();
+  expect(at.notice).toBe("Undid: Chose Bill Ohio.");
+  expect(at.quote.state).toMatchObject({
+    draft: { customer: { name: "Ann Plain" } },
+    sheet: { phone: "614 555 0100" },
+    shippingDestination: "12 Elm Street, Columbus",
+  });
+});
+
 test("a tax that is chosen while Books looks for the customer comes after theirs", async () => {
   const at = await Quoting.with("B30_WS");
   const release = at.service.hold(MATCH_ANN);
@@ -123,6 +149,20 @@ test("a tax that is chosen while Books looks for the customer comes after theirs
   release();
   await at.atRest();
   expect(at.pane).toMatchObject({ customer: { name: "Ann Plain" }, taxMode: "none", lines: { length: 2 } });
+});
+
+test("whoever was chosen right before a look at the demo is on the quote afterwards", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.pick("Bill");
+  at.send.setSheet("phone", "614 555 0100");
+  await at.lookAtDemo();
+  expect([at.pane.customer?.name, ...at.lines]).toEqual(["Bill Ohio", "1 B30_WS 100.00"]);
+  expect(at.quote.state.sheet.phone).toBe("614 555 0100");
+  at.send.clearQuote();
+  await at.pick("Ann");
+  await at.lookAtDemo();
+  expect(at.pane.customer?.name).toBe("Ann Plain");
 });
 
 test("no quote is created for another customer than the one that was asked for", async () => {

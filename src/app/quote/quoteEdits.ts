@@ -1,8 +1,8 @@
 import { isStarted, withoutCreatedQuote } from "../../core/newCustomers/newCustomer";
-import { inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
+import { fillQuoteNumber, inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
-import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { clock } from "../http/runtime";
 
@@ -28,6 +28,8 @@ export class QuoteEdits {
   /** Grows whenever the whole quote gives way to another, also by Undo and Redo. */
   quoteIdentity = 0;
   private history = new EditHistory<QuoteUndoState>(MOST_STEPS);
+  /** The quote each time that Books got it, the last one first, until another takes its place. */
+  private inBooks: readonly QuoteUndoState[] = [];
   private pending: { readonly before: QuoteUndoState; title: string | null; standsAlone?: boolean } | null = null;
 
   constructor(
@@ -40,9 +42,9 @@ export class QuoteEdits {
     return this.nextUndo?.title ?? null;
   }
 
-  /** The same object until Undo would take another step. */
-  get latestStep(): object | null {
-    return this.nextUndo;
+  /** How many steps have led to the quote as it is. */
+  get stepCount(): number {
+    return this.history.count + (this.pendingStep ? 1 : 0);
   }
 
   get redoTitle(): string | null {
@@ -66,14 +68,41 @@ export class QuoteEdits {
     this.pending ??= { before: this.state, title };
     this.pending.title = title ?? this.pending.title;
     const { before } = this.pending;
-    this.change(changes);
+    this.put(this.knownAgain(withChanges(this.state, changes)));
     if (!this.hasStepBetween(before, this.state)) this.endUndo();
+  }
+
+  /**
+   * What a person wanted after so many steps, and what only lands now. It is the step that it would have been then: what
+   * they have done since is done on top of it, and Undo takes that back first.
+   */
+  editAfter(stepCount: number, change: Change, title: string | null = null): void {
+    this.settleEdits();
+    const { history, state } = this;
+    const later = history.count - stepCount;
+    const before = later > 0 && history.undoEntries.at(-later)?.state;
+    const isFormFilledIn = before && !deepEqual(before.newCustomer, state.newCustomer); // Undo has to bring it back.
+    if (!before || isFormFilledIn) {
+      this.edit(change(state), title);
+      return;
+    }
+    const changed = withChanges(before, change(before));
+    const redone = (since: QuoteUndoState) => withChanges(since, redoneOn(changed, before, since));
+    history.follow(redone, later);
+    if (!deepEqual(changed, before)) {
+      history.insert(
+        { title: title ?? describeEdit(before, changed), state: before, isNotable: title !== null },
+        later,
+      );
+    }
+    this.change(redone(state));
   }
 
   /** Another quote takes this one's place. It joins no step before it, and none joins it. */
   replace(state: QuoteUndoState, title: string | null): void {
     this.settleEdits();
     this.quoteIdentity += 1;
+    this.inBooks = [];
     this.edit(state, title);
     if (this.pending) this.pending.standsAlone = true;
   }
@@ -133,8 +162,8 @@ export class QuoteEdits {
     this.pending = null;
     this.history = history;
     this.quoteIdentity += 1;
-    this.state = state;
-    this.notify();
+    this.inBooks = [];
+    this.put(state);
   }
 
   /** Gives the title of the step that was taken, if there was one. */
@@ -189,13 +218,28 @@ export class QuoteEdits {
     const isCreatedSince = createdEstimate !== null && earlier.createdEstimate !== createdEstimate;
     const staysInBooks = isCreatedSince && deepEqual(earlier.draft, draft);
     this.quoteIdentity += 1;
-    this.state = staysInBooks ? inBooksAs(earlier, createdEstimate) : earlier;
-    this.notify();
+    this.put(staysInBooks ? inBooksAs(earlier, createdEstimate) : earlier);
   }
 
   private change(changes: Changes): void {
-    this.state = withChanges(this.state, changes);
+    this.put(withChanges(this.state, changes));
+  }
+
+  private put(state: QuoteUndoState): void {
+    this.state = state;
+    const { createdEstimate } = state;
+    if (createdEstimate) {
+      this.inBooks = [state, ...this.inBooks.filter(each => each.createdEstimate?.id !== createdEstimate.id)];
+    }
     this.notify();
+  }
+
+  /** Changed back by hand, it is the one in Books again, as after Undo: created again, Books would have it twice. */
+  private knownAgain(state: QuoteUndoState): QuoteUndoState {
+    const known = state.createdEstimate ? null : this.inBooks.find(({ draft }) => deepEqual(draft, state.draft));
+    if (!known) return state;
+    const { createdEstimate, newCustomer, automaticNumber } = known;
+    return fillQuoteNumber({ ...state, createdEstimate, newCustomer }, automaticNumber?.number ?? "");
   }
 }
 

@@ -308,7 +308,8 @@ export class QuoteModel {
   /** Empties the composer, and forgets Books' choices. Nothing that is under way lands after this. */
   reset(): void {
     this.aside.put();
-    if (this.turns.callOff() || this.prices.isPricing) this.surroundings.toast.show(LAST_LEFT_OUT, true);
+    const isLeftOut = this.turns.callOff() || this.prices.isPricing || this.importing.isLoadingQuote;
+    if (isLeftOut) this.surroundings.toast.show(LAST_LEFT_OUT, true);
     this.typed = {};
     this.prices.reset();
     this.creation.reset();

@@ -275,7 +275,7 @@ describe("a deposit that was paid for one of the quotes", () => {
     at.send.toggleQuoteInPackage("502");
     at.send.toggleQuoteInPackage("503");
     await at.settled();
-    expect([deductionIn(at), at.charges]).toEqual([null, ["600.00", "250.00", "$850.00"]]);
+    expect([deductionIn(at), at.charges]).toEqual([null, ["600", "250.00", "$850.00"]]);
     expect(at.sheet.summary?.rows[0]).toMatchObject({ earlier: "−$300.00", deducted: "—" });
     at.send.setPackageCharge("501", "1000");
     expect(at.sheet.problems).toEqual(["Quote QT-501 has $700.00 left, so it can't be asked for $1,000.00."]);

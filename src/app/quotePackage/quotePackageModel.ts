@@ -71,10 +71,11 @@ export class QuotePackageModel {
     return this.saving.isUnderWay;
   }
 
-  /** Something has been put together that neither a link nor a PDF has, or a PDF is on its way. */
+  /** Something has been put together that neither a link nor a PDF has, a gift card is being typed, or a PDF is on its way. */
   get holdsWork(): boolean {
-    const { draft, savedDraft } = this;
-    return this.isSaving || (this.isBegun && draft !== savedDraft && !draft?.planned?.link);
+    const { draft, savedDraft, giftCardNumber } = this;
+    const isKept = draft === savedDraft || draft?.planned?.link;
+    return this.isSaving || (this.isBegun && (!isKept || trim(giftCardNumber) !== ""));
   }
 
   /** The quote in sight, if a package can be begun with it. */

@@ -1,10 +1,13 @@
 import type { Customer } from "../../core/customers/customer";
+import { addressesOver } from "../../core/records/addressesOver";
 import type { CustomerFields } from "../../core/records/customers/customerFields";
 import { CustomerForm, type CustomerView, checkedCustomer } from "../../core/records/customers/customerForm";
 import { customerForEditing, type SavedCustomer, saveCustomer } from "../../core/records/customers/customerRequests";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
+import type { Retyped } from "../../core/records/typedOver";
+import { deepEqual } from "../../core/values/equal";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { EditAccess, EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "./editorModel";
@@ -68,6 +71,18 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
   protected override resting(form: CustomerForm): TypedForm<CustomerForm> {
     const { form: fields, notice } = this.addresses.resting(form.fields);
     return { form: { ...form, fields }, notice };
+  }
+
+  /** Whoever typed a shipping address goes on with that, also when the record has the same address twice by now. */
+  protected override typedOver({ typed, before, now }: Retyped<CustomerForm>): CustomerForm {
+    const fields = { typed: typed.fields, before: before.fields, now: now.fields };
+    const form = super.typedOver({ typed, before, now });
+    const hasOwnShipping = !typed.shippingSameAsBilling && !deepEqual(typed.fields.shipping, before.fields.shipping);
+    return {
+      ...form,
+      fields: { ...form.fields, ...addressesOver(fields) },
+      shippingSameAsBilling: form.shippingSameAsBilling && !hasOwnShipping,
+    };
   }
 
   protected override show(view: CustomerView): void {

@@ -1,12 +1,13 @@
 import { expect, test } from "vitest";
 import type { JSONObject } from "../../core/values/json";
-import { annAndBob, CustomerEditing } from "../../testing/customerEditing";
-import { annsRecords, Editing } from "../../testing/editing";
+import { annAndBob, CustomerEditing, MAPLE } from "../../testing/customerEditing";
+import { annsRecords, Editing, LEE } from "../../testing/editing";
 import type { Fault } from "../../testing/service/faults";
 import { MemoryService } from "../../testing/service/memoryService";
 import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/quoteDeals";
 import { readRoute, saveRoute } from "../../testing/service/records";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
+import { Contacts } from "../../testing/service/zohoCustomers";
 import { zohoLine } from "../../testing/service/zohoDocuments";
 
 const LOST: Fault = { answer: "dropped", landed: true };
@@ -51,6 +52,57 @@ test.each<{ what: string; changes: JSONObject; said: string | null; saved: JSONO
   expect([at.record.reference, at.sheet.message]).toEqual(["Laundry", said && expect.stringContaining(said)]);
   await at.save();
   expect(at.inZoho).toMatchObject({ reference_number: "Laundry", ...saved });
+});
+
+test("what others have changed is said until the record is saved, also to whoever goes on typing", async () => {
+  const at = await Editing.at("quote");
+  at.type("notes", "Call first");
+  at.type("salespersonID", LEE.id);
+  at.changeInZoho({ notes: "Ring twice", salesperson_id: "73", salesperson_name: "Kim Tran" });
+  await at.save();
+  await at.reopen();
+  at.type("notes", "Call Ann first");
+  expect(at.sheet.message).toContain("the notes (now “Ring twice”), the salesperson. Check it");
+  await at.save();
+  expect([at.sheet.message, at.inZoho.notes]).toEqual([null, "Call Ann first"]);
+});
+
+test("a save whose answer was lost isn't taken for somebody else's change when it gave the lines other IDs", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), LOST);
+  at.type("notes", "Call first");
+  await at.save();
+  at.changeInZoho({ line_items: at.service.zoho.items.map((item, place) => zohoLine(`${701 + place}`, item)) });
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+});
+
+test("an address that two people have changed is the whole place of one of them", async () => {
+  const at = await Editing.at("quote");
+  for (const [line, text] of Object.entries({ address: "9 Mill Road", city: "Akron", zip: "44301" })) {
+    at.type(`billing.${line}`, text);
+  }
+  at.changeInZoho({
+    billing_address: { attention: "Dock", address: "1 Oak St", city: "Dayton", state: "KY", zip: "41074" },
+  });
+  await at.save();
+  await at.reopen();
+  const typed = { attention: "Dock", address: "9 Mill Road", city: "Akron", state: "", zip: "44301" };
+  expect(at.record.billing).toMatchObject(typed);
+  expect(at.sheet.message).toContain("the billing address (now “1 Oak St, Dayton, KY, 41074”)");
+});
+
+test("a shipping address that somebody typed isn't hidden by a colleague's copy of the billing address", async () => {
+  const service = new MemoryService(annAndBob());
+  const at = await CustomerEditing.of("Ann", service);
+  at.type({ "shipping.address": "9 Mill Road" });
+  service.zoho.of(Contacts).all = annAndBob({ shipping_address: MAPLE }).of(Contacts).all;
+  await afterTheDemo(at, () => at.settled());
+  expect(at.customer).toMatchObject({
+    shippingSameAsBilling: false,
+    fields: { shipping: { address: "9 Mill Road", city: "Dublin" } },
+  });
+  expect(at.sheet).toMatchObject({ holdsWork: true, saveDisabled: false });
 });
 
 test("an edit whose record can't be read at once after the demo isn't lost", async () => {

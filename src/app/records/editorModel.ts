@@ -75,6 +75,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** The form is of the record as it was opened last. */
   private isRead = false;
   private failure: unknown = null;
+  /** What others have changed under what was typed. It stays until that is saved: whoever goes on typing overlooks it. */
+  private news = "";
   /** What was typed before the record had to be opened again, until that has been read. */
   private typedBefore: TypedForm<Form> | null = null;
   private readonly reading = new Errand();
@@ -141,8 +143,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   /** A blocker says better why something failed. */
   get message(): string | null {
-    if (this.failure === null || (this.blocker && !this.needsReopen)) return null;
-    return describe(this.failure);
+    if (this.blocker && !this.needsReopen) return null;
+    const news = this.isSaving || this.needsReopen ? "" : this.news;
+    return joinPresent([news, this.failure === null ? "" : describe(this.failure)], " ") || null;
   }
 
   get isLocked(): boolean {
@@ -211,7 +214,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   save(): void {
-    const { form } = this;
+    const { sendable: form } = this;
     const input = this.canSave ? this.checked?.input : null;
     if (!form || !input) return;
     const changes = this.changesToConfirm(form, input);
@@ -221,7 +224,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   confirmSave(): void {
-    const { form, confirmation } = this;
+    const { sendable: form, confirmation } = this;
     if (!form || !confirmation || !this.canSave) return;
     this.send(form, this.confirmed(confirmation.input, confirmation.changes));
     this.notify();
@@ -255,6 +258,16 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return typedOver(forms);
   }
 
+  /** Without what this sign-in can't save. That stays typed, for another one. */
+  protected sendablePart(form: Form): Form {
+    return form;
+  }
+
+  /** Somebody has changed something, be it that it can be saved now or not. */
+  protected isTyped(form: Form): boolean {
+    return this.check(form).hasChanges;
+  }
+
   /** For a form in which something is still on its way. */
   protected resting(form: Form): TypedForm<Form> {
     return { form, notice: null };
@@ -276,6 +289,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   protected begin(): void {
     this.isRead = false;
     this.failure = null;
+    this.news = "";
     this.result = null;
     this.confirmation = null;
   }
@@ -285,11 +299,16 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   private get unsaved(): TypedForm<Form> | null {
-    return this.typedBefore ?? (this.form && this.hasChanges ? this.resting(this.form) : null);
+    return this.typedBefore ?? (this.form && this.isTyped(this.form) ? this.resting(this.form) : null);
+  }
+
+  private get sendable(): Form | null {
+    return this.form && this.sendablePart(this.form);
   }
 
   private get checked(): CheckedForm<Input> | null {
-    return this.form && this.check(this.form);
+    const { sendable } = this;
+    return sendable && this.check(sendable);
   }
 
   private load(): void {
@@ -315,13 +334,15 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const forms = { typed, before: this.formOf(typed.read), now: this.form };
     this.form = this.typedOver(forms);
     const news = newsOfRecord(forms, this.form);
-    const message = joinPresent([news && changed(news), this.hasChanges ? this.toDo(news) : "", notice ?? ""], " ");
-    if (message) this.refuse(message);
-    else if (!this.hasChanges) this.result = ALREADY_SAVED;
+    const isLeft = this.isTyped(this.form);
+    this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news) : ""], " ");
+    if (notice) this.refuse(notice);
+    else if (!isLeft && !this.news) this.result = ALREADY_SAVED;
   }
 
   private toDo(news: string): string {
-    if (this.notEditable !== null) return "What you typed can't be saved any more.";
+    const isTooLate = !this.hasChanges && this.sendable === this.form;
+    if (this.notEditable !== null || isTooLate) return "What you typed can't be saved any more.";
     return news && "Check it before you save.";
   }
 
@@ -349,6 +370,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   private land(target: Target, sent: Form, view: Form["read"]): void {
     const late = this.form && this.form !== sent ? this.resting(this.form) : null;
     this.failure = null; // Of a street that was picked meanwhile.
+    this.news = "";
     this.show(view);
     this.result = this.outcome(view);
     if (late) this.typeLate(late, sent);

@@ -43,7 +43,7 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     result,
     holdsWork: editor.holdsWork && !isConfirming,
     note: isDemo || isConfirming ? null : words.note,
-    closeLabel: result !== null && !hasChanges ? "Done" : "Cancel",
+    closeLabel: result !== null && !editor.holdsWork ? "Done" : "Cancel",
     closeDisabled: isSaving,
     showReopen: editor.canReopen,
     saveLabel: isSaving ? "Saving…" : "Save",

@@ -41,6 +41,16 @@ test("once it has shipped, only its shipment changes", async () => {
   expect(at.shown).toMatchObject({ notes: "", shipmentDate: "2026-01-08", deliveryMethod: "FedEx" });
 });
 
+test("notes that somebody typed while a colleague shipped it are said to be too late, and not dropped", async () => {
+  const at = await PackageEditing.at();
+  at.type("notes", "Fragile");
+  at.service.zoho.of(Documents).change("packages", "501", SHIPPED);
+  await at.save();
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ holdsWork: true, saveDisabled: true, package: { notes: "Fragile" } });
+  expect(at.sheet.message).toContain("What you typed can't be saved any more.");
+});
+
 test("a delivered one is only shown", async () => {
   const at = await PackageEditing.at({ ...SHIPPED, status: "delivered" });
   expect(at.sheet).toMatchObject({ locked: true, blocked: "This package was delivered, so it can't be changed." });

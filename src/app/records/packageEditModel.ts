@@ -7,10 +7,12 @@ import {
 import { checkedPackage, type PackageEditForm, packageFormFromView } from "../../core/records/packages/packageForm";
 import { PACKAGE_EDIT_FIELDS, type PackageInput } from "../../core/records/packages/packageInput";
 import { packageForEditing, savePackage } from "../../core/records/packages/packageRequests";
-import type { PackageEditView } from "../../core/records/packages/packageView";
+import type { PackageEditView, PackageShipment } from "../../core/records/packages/packageView";
 import { isOneOf } from "../../core/values/equal";
 import type { CheckedForm } from "./editorModel";
 import { InventoryEditModel } from "./inventoryEditModel";
+
+const NOT_SHIPPED: PackageShipment = { number: "", date: "", carrier: "", trackingNumber: "", notes: "" };
 
 /** Edits a package, or its shipment. */
 export class PackageEditModel extends InventoryEditModel<DocumentRecord, PackageEditForm, PackageInput> {
@@ -34,6 +36,14 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
 
   protected check(form: PackageEditForm): CheckedForm<PackageInput> {
     return checkedPackage(form);
+  }
+
+  /** Somebody may have shipped it meanwhile, or taken that back. */
+  protected override isTyped({ read, ...typed }: PackageEditForm): boolean {
+    return super.isTyped({
+      ...typed,
+      read: { ...read, detailsEditable: true, shipment: read.shipment ?? NOT_SHIPPED },
+    });
   }
 
   protected async write(_: DocumentRecord, { read }: PackageEditForm, input: PackageInput): Promise<PackageEditView> {

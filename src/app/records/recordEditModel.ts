@@ -1,5 +1,6 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
+import { addressesOver } from "../../core/records/addressesOver";
 import { type AmountChanges, recordAmountChanges } from "../../core/records/amountChanges";
 import { recordFromDocument } from "../../core/records/demoRecords";
 import { savedInDemo } from "../../core/records/demoSave";
@@ -184,8 +185,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
-    const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines });
-    return { ...super.typedOver({ typed, before, now }), lines };
+    const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
+    return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines };
   }
 
   protected override resting(form: RecordForm): TypedForm<RecordForm> {

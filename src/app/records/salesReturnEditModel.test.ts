@@ -104,7 +104,7 @@ test("a refused save can be mended and tried again", async () => {
   expect(inZoho(at)?.salesreturn_number).toBe("RMA-7");
 });
 
-test("a sign-in that can't correct receipts is told so once, and saves the return itself", async () => {
+test("a sign-in that can't correct receipts saves the return itself, and leaves the corrections to another one", async () => {
   const at = await ReturnEditing.at();
   at.service.next(SAVE_RETURN, { answer: INSUFFICIENT_SCOPE });
   at.type("reason", "Too wide");
@@ -113,11 +113,11 @@ test("a sign-in that can't correct receipts is told so once, and saves the retur
   expect(at.sheet).toMatchObject({ message: null, blocker: null, locked: false });
   const note = expect.stringContaining(NO_RECEIPTS);
   expect(at.fields).toMatchObject({ receiptsNote: note, receiptsSignIn: true, receiptsLocked: true });
-  at.type("receipt.801.notes", "Both doors split");
-  expect(at.receipt.notes.text).toBe("Carton crushed. ");
+  at.type("receipt.801.notes", "One door split");
   await at.save();
   expect(at.saves.at(-1)).toMatchObject({ reason: "Too wide", receipts: null });
-  expect(at.sheet.result).not.toBeNull();
+  expect(at.sheet).toMatchObject({ result: { isPartial: false }, holdsWork: true, saveDisabled: true });
+  expect(at.receipt.notes.text).toBe("Both doors split");
 });
 
 test("a sign-in that can't edit returns is told so once, and isn't asked for again", async () => {

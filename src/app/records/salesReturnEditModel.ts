@@ -108,8 +108,12 @@ export class SalesReturnEditModel extends EditorModel<
   }
 
   /** Once the sign-in turns out not to allow corrections, the rest can still be saved. */
-  protected override saveFailed(): void {
-    if (this.form && this.receiptsBlocker) this.form = SalesReturnForm.withReceiptsAsRead(this.form);
+  protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
+    return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
+  }
+
+  protected override isTyped({ read, texts }: SalesReturnForm): boolean {
+    return super.isTyped({ read: { ...read, receiptsAllowed: true }, texts });
   }
 
   protected outcome(read: SalesReturnEditView): EditResult {

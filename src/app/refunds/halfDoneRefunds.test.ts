@@ -87,6 +87,27 @@ test("whoever comes back sees what it comes to by now before they can start it",
   expect(at.section.editor).toMatchObject({ refund: "$54.00", canStart: false, blocked: expect.any(String) });
 });
 
+test("money goes back to the payments that the person has split it across, whatever is worked out again", async () => {
+  const at = await counter();
+  const { search, documents } = at.app;
+  await at.send("openRefund", "501");
+  await at.send("refundKind", "501", "exchange");
+  await at.send("refundQuote", "501", "QT-701");
+  await at.send("refundKind", "501", "refund");
+  await at.choose();
+  search.switchMode("quotes");
+  at.service.zoho.of(Documents).change("quotes", "701", { total: 500 });
+  documents.quotes.refreshSelected();
+  await later(1);
+  expect(documents.quotes.record("701")?.total?.toString()).toBe("500");
+  at.service.next(PLAN_REFUND, { answer: "dropped" });
+  search.switchMode("invoices");
+  await later(1);
+  await at.send("planRefundAgain", "501");
+  await at.send("startRefund", "501");
+  expect(at.book.all[0]?.tenders.map(({ amount }) => `${amount}`)).toEqual(["50", "139"]);
+});
+
 test("each invoice has its own, and only the one in sight can be started", async () => {
   const at = await counter();
   await at.choose();

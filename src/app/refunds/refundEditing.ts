@@ -79,9 +79,11 @@ export class RefundEditing {
     if (plan) this.choose(draft => RefundDraft.withEverything(draft, plan));
   }
 
-  /** The number of the quote that an exchange sells instead. */
+  /** The number of the quote that an exchange sells instead. A refund comes to the same with any. */
   setQuote(number: string): void {
-    this.choose(draft => RefundDraft.withQuote(draft, number, each => this.findQuote(each)));
+    const change = (draft: RefundDraft) => RefundDraft.withQuote(draft, number, each => this.findQuote(each));
+    if (this.screen?.draft.kind === "exchange") this.choose(change);
+    else this.fill(change);
   }
 
   /** Back to how the plan splits the refund. */
@@ -89,9 +91,13 @@ export class RefundEditing {
     this.choose(draft => draft);
   }
 
-  /** Asks once more for a plan that has failed, or doesn't count with all that has been refunded. */
+  /** Asks once more for a plan that has failed, or doesn't count with all that has been refunded. All stays as it is chosen. */
   planAgain(): void {
-    if (this.screen?.planning === "failed" || this.isOutdated) this.choose(draft => draft);
+    const { screen } = this;
+    if (!screen || screen.lock || (screen.planning !== "failed" && !this.isOutdated)) return;
+    this.screen = RefundScreen.replanning(screen);
+    this.plan();
+    this.app.notify();
   }
 
   setReason(reason: string): void {

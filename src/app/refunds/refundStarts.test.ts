@@ -112,6 +112,26 @@ test("what a colleague has refunded a moment ago stops a Start, and so does a re
   expect(startsAt(at)).toEqual([]);
 });
 
+test("money goes back to the payments that the person has seen", async () => {
+  const at = await refundCounter();
+  await at.send("openRefund", "501");
+  await at.send("refundLine", "501", "601", "received", "1");
+  await at.send("refundReason", "501", "Damaged");
+  const shares = () => at.section.editor?.tenders.map(({ share }) => share);
+  expect(shares()).toEqual(["0", "189"]);
+  // Somebody has refunded a part of the card payment in Square.
+  const invoices = [{ invoice_id: "501", amount_applied: 100 }];
+  at.service.zoho.of(Documents).change("paymentsReceived", "802", { invoices });
+  await at.send("startRefund", "501");
+  expect([at.book.all, shares(), at.section.editor?.problem]).toEqual([
+    [],
+    ["89", "100"],
+    "By now the money is split across the payments differently. Check the amounts, then start it.",
+  ]);
+  await at.send("startRefund", "501");
+  expect(at.book.all).toHaveLength(1);
+});
+
 test.each<{ what: string; meanwhile: (at: Counter) => void; toast: string; back: object }>([
   {
     ...{ what: "goes on", meanwhile: () => {}, toast: "Refund of INV-501 started" },

@@ -166,7 +166,7 @@ export class RefundStarts {
     // The screen says itself what stands in the way, and only for as long as it does.
     if (objection !== null) return { kind: "unsent", message: objection === CLOSED ? CLOSED : null };
     if (planned.status === "rejected") return { kind: "unsent", message: describe(planned.reason) };
-    const change = plan && changedPlan(plan, planned.value.plan);
+    const change = plan && changedPlan(plan, planned.value.plan, draft);
     if (change !== null && editing.screen?.draft === draft) editing.replan(planned.value.plan);
     return change === null ? null : { kind: "unsent", message: change };
   }

@@ -145,6 +145,15 @@ test("what was picked comes back with its quote after a look at the demo", async
   const before = at.pane.replace;
   await at.lookAtDemo();
   expect(at.pane.replace).toEqual(before);
+
+  at.send.tryDemo();
+  at.app.tour.startTour(); // Until it is over nothing comes up in the panel.
+  at.app.connection.returnToConnectedCatalog();
+  at.books.items = at.books.items.map(each => ({ ...each, item_id: `9${each.item_id}` }));
+  await at.sync();
+  expect(at.app.replace.isOpen).toBe(false);
+  at.app.tour.finishTour();
+  expect(at.pane.replace).toEqual(before);
   expect(before?.holdsWork).toBe(true);
 });
 

@@ -60,9 +60,10 @@ export class ReplaceModel {
     if (!form || !ReplaceForm.holdsWork(form)) return null;
     const { quote, quoteActions } = this.app;
     const isInSight = quote.isPresented;
-    const { lines } = quote.draft;
+    const lineIDs = () => quote.draft.lines.map(line => line.sourceItemID); // The rest may follow Books meanwhile.
+    const before = lineIDs();
     const bring = () => {
-      if (!deepEqual(lines, quote.draft.lines)) return;
+      if (!deepEqual(before, lineIDs())) return;
       if (isInSight) quoteActions.showQuoteComposer();
       this.show(ReplaceForm.failed(form, null));
     };

@@ -29,6 +29,18 @@ test("a filter is kept when the sheet closes, and one with a problem asks nothin
   expect(salesHistoryState(app)?.rows).toHaveLength(50);
 });
 
+test("what somebody looks for in the company's sales says nothing of the demo's, and is there again after it", async () => {
+  const { app, asked, act } = atCounter();
+  const { connection, salesHistory } = app;
+  await act(send => send.showSalesHistory());
+  await act(send => send.searchSalesHistory({ text: "INV-00283" }));
+  await act(() => connection.useDemo());
+  expect(salesHistoryState(app)).toMatchObject({ isFiltered: false, rows: { length: 4 } });
+  await act(send => send.searchSalesHistory({ text: "Nobody" }));
+  await act(() => connection.returnToConnectedCatalog());
+  expect([salesHistory.filter.text, asked().at(-1)]).toEqual(["INV-00283", "INV-00283"]);
+});
+
 test.each(["refund", "checkout"])("a %s opens its document in the panel", async kind => {
   const { app, act } = atCounter();
   await act(send => send.showSalesHistory());

@@ -6,6 +6,7 @@ import { readSalesHistory, type SalesHistoryPage } from "../../core/salesHistory
 import { salesHistoryTarget } from "../../core/salesHistory/salesHistoryTexts";
 import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 
@@ -59,7 +60,18 @@ export class SalesHistoryModel {
     this.list.follow();
   }
 
+  /** What one person has looked for is no other one's, and says nothing of the demo. */
+  putAside(): Comeback | null {
+    const { filter } = this;
+    const bring = () => {
+      this.filter = filter;
+      this.list.forget();
+    };
+    return SalesHistoryFilter.isEmpty(filter) ? null : { overPanel: false, bring };
+  }
+
   reset(): void {
+    this.filter = SalesHistoryFilter.everything;
     this.list.forget();
   }
 

@@ -1,6 +1,7 @@
 import type { AddressPart } from "../../core/addresses/addressesView";
 import { checkedFix } from "../../core/salesOrders/checkedFix";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
+import { givenWay } from "../../core/salesOrders/fixTexts";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
@@ -42,7 +43,9 @@ export class QuoteFixes {
 
   /** Newer checks are there, perhaps because that fix was saved. */
   renew(view: SalesOrderView, saved: SentFix | null): void {
-    this.replace(saved ? FixForm.saved(this.form, saved, view) : FixForm.renewed(this.form, view));
+    const { form } = this;
+    this.replace(saved ? FixForm.saved(form, saved, view) : FixForm.renewed(form, view));
+    this.problem = givenWay(form, this.form, saved?.fix ?? null) ?? this.problem;
   }
 
   checked(fix: SalesOrderFix): CheckedChange {

@@ -83,7 +83,9 @@ export class SalesOrdersModel {
     this.findNotice = null;
     this.finding.start(signal => checkSalesOrder(access.client, asked, signal), {
       done: view => {
-        this.app.unsent.keep(FIND_PLACE, "");
+        const { unsent } = this.app;
+        // They may have typed the next one by now.
+        if (unsent.texts[FIND_PLACE] === JSON.stringify(number)) unsent.keep(FIND_PLACE, "");
         this.show(view.estimateID);
         reviews.found(view, began);
       },

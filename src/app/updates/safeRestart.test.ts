@@ -109,6 +109,11 @@ test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>
     end: ({ app }) => app.connection.disconnect(),
   },
   {
+    what: "a form that somebody has left half filled in",
+    begin: ({ send }) => send.keepUnsent("hold SO-501", "Balance due"),
+    end: ({ send }) => send.keepUnsent("hold SO-501", ""),
+  },
+  {
     what: "an assistant's quote that nobody has looked at",
     begin: ({ app }) => void app.assistantQuotes.receive(handOff()),
     end: ({ app }) => app.assistantQuotes.dismiss(),

@@ -37,7 +37,7 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
 function isHalfDone(app: AppModel): boolean {
-  const { covers, connection, quote, comebacks, refunds, assistantQuotes, themes } = app;
+  const { covers, connection, quote, comebacks, refunds, unsent, assistantQuotes, themes } = app;
   const isWorkWaiting = quote.aside.kept.isHolding || comebacks.isHolding;
   return (
     covers.holdsWork ||
@@ -46,6 +46,7 @@ function isHalfDone(app: AppModel): boolean {
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
     refunds.halfDone.holdWork ||
+    unsent.holdsWork ||
     assistantQuotes.state !== null ||
     themes.hasUnsavedChanges
   );

@@ -19,6 +19,12 @@ export interface PageBridge {
   onAppeared(listener: () => void): () => void;
 }
 
+/**
+ * An intent of any window: what is done if its page or the records in it go before somebody has finished a field. Each
+ * replaces the one before. It isn't answered. Its arguments are intents, each as a name and its arguments.
+ */
+export const IF_GONE = "ifGone";
+
 /** Goes with each state. */
 export interface Answered {
   /** How many of the page's intents had arrived when it was made. */

@@ -6,11 +6,14 @@ const TYPED_SIGNS: ReadonlyMap<string, string> = new Map([
   ...typedAs('"', "\u201c\u201d\u2033"),
   ...typedAs("'", "\u2018\u2019\u2032"),
   ...typedAs("x", "\u00d7"),
-  ...typedAs("-", "\u2010\u2011\u2012\u2013\u2014\u2212\ufe63\uff0d"),
-  ...typedAs("+", "\ufe62\uff0b"),
+  ...typedAs("-", "\u2010\u2011\u2012\u2013\u2014\u2212\ufe63"),
+  ...typedAs("+", "\ufe62"),
   ...typedAs("/", "\u2044"),
   ...[...FRACTIONS].flatMap(sign => typedAs(` ${sign.normalize("NFKD").replace("\u2044", "/")}`, sign)),
 ]);
+/** The keyboard's own signs, as East Asian input methods type them: "２ × Ｂ30". */
+const WIDE_SIGN = /[\uff01-\uff5e]/;
+const WIDE_OFFSET = 0xfee0;
 const FOREIGN_CHARACTER = /\P{ASCII}/gu;
 
 /** Lower-case ASCII: "30½″ × 36″" gives `30 1/2" x 36"`. What has no such form becomes a space. */
@@ -20,6 +23,7 @@ export function asciiFold(text: string): string {
 }
 
 function foldedCharacter(character: string): string {
+  if (WIDE_SIGN.test(character)) return String.fromCharCode(character.charCodeAt(0) - WIDE_OFFSET);
   return TYPED_SIGNS.get(character) ?? fold(character).replace(FOREIGN_CHARACTER, " ");
 }
 

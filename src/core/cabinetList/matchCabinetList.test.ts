@@ -82,6 +82,7 @@ test.each([
   ["W3036 2 drawer", `choose 1 × W3036: ${looseNote("2")}`],
   ["B15 12.50 pcs", `choose 1 × B15: ${priceNote("12.50")}`],
   ["B15 qty 1,200", `choose 1 × B15: ${priceNote("1,200")}`],
+  ["2,000 B15", `choose 1 × B15: ${priceNote("2,000")}`],
   ["B15 1500 pcs", `choose 1 × B15: ${priceNote("1500")}`],
   ["b9 x0", `choose 1 × B09: ${ZERO_NOTE} Read “B9” as B09.`],
   ["B15x0", `choose 1 × B15: ${ZERO_NOTE}`],

@@ -7,7 +7,7 @@ const PRICED_UNIT = everywhere`(?<![\d.,])(?:${THOUSANDS}|\d+)\.\d+(?= ?${PIECES
 const LARGE = pattern`(?:${THOUSANDS}|\d{4,})(?:\.\d+)?`;
 const LARGE_COUNT = pattern`(?<=${COUNT_LABEL})${LARGE}(?![\d,])|(?<![\w.,$])${LARGE}(?= ?${UNIT})`;
 
-const LARGE_TIMES = pattern`(?<=(?:${APART}|\d)x ?)${LARGE}(?![\w,$])|^${LARGE}(?= ?x\b)`;
+const LARGE_TIMES = pattern`(?<=(?:${APART}|\d)x ?)${LARGE}(?![\w,$])|^${LARGE}(?= ?x\b)|^${THOUSANDS}(?= )`;
 /** In a CSV row without a header, "B30,2,350.00" has a count and a price, or only a price. */
 const COUNT_IN_THOUSANDS = pattern`(?<=[^\s\d],|[a-z]\d{1,6},)${THOUSANDS}(?:\.\d+)?`;
 /** Other programs print a count as "2.00", or after its unit. */

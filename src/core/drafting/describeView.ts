@@ -112,10 +112,15 @@ export interface AppliedDraftState {
 export const FOLLOW_UP_ACTIONS = ["picture", "createInZoho", "plandrel", "copyText"] as const;
 export type FollowUpAction = (typeof FOLLOW_UP_ACTIONS)[number];
 
+/** For the job in one's own words, and for what to change in its draft. */
+export const WORD_BOXES = ["description", "change"] as const;
+export type WordBoxName = (typeof WORD_BOXES)[number];
+
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
-  typeWords(text: string): void;
+  /** Another box may be shown by then. */
+  typeWords(text: string, box: WordBoxName): void;
   /** As it was typed. */
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;

@@ -94,6 +94,8 @@ export interface PanelState {
   /** The picture in sight prints a contact that has changed since. */
   readonly pictureStale: boolean;
   readonly unsent: UnsentTexts;
+  /** What lies over the panel came back by itself. It takes no letters before the person has gone to one of its fields. */
+  readonly cameBack: boolean;
   /** Grows with each wish to put the focus into the search field. */
   readonly focusRequest: number;
 }

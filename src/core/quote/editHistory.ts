@@ -13,16 +13,30 @@ export interface EditStep<State> {
 export class EditHistory<State> {
   undoEntries: readonly EditStep<State>[] = [];
   redoEntries: readonly EditStep<State>[] = [];
+  /** Steps that were one too many. */
+  private forgotten = 0;
   private run: { readonly key: string; readonly time: number } | null = null;
 
   constructor(private readonly limit: number) {}
 
+  /** Of all steps that have led here. */
+  get count(): number {
+    return this.forgotten + this.undoEntries.length;
+  }
+
   /** Close behind one with the same key it joins that, which then takes back both. No other joins one without a key. */
   record(step: EditStep<State>, time: number, mergeKey: string | null): void {
     const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;
-    if (!joins) this.undoEntries = [...this.undoEntries, step].slice(-this.limit);
+    if (!joins) this.insert(step, 0);
     this.redoEntries = [];
     this.run = mergeKey === null ? null : { key: mergeKey, time };
+  }
+
+  /** Before the last so many steps. */
+  insert(step: EditStep<State>, later: number): void {
+    const entries = this.undoEntries.toSpliced(this.undoEntries.length - later, 0, step);
+    this.undoEntries = entries.slice(-this.limit);
+    this.forgotten += entries.length - this.undoEntries.length;
   }
 
   undo(current: State): EditStep<State> | null {
@@ -41,13 +55,17 @@ export class EditHistory<State> {
     return step;
   }
 
-  /** What `change` gives for a state stands in its place, also where a step was taken from it. */
-  follow(change: (state: State) => State): void {
+  /**
+   * What `change` gives for a state stands in its place, also where a step was taken from it. With `later` only the last
+   * so many steps follow, and those that were undone.
+   */
+  follow(change: (state: State) => State, later = this.undoEntries.length): void {
     const followed = (step: EditStep<State>) => {
       const state = change(step.state);
       return state === step.state ? step : { ...step, state };
     };
-    this.undoEntries = this.undoEntries.map(followed);
+    const first = this.undoEntries.length - later;
+    this.undoEntries = this.undoEntries.map((step, place) => (place < first ? step : followed(step)));
     this.redoEntries = this.redoEntries.map(followed);
   }
 

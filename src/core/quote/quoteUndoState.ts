@@ -1,6 +1,7 @@
 import type { NewCustomer } from "../newCustomers/newCustomer";
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
+import { deepEqual } from "../values/equal";
 import type { CreatedEstimate } from "./booksRecords";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shippingEstimate";
@@ -81,3 +82,16 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   preservesImportedChoices: false,
   createdEstimate: null,
 };
+
+/** What has made `now` of `before`, done to another quote in its place: whatever it left alone is as that one has it. */
+export function redoneOn(other: QuoteUndoState, before: QuoteUndoState, now: QuoteUndoState): QuoteUndoState {
+  const draft = withUntouched(other.draft, before.draft, now.draft);
+  const sheet = withUntouched(other.sheet, before.sheet, now.sheet);
+  return { ...withUntouched(other, before, now), draft, sheet };
+}
+
+function withUntouched<Fields extends object>(other: Fields, before: Fields, now: Fields): Fields {
+  const names = Object.keys(now) as (keyof Fields)[];
+  const untouched = names.filter(name => deepEqual(now[name], before[name]));
+  return { ...now, ...Object.fromEntries(untouched.map(name => [name, other[name]])) };
+}

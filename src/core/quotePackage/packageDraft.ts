@@ -104,7 +104,7 @@ export const PackageDraft = {
     const quotes = after.planned?.plan.quotes ?? [];
     return quotes.some(({ estimateID, charge }) => {
       const text = typed?.get(estimateID);
-      return text !== undefined && !charge.eq(typedCharge(text) ?? Decimal.zero);
+      return text !== undefined && !charge.eq(askedFor(text));
     });
   },
 
@@ -147,11 +147,10 @@ export const PackageDraft = {
     return withPlan(draft, deduct(planned.plan, deductible, estimateID));
   },
 
-  /** What isn't an amount asks for nothing, until it is one. */
   typeCharge(draft: PackageDraft, estimateID: string, text: string): PackageDraft {
     const { planned } = draft;
     if (!planned?.plan.quotes.some(quote => quote.estimateID === estimateID)) return draft;
-    const plan = withCharge(planned.plan, estimateID, typedCharge(text) ?? Decimal.zero);
+    const plan = withCharge(planned.plan, estimateID, askedFor(text));
     const typed = new Map([...planned.typed, [estimateID, text]]);
     return { ...draft, planned: plannedPackage(planned.context, plan, typed) };
   },
@@ -216,11 +215,18 @@ function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): 
   return [...planProblems(plan, deductiblesOf(planned, giftCards), link !== null), ...blocks];
 }
 
-/** The figures are written anew, as a typed one may have changed with the rest. */
+/** A figure that has changed with the rest is written anew. The others stay as they were typed. */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
   if (!planned || plan === planned.plan) return draft;
-  return { ...draft, planned: plannedPackage(planned.context, plan) };
+  const stays = ([estimateID, text]: readonly [string, string]) =>
+    plan.quotes.some(quote => quote.estimateID === estimateID && quote.charge.eq(askedFor(text)));
+  return { ...draft, planned: plannedPackage(planned.context, plan, new Map([...planned.typed].filter(stays))) };
+}
+
+/** What isn't an amount asks for nothing, until it is one. */
+function askedFor(text: string): Decimal {
+  return typedCharge(text) ?? Decimal.zero;
 }
 
 /** What is used up is listed only for as long as the plan deducts it. */

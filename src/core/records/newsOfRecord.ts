@@ -1,5 +1,6 @@
 import { deepEqual } from "../values/equal";
 import { isObject, type JSONObject } from "../values/json";
+import { excerpt, trim } from "../values/text";
 import type { Retyped } from "./typedOver";
 
 /** What the parts of the forms are called. A part without a name is told by those in it. */
@@ -39,6 +40,15 @@ const NAMES = new Map(
   }),
 );
 const LONGEST_QUOTED = 60;
+/** Told by an ID, which says nothing to anybody. */
+const UNQUOTED = NAMES.get("salespersonID");
+
+/** A part that has changed. */
+interface News {
+  readonly name: string;
+  /** What the record has there, where the form hides that. */
+  readonly hidden: readonly string[];
+}
 
 /**
  * What has changed of a record while somebody typed, but for what they changed in the same way: "the notes, the reference
@@ -46,23 +56,40 @@ const LONGEST_QUOTED = 60;
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(forms: Retyped<Form>, seen: Form): string {
   const [typed, before, now, over] = [forms.typed, forms.before, forms.now, seen].map(({ read: _, ...parts }) => parts);
-  return [...new Set(newsOf({ typed, before, now }, over, null))].join(", ");
+  const news = newsOf({ typed, before, now }, over, null);
+  const hidden = (name: string) => news.filter(each => each.name === name).flatMap(each => each.hidden);
+  return [...new Set(news.map(({ name }) => name))].map(name => toldOf(name, hidden(name))).join(", ");
 }
 
-function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, name: string | null): readonly string[] {
+function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, name: string | null): readonly News[] {
   const parts = [typed, before, now, seen].map(partsOf);
   const [mine, was, is, over] = parts;
   if (mine && was && is && over) {
     return [...new Set([...Object.keys(was), ...Object.keys(is)])].flatMap(key => {
       const part = { typed: mine[key], before: was[key], now: is[key] };
-      if (name) return newsOf(part, over[key], name).map(() => name);
-      return newsOf(part, over[key], NAMES.get(key.replace(/\..*/, "")) ?? null);
+      return newsOf(part, over[key], name ?? NAMES.get(key.replace(/\..*/, "")) ?? null);
     });
   }
   const isMine = !deepEqual(now, null) && deepEqual(seen, now) && !deepEqual(typed, before);
-  if (!name || deepEqual(before, now) || isMine) return [];
-  const isHidden = typeof now === "string" && now !== seen && now.length <= LONGEST_QUOTED;
-  return [isHidden ? `${name} (now ${now === "" ? "empty" : `“${now}”`})` : name];
+  if (!name || isSame(before, now) || isMine) return [];
+  const isHidden = typeof now === "string" && now !== seen && name !== UNQUOTED;
+  return [{ name, hidden: isHidden ? [now] : [] }];
+}
+
+function toldOf(name: string, hidden: readonly string[]): string {
+  if (hidden.length === 0) return name;
+  const text = hidden.filter(each => trim(each) !== "").join(", ");
+  return `${name} (now ${text === "" ? "empty" : `“${excerpt(text, LONGEST_QUOTED)}”`})`;
+}
+
+/** A save may give lines other IDs. */
+function isSame(before: unknown, now: unknown): boolean {
+  return deepEqual(withoutIDs(before), withoutIDs(now));
+}
+
+function withoutIDs(value: unknown): unknown {
+  if (!Array.isArray(value)) return value;
+  return value.map(({ key: _, read, ...line }) => ({ ...line, read: read && { ...read, lineID: "" } }));
 }
 
 function partsOf(value: unknown): JSONObject | null {

@@ -35,6 +35,13 @@ test.each<{ what: string; typed?: Form; now?: Form; over: Form; news: string }>(
     news: "the reference (now empty)",
   },
   {
+    what: "both the same address",
+    typed: form({ city: "Bend" }),
+    now: form({ city: `Dublin\n${"x".repeat(60)}` }),
+    over: form({ city: "Bend" }),
+    news: `the billing address (now “Dublin ${"x".repeat(53)}…”)`,
+  },
+  {
     what: "both in the same way",
     typed: form({ city: "Bend" }),
     now: form({ city: "Bend" }),

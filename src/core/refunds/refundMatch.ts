@@ -42,11 +42,14 @@ function hasSameLines({ lines }: Refund, draft: RefundDraft): boolean {
   return lines.every(line => RefundUnits.areSame(line, chosen.get(line.lineItemID) ?? RefundUnits.none));
 }
 
-/** A payment to which nothing goes back may be missing. */
 function hasSameShares({ tenders }: Refund, shares: ReadonlyMap<string, Decimal>): boolean {
-  const amounts = new Map(tenders.map(({ paymentID, amount }) => [paymentID, amount]));
-  const ids = [...new Set([...amounts.keys(), ...shares.keys()])];
-  return ids.every(id => (amounts.get(id) ?? Decimal.zero).eq(shares.get(id) ?? Decimal.zero));
+  return areSameShares(new Map(tenders.map(({ paymentID, amount }) => [paymentID, amount])), shares);
+}
+
+/** A payment to which nothing goes back may be missing. */
+export function areSameShares(one: ReadonlyMap<string, Decimal>, other: ReadonlyMap<string, Decimal>): boolean {
+  const ids = [...new Set([...one.keys(), ...other.keys()])];
+  return ids.every(id => (one.get(id) ?? Decimal.zero).eq(other.get(id) ?? Decimal.zero));
 }
 
 function isSameNumber(one: string, other: string): boolean {

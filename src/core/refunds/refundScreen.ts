@@ -66,6 +66,9 @@ export const RefundScreen = {
   broughtBack: (screen: RefundScreen): RefundScreen =>
     screen.lock === "starting" ? { ...screen, lock: "settling", doubt: doubtAfter(screen) } : screen,
 
+  /** The same choice, for which a plan is asked for once more. */
+  replanning: (screen: RefundScreen): RefundScreen => ({ ...screen, planning: "out", problem: null }),
+
   /** Another choice, for which a plan is asked for next. That splits it anew. */
   changed: (screen: RefundScreen, draft: RefundDraft): RefundScreen =>
     screen.lock ? screen : { ...screen, draft: { ...draft, shares: null }, planning: "out", problem: null },

@@ -3,6 +3,7 @@ import { Format } from "../values/format";
 import { trim } from "../values/text";
 import { KnownRefunds } from "./knownRefunds";
 import { RefundDraft, type ReplacementQuote } from "./refundDraft";
+import { areSameShares } from "./refundMatch";
 import type { RefundPlan } from "./refundPlan";
 import type { RefundProvider } from "./refundProvider";
 import { REFUNDS_PAUSED } from "./refundRefusal";
@@ -19,6 +20,7 @@ const SETTLING =
   "Tessan is finding out whether the last Start for this invoice made a refund before anything else is sent. It reads the invoice's refunds now; Cancel keeps that request.";
 const HALTED =
   "The Plandrel refused the last Start with an answer this Tessan doesn't know, so nothing more is started from here: check this invoice's refunds in the Plandrel first.";
+const OTHER_SHARES = "By now the money is split across the payments differently. Check the amounts, then start it.";
 
 /** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
 export const START_IN_DOUBT =
@@ -115,9 +117,11 @@ export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote,
 }
 
 /** The same choice comes to other amounts than the person has told the customer. Null while it doesn't. */
-export function changedPlan(shown: RefundPlan, latest: RefundPlan): string | null {
+export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
-  if (deepEqual(amounts(shown), amounts(latest))) return null;
+  if (deepEqual(amounts(shown), amounts(latest))) {
+    return areSameShares(RefundDraft.sharesOf(draft, shown), RefundDraft.sharesOf(draft, latest)) ? null : OTHER_SHARES;
+  }
   const { currency, refund, exchange } = latest;
   const [amount, what] = exchange ? [exchange.owed, "to collect"] : [refund, "back"];
   return `By now this comes to ${Format.price(amount, currency)} ${what}. Check the amounts, then start it.`;

@@ -4,12 +4,13 @@ import { dec } from "../values/decimal";
 import { objectValue } from "../values/json";
 import { checkedFix } from "./checkedFix";
 import { FixForm } from "./fixForm";
-import { fixTexts } from "./fixTexts";
+import { fixTexts, givenWay } from "./fixTexts";
 import { acknowledgement, changeJSON, checkedOverride } from "./salesOrderChange";
 import type { SalesOrderFix } from "./salesOrderCheck";
 
 const NOW = new Date(2026, 0, 5, 23, 30).getTime();
 const FORM = FixForm.of(salesOrderOf());
+const CUSTOMER = objectValue(salesOrderAnswer().customer);
 const CHOICES = { deliveryMethod: "Pickup", shipmentDate: "2026-02-01", shippingCharge: null, taxId: "2102" };
 
 test.each<{ fix: SalesOrderFix; typed: string; sent: object }>([
@@ -57,14 +58,22 @@ test("an address goes back whole", () => {
   expect(checkedFix(FixForm.of(salesOrderOf({ customer: null })), "billing", NOW).change).toBeNull();
 });
 
-test("what was typed stays until the customer or the choices change", () => {
+test.each<{ what: string; row: object; phone: string; notice: string | null }>([
+  { what: "the checks", row: { state: "blocked", acknowledged: ["tax"] }, phone: "614", notice: null },
+  {
+    what: "something else of the customer and the order",
+    row: { customer: { ...CUSTOMER, version: "v2", email: "ann@new.example" }, choices: CHOICES },
+    ...{ phone: "614", notice: null },
+  },
+  {
+    what: "the same",
+    row: { customer: { ...CUSTOMER, version: "v2", phone: "740 555 0100" } },
+    ...{ phone: "740 555 0100", notice: "Phone has been changed meanwhile. You had typed “614”." },
+  },
+])("what was typed stays when others have changed $what, or is told", ({ row, phone, notice }) => {
   const typed = FixForm.type(FORM, "phone", "614");
-  const { customer } = salesOrderAnswer();
-  const phoneAfter = (row: object) => FixForm.renewed(typed, salesOrderOf({ ...row })).texts.phone;
-  expect(phoneAfter({ state: "blocked", acknowledged: ["tax"] })).toBe("614");
-  expect(phoneAfter({ customer: { ...objectValue(customer), version: "v2" } })).toBe("(614) 555-0100");
-  expect(phoneAfter({ choices: CHOICES, estimateId: "502" })).toBe("(614) 555-0100");
-  expect(phoneAfter({ choices: { ...CHOICES, shippingCharge: 5 } })).toBe("(614) 555-0100");
+  const next = FixForm.renewed(typed, salesOrderOf({ ...row }));
+  expect([next.texts.phone, givenWay(typed, next, null)]).toEqual([phone, notice]);
 });
 
 test.each<{ what: string; typedSince?: string; others?: object; phone: string; city: string }>([

@@ -45,20 +45,17 @@ export const FixForm = {
     return { read, texts, addresses, loaded: addresses };
   },
 
-  /** For newer checks. What was typed stays only while the customer and the choices are as they were. */
+  /** For newer checks. Where somebody has changed something meanwhile, it begins anew: nobody writes over that unseen. */
   renewed(form: FixForm, read: SalesOrderView): FixForm {
-    const isSame = deepEqual(subjects(form.read), subjects(read));
-    return isSame ? { ...form, read } : FixForm.of(read);
+    const [before, now] = [FixForm.of(form.read), FixForm.of(read)];
+    const changed = FIXES.filter(fix => !deepEqual(typedFor(before, fix), typedFor(now, fix)));
+    return changed.reduce((next, fix) => withValue(next, fix, now), { ...form, read });
   },
 
-  /** One of the fixes was saved. What was typed since stays, and so do the others, unless somebody has changed them. */
+  /** The same once one of the fixes was saved. What was typed for it since stays. */
   saved(form: FixForm, { fix, typed }: SentFix, read: SalesOrderView): FixForm {
-    const [before, now] = [FixForm.of(form.read), FixForm.of(read)];
-    const isNewer = (each: SalesOrderFix) =>
-      each === fix
-        ? deepEqual(typedFor(form, each), typedFor(typed, each))
-        : !deepEqual(typedFor(before, each), typedFor(now, each));
-    return FIXES.filter(isNewer).reduce((next, each) => withValue(next, each, now), { ...form, read });
+    const isTypedSince = !deepEqual(typedFor(form, fix), typedFor(typed, fix));
+    return withValue(FixForm.renewed(form, read), fix, isTypedSince ? form : FixForm.of(read));
   },
 
   /** Addresses are typed elsewhere. */
@@ -99,8 +96,4 @@ function withValue(form: FixForm, fix: SalesOrderFix, other: FixForm): FixForm {
     addresses: withOther(form.addresses, other.addresses),
     loaded: withOther(form.loaded, other.loaded),
   };
-}
-
-function subjects({ organizationID, estimateID, customer, choices, quote }: SalesOrderView): unknown {
-  return { organizationID, estimateID, customer, choices, shipping: quote?.shipping };
 }

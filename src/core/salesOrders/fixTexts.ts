@@ -1,5 +1,8 @@
+import { ADDRESS_KEYS } from "../records/addressFields";
 import { isOneOf } from "../values/equal";
-import { CONTACT_FIXES, type SalesOrderFix } from "./salesOrderCheck";
+import { trim } from "../values/text";
+import { FixForm } from "./fixForm";
+import { CONTACT_FIXES, FIXES, type SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderTax, SalesOrderView } from "./salesOrderView";
 
 const LABELS: { readonly [Fix in SalesOrderFix]: string } = {
@@ -34,6 +37,29 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
     note: isContact ? `Updates ${customer} in Zoho Books for you.` : null,
     options: optionsOf(view, fix),
   };
+}
+
+/**
+ * Somebody may still want what they had typed where others have changed something meanwhile. Null when it is all there. What
+ * they have saved themselves may be written otherwise by now.
+ */
+export function givenWay(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
+  const known = [FixForm.of(form.read), next];
+  const notices = FIXES.flatMap(fix => {
+    const typed = wordsOf(form, fix);
+    if (fix === saved || typed === "" || known.some(each => wordsOf(each, fix) === typed)) return [];
+    return `${LABELS[fix]} has been changed meanwhile. You had typed “${typed}”.`;
+  });
+  return notices.join(" ") || null;
+}
+
+function wordsOf({ read, texts, addresses }: FixForm, fix: SalesOrderFix): string {
+  if (fix === "billing" || fix === "shipping") {
+    const lines = ADDRESS_KEYS.map(key => trim(addresses?.[fix][key] ?? ""));
+    return lines.filter(line => line !== "").join(", ");
+  }
+  const text = trim(texts[fix]);
+  return optionsOf(read, fix)?.find(({ value }) => value === text)?.title ?? text;
 }
 
 function optionsOf({ deliveryMethods, taxes }: SalesOrderView, fix: SalesOrderFix): FixTexts["options"] {

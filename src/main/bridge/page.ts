@@ -1,4 +1,4 @@
-import type { Answered, PageMessage } from "../../core/bridge/pageBridge";
+import { type Answered, IF_GONE, type PageMessage } from "../../core/bridge/pageBridge";
 import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
 import type { StatePush } from "./statePush";
 
@@ -8,6 +8,7 @@ export class Page {
   focus = NO_FOCUS;
   private received = 0;
   private sent = 0;
+  private ifGone: readonly unknown[] = [];
 
   constructor(
     private readonly push: StatePush,
@@ -19,6 +20,10 @@ export class Page {
   receive(message: PageMessage): void {
     switch (message.kind) {
       case "intent":
+        if (message.name === IF_GONE) {
+          this.ifGone = message.args;
+          break;
+        }
         this.received += 1;
         if (runIntent(this.intents, message.name, message.args)) this.push.schedule();
         break;
@@ -26,6 +31,7 @@ export class Page {
         this.focus = fieldReport(message.report) ?? this.focus;
         break;
       case "ready":
+        this.finishTyped();
         this.received = 0;
         this.push.sendAll();
         break;
@@ -33,6 +39,13 @@ export class Page {
         this.onDrag(message.page);
         break;
     }
+  }
+
+  /** The page, or what it shows, goes before somebody has finished a field. */
+  finishTyped(): void {
+    const intents = this.ifGone;
+    this.ifGone = [];
+    for (const intent of intents) if (Array.isArray(intent)) runIntent(this.intents, intent[0], intent.slice(1));
   }
 
   /** What a request changed is pushed when it ends, however it ends. */

@@ -65,6 +65,7 @@ export class PanelWindow {
       dragPage(surroundings, index, this.window).catch(error => console.error(error));
     });
     this.page = page;
+    app.comebacks.onLeaving = () => page.finishTyped();
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useState } from "react";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { FieldReport } from "../../core/bridge/fieldReport";
-import type { Answered, PageBridge } from "../../core/bridge/pageBridge";
+import { type Answered, IF_GONE, type PageBridge } from "../../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../../core/bridge/windows";
 
 /** In the page before any of its scripts run. */
@@ -15,9 +15,25 @@ let sentIntents = 0;
 /** Of those, as many as the state that is drawn knows of. Null where it doesn't say. */
 let answeredIntents: number | null = null;
 
+/** While `ifGone` notes what would be sent. */
+let noted: (readonly unknown[])[] | null = null;
+
+/** Has this sent if the page or what it shows goes before it is called again. Null: nothing any more. */
+export function ifGone(callback: (() => void) | null): void {
+  const intents: (readonly unknown[])[] = [];
+  noted = intents;
+  callback?.();
+  noted = null;
+  tessan.send(IF_GONE, ...intents);
+}
+
 /** Makes the `send` of a window's views, which knows what that window may ask for. */
 export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
   return (name, ...args) => {
+    if (noted) {
+      noted.push([name, ...args]);
+      return;
+    }
     sentIntents += 1;
     tessan.send(name, ...args);
   };

@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
-import type { WindowState } from "../bridge/bridge";
+import { ifGone, type WindowState } from "../bridge/bridge";
 import { textWidth } from "./controls";
 import { useEditable, useEditableLine } from "./useEditable";
 import { useUntilAnswered } from "./useUntilAnswered";
@@ -122,8 +122,10 @@ export function CommitField(props: CommitFieldProps) {
   const [value, sendValue] = useUntilAnswered(props.value, props.onCommit, props.isWorking);
 
   function commit() {
-    if (unsent !== null && unsent !== value) sendValue(unsent);
+    if (unsent === null) return;
+    if (unsent !== value) sendValue(unsent);
     setUnsent(null);
+    ifGone(null);
   }
 
   const commitLast = useEffectEvent(commit);
@@ -157,8 +159,10 @@ export function CommitField(props: CommitFieldProps) {
       autoComplete="off"
       spellCheck={false}
       onChange={event => {
-        setUnsent(event.currentTarget.value);
-        onText?.(event.currentTarget.value);
+        const text = event.currentTarget.value;
+        setUnsent(text);
+        onText?.(text);
+        ifGone(() => props.onCommit(text));
       }}
       onBlur={commit}
       onKeyDown={commitOnKey}

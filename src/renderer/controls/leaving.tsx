@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   useContext,
+  useEffect,
   useEffectEvent,
   useLayoutEffect,
   useState,
@@ -39,6 +40,13 @@ export function useLeaving({ leave, holdsWork }: WayOut) {
   useLayoutEffect(() => {
     if (presses > 0) decide();
   }, [presses]);
+
+  // Somebody who comes back to the window later may press Escape out of habit again.
+  useEffect(() => {
+    const forget = () => ask(false);
+    window.addEventListener("blur", forget);
+    return () => window.removeEventListener("blur", forget);
+  }, []);
 
   /** What was typed right before has to be in the state that says what it holds. */
   function press({ repeat }: KeyboardEvent) {

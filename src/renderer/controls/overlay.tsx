@@ -1,7 +1,18 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import {
+  createContext,
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { classes } from "./controls";
 import { useModal } from "./focus";
 import { endOf, type Followed, follow, returnTo } from "./keptFocus";
+import { READING_TIME } from "./useIsRead";
 
 interface OverlayProps {
   /** Its name for assistive technology. */
@@ -16,6 +27,9 @@ interface OverlayProps {
   readonly children: ReactNode;
 }
 
+/** What opens now wasn't asked for. */
+export const CameBack = createContext(false);
+
 /** Where the keyboard goes in each open overlay, when it has been nowhere in it yet. */
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
@@ -27,12 +41,33 @@ const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
   const [opener] = useState(() => follow(document.activeElement));
+  const cameBack = useContext(CameBack);
+  const isUnasked = useRef(cameBack);
+  const strayed = useRef(performance.now());
   useModal(keys === "page");
 
   useLayoutEffect(() => {
     if (dialog.current) open(dialog.current, firstFocus ?? dialog);
     return () => queueMicrotask(() => giveFocusBack(opener)); // once it has gone
   }, [firstFocus, opener]);
+
+  /** What somebody types at that moment is meant for something else, and mustn't change a field that they haven't seen. */
+  function keepLetters({ target, currentTarget }: FocusEvent<HTMLElement>) {
+    if (isUnasked.current && target.matches("input, textarea")) {
+      (currentTarget.querySelector<HTMLElement>("article") ?? currentTarget).focus();
+    }
+  }
+
+  /** Enter after such letters belongs to them, and mustn't save or send anything. */
+  function takeKey(event: KeyboardEvent) {
+    if (!isUnasked.current) return;
+    const { key, timeStamp } = event;
+    if (/^(Tab|Arrow)/.test(key)) isUnasked.current = false;
+    else if (key === "Enter" && timeStamp - strayed.current < READING_TIME) {
+      event.preventDefault();
+      event.stopPropagation();
+    } else if (key.length === 1) strayed.current = timeStamp;
+  }
 
   return (
     <dialog
@@ -41,6 +76,11 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
       aria-label={label}
       closedby="none"
       tabIndex={-1}
+      onFocusCapture={keepLetters}
+      onKeyDownCapture={takeKey}
+      onMouseDownCapture={() => {
+        isUnasked.current = false;
+      }}
       onMouseDown={event => {
         if (event.target !== event.currentTarget) return;
         event.preventDefault(); // The focus stays where it is.

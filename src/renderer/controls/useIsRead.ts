@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-const READING_TIME = 400;
+export const READING_TIME = 400;
 
 /** False for a moment after there is other news: whoever pressed twice hasn't read it yet. */
 export function useIsRead(news: string | null): boolean {

@@ -23,7 +23,9 @@ export function DescribeSheet({ describe }: { readonly describe: DescribePaneSta
   const body = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLTextAreaElement>(null);
   const [isDictating, setIsDictating] = useState(false);
-  const [words, type] = useUntilAnswered(describe.words, typed => send("typeWords", typed));
+  const [words, type] = useUntilAnswered(describe.words, typed =>
+    send("typeWords", typed, proposal ? "change" : "description"),
+  );
   const isBusy = drafting !== null || working !== null;
   const canDraft = !isBusy && setup === null && trim(words) !== "";
   useFocusInBox(box, proposal !== null);

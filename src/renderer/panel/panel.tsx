@@ -7,6 +7,7 @@ import { ChatGPTBadge } from "../chatGPT/chatGPTBadge";
 import { currentFocus } from "../controls/focus";
 import { Icon } from "../controls/icons";
 import { later, loadParts } from "../controls/later";
+import { CameBack } from "../controls/overlay";
 import { CustomerDetail } from "../customers/customerDetail";
 import { CustomersList } from "../customers/customersList";
 import { DocumentDetail } from "../documents/documentDetail";
@@ -47,37 +48,39 @@ export function Panel({ state }: { readonly state: PanelState }) {
   }, []);
   return (
     <Unsent value={state.unsent}>
-      <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
-        <PanelHead state={state} />
-        <ModeRow state={state} />
-        <Banners banners={state.banners} />
-        {state.squareWarning && <SquareBanner text={state.squareWarning} />}
-        {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
-        {state.handOff && <HandOffPrompt handOff={state.handOff} />}
-        <div className="panel-body">
-          {!state.welcome && <Panes key={state.searchMode} state={state} />}
-          {state.welcome && <Welcome welcome={state.welcome} />}
+      <CameBack value={state.cameBack}>
+        <div className="panel" role="application" aria-label="Quorvel Tessan" onMouseDown={keepFocus}>
+          <PanelHead state={state} />
+          <ModeRow state={state} />
+          <Banners banners={state.banners} />
+          {state.squareWarning && <SquareBanner text={state.squareWarning} />}
+          {state.chatGPT && <ChatGPTBadge badge={state.chatGPT} />}
+          {state.handOff && <HandOffPrompt handOff={state.handOff} />}
+          <div className="panel-body">
+            {!state.welcome && <Panes key={state.searchMode} state={state} />}
+            {state.welcome && <Welcome welcome={state.welcome} />}
+          </div>
+          <Footer footer={state.footer} />
+          {/* Each lies above those before it. */}
+          <ComposerSheets key={state.organizationName} state={state} />
+          {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
+          {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
+          {state.pdf && <DocumentPdf pdf={state.pdf} />}
+          {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
+          {state.editor && <Editor editor={state.editor} />}
+          {state.pickups && <PickupsSheet pickups={state.pickups} />}
+          {state.salesHistory && <SalesHistorySheet history={state.salesHistory} />}
+          {state.shopifyOrders && <ShopifyOrdersSheet orders={state.shopifyOrders} />}
+          {state.squareSales && <SquareSalesSheet square={state.squareSales} />}
+          {state.checkouts && <CheckoutList list={state.checkouts} />}
+          {state.salesOrders && <SalesOrdersSheet salesOrders={state.salesOrders} />}
+          {state.message && <MessageSheet message={state.message} />}
+          {state.tour && <Tour tour={state.tour} />}
+          {state.palette && <CommandPalette palette={state.palette} />}
+          <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />
+          {state.quickLook && <QuickLookSheet look={state.quickLook} />}
         </div>
-        <Footer footer={state.footer} />
-        {/* Each lies above those before it. */}
-        <ComposerSheets key={state.organizationName} state={state} />
-        {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
-        {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
-        {state.pdf && <DocumentPdf pdf={state.pdf} />}
-        {state.quotePackage && <PackageSheet sheet={state.quotePackage} />}
-        {state.editor && <Editor editor={state.editor} />}
-        {state.pickups && <PickupsSheet pickups={state.pickups} />}
-        {state.salesHistory && <SalesHistorySheet history={state.salesHistory} />}
-        {state.shopifyOrders && <ShopifyOrdersSheet orders={state.shopifyOrders} />}
-        {state.squareSales && <SquareSalesSheet square={state.squareSales} />}
-        {state.checkouts && <CheckoutList list={state.checkouts} />}
-        {state.salesOrders && <SalesOrdersSheet salesOrders={state.salesOrders} />}
-        {state.message && <MessageSheet message={state.message} />}
-        {state.tour && <Tour tour={state.tour} />}
-        {state.palette && <CommandPalette palette={state.palette} />}
-        <QuotePicture pictureRequest={state.pictureRequest} pictureStale={state.pictureStale} />
-        {state.quickLook && <QuickLookSheet look={state.quickLook} />}
-      </div>
+      </CameBack>
     </Unsent>
   );
 }

@@ -14,12 +14,16 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   const focused = name.and((await panel()).locator(":focus"));
   await focused.waitFor();
   await name.fill("Base");
+  const question = (await panel()).getByText("Press Esc again to drop your changes");
+  await keyboard.press("Escape");
+  await question.waitFor();
 
   await keyboard.press("Alt+Space");
   await expect.poll(isShown).toBe(false);
   await keyboard.press("Alt+Space");
   await app.inFront("panel");
   await focused.waitFor();
+  await question.waitFor({ state: "detached" }); // Whoever comes back is asked anew.
   await keyboard.press("End");
   await keyboard.type(" cabinet");
 
@@ -33,7 +37,7 @@ test("an editor keeps its words and the keyboard, whatever comes in front of it"
   await keyboard.type(" B30");
   await expect.poll(() => name.inputValue()).toBe("Base cabinet B30");
   await keyboard.press("Escape");
-  await (await panel()).getByText("Press Esc again to drop your changes").waitFor();
+  await question.waitFor();
   await keyboard.press("Escape");
   await inMode("items");
 });

@@ -1,5 +1,6 @@
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
+import { Format } from "../../core/values/format";
 import { type JSONObject, objectArray } from "../../core/values/json";
 import { RefundBook } from "../service/refundBook";
 import { chargeOf, saleState } from "../service/registerSales";
@@ -17,6 +18,8 @@ type Excess = ReadonlyMap<string, Decimal>;
  */
 export class Ledger {
   readonly faults: string[] = [];
+  /** What customers have heard that they get back, as in "$100.00 for 801". */
+  readonly told = new Set<string>();
 
   constructor(private readonly zoho: ZohoRecords) {}
 
@@ -27,6 +30,10 @@ export class Ledger {
     for (const [what, amount] of this.excess()) {
       const isWorse = amount.gt(Decimal.zero) && amount.gt(before.get(what) ?? Decimal.zero);
       if (isWorse) this.faults.push(`${amount} too much ${what} by ${request}`);
+    }
+    for (const { amount, currency, invoiceID } of this.zoho.of(RefundBook).all) {
+      const back = `${Format.price(amount, currency)} for ${invoiceID}`;
+      if (!this.told.has(back)) this.faults.push(`nobody was told of ${back} by ${request}`);
     }
     return answer;
   }

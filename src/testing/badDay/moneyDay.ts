@@ -12,7 +12,7 @@ import type { ZohoRecords } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zohoDocuments";
 import { Chance } from "./chance";
-import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, QUOTES } from "./moneyErrands";
+import { type Errand, MONEY_ERRANDS, OPEN_INVOICES, PAID_INVOICES, paidInvoice, QUOTES } from "./moneyErrands";
 import { Seller } from "./seller";
 import { SlowService } from "./slowService";
 
@@ -39,8 +39,11 @@ export class MoneyDay {
   /** What the customer came for last. */
   private wish: Wish = { name: "a payment link", record: 0 };
 
-  /** Needs fake timers. */
-  constructor(seed: number) {
+  /** Needs fake timers. On some days customers want nothing but these. */
+  constructor(
+    seed: number,
+    private readonly wishes: readonly string[] = Object.keys(MONEY_ERRANDS),
+  ) {
     this.chance = new Chance(seed);
     this.service = new SlowService(annsRecords(), this.chance);
     this.service.zoho.of(SquareLinks).isCareful = false;
@@ -63,7 +66,7 @@ export class MoneyDay {
   async step(): Promise<void> {
     const { chance } = this;
     if (chance.happens(0.5)) await this.elsewhere();
-    if (chance.happens(0.03)) this.leave();
+    if (chance.happens(0.03)) await this.leave();
     if (chance.happens(0.2)) this.finishRefunds();
     const seller = this.busy;
     const { done = true, value } = this.errands.get(seller)?.next() ?? {};
@@ -78,8 +81,8 @@ export class MoneyDay {
    */
   private async elsewhere(): Promise<void> {
     const { chance, service } = this;
-    if (service.toCarryOut > 0) return;
     await this.quiet(this.sellers);
+    if (service.toCarryOut > 0) return;
     this.finishRefunds();
     const links = service.zoho.of(SquareLinks).all.filter(link => linkState(link) === "open");
     const sales = service.zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
@@ -91,6 +94,10 @@ export class MoneyDay {
         recordClaim(service.zoho, chance.one([5_000, 10_000, 25_000]), { kind: "quote", id: QUOTES[this.wish.record] }),
       "the office changes a total": () =>
         service.zoho.of(Documents).change("quotes", QUOTES[this.wish.record], { total: chance.one(TOTALS) }),
+      "the office changes what an invoice came to": () =>
+        service.zoho
+          .of(Documents)
+          .change("invoices", paidInvoice(this.visits, this.wish.record), { total: chance.one([200, 180]) }),
       "Square doesn't answer the service": () => {
         service.zoho.of(SquareLinks).squareAnswers = chance.happens(0.6);
       },
@@ -114,17 +121,29 @@ export class MoneyDay {
     for (const { id } of book.all) for (const _ of "123") book.check(book.find(id) as Refund);
   }
 
-  /** In the middle of whatever they do. What they have asked for goes on without them. */
-  private leave(): void {
+  /** In the middle of whatever they do. What they have asked for goes on without them, and they may come back to it. */
+  private async leave(): Promise<void> {
     const { busy, chance } = this;
-    this.errands.delete(busy);
-    const isRestart = chance.happens(0.5);
-    this.diary.push(isRestart ? "a new start" : "a walk to the demo");
-    if (isRestart) busy.restart();
-    else {
-      busy.app.connection.useDemo();
-      busy.app.connection.returnToConnectedCatalog();
-    }
+    const ways: { readonly [what: string]: () => void | Promise<void> } = {
+      "a new start": () => busy.restart(),
+      "a walk to the demo": () => {
+        busy.app.connection.useDemo();
+        busy.app.connection.returnToConnectedCatalog();
+      },
+      "a sign-in that has ended": async () => {
+        busy.loseSignIn();
+        await this.quiet([busy]);
+        do {
+          busy.signInAgain();
+          await this.quiet([busy]);
+        } while (!busy.app.payments.isConnected);
+      },
+    };
+    const what = chance.one(Object.keys(ways));
+    this.diary.push(what);
+    await ways[what]?.();
+    if (chance.happens(0.5)) this.errands.set(busy, this.visit(busy, this.wish));
+    else this.errands.delete(busy);
   }
 
   /** They have all their answers. */
@@ -146,14 +165,16 @@ export class MoneyDay {
 
   private nextErrand(seller: Seller): ReturnType<Errand> {
     const { chance } = this;
-    this.wish = { name: chance.one(Object.keys(MONEY_ERRANDS)), record: chance.one([0, 1, 2] as const) };
+    this.wish = { name: chance.one(this.wishes), record: chance.one([0, 1, 2] as const) };
     this.diary.push(`${this.sellers.indexOf(seller)}: ${this.wish.name}, ${this.wish.record}`);
     return this.visit(seller, this.wish);
   }
 
   private visit(seller: Seller, { name, record }: Wish): ReturnType<Errand> {
     this.visits += 1;
-    const visit = { seller, chance: this.chance, number: this.visits, record };
+    const { ledger } = this.service;
+    const tell = (invoiceID: string, amount: string) => void ledger.told.add(`${amount} for ${invoiceID}`);
+    const visit = { seller, chance: this.chance, number: this.visits, record, tell };
     return MONEY_ERRANDS[name]?.(visit) as ReturnType<Errand>;
   }
 }

@@ -3,9 +3,13 @@ import type { Seller } from "./seller";
 
 export const QUOTES = ["501", "502", "503"] as const;
 /** A cabinet comes back of each. */
-export const PAID_INVOICES = ["801", "802", "803"] as const;
+export const PAID_INVOICES = Array.from({ length: 24 }, (_, place) => String(801 + place));
 /** Each owes as much as any of the sales on Register came to. */
-export const OPEN_INVOICES = ["811", "812", "813"] as const;
+export const OPEN_INVOICES = ["901", "902", "903"] as const;
+
+/** After some visits the customer comes with the next three of them. */
+export const paidInvoice = (visits: number, record: number): string =>
+  PAID_INVOICES[(record + 3 * Math.floor(visits / 25)) % PAID_INVOICES.length] as string;
 
 /** Before the next press somebody may wait until the last has its answer. */
 type Pause = "answer" | undefined;
@@ -17,6 +21,8 @@ interface Visit {
   readonly number: number;
   /** Which of the customer's quotes or invoices it is about. */
   readonly record: 0 | 1 | 2;
+  /** Notes what the customer hears that they get back for an invoice. */
+  readonly tell: (invoiceID: string, amount: string) => void;
 }
 
 /** Something that a customer wants, press by press. Whoever gets no answer presses again. */
@@ -88,22 +94,29 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     yield* again(chance, () => seller.send("submitSalesOrder", id));
   },
 
-  *"to give a cabinet back"({ seller, chance, record }) {
-    const id = PAID_INVOICES[record];
-    yield* goTo(seller, "invoices", id);
+  *"to give a cabinet back"({ seller, chance, number, record, tell }) {
+    const id = paidInvoice(number, record);
+    if (chance.happens(0.5)) yield* goTo(seller, "invoices", id);
+    else seller.look("invoices", id);
+    const refund = () => seller.state.documents?.detail?.refund;
     // Whoever sees that it has been refunded leaves it at that.
-    const isDone = () => seller.state.documents?.detail?.refund?.card != null;
+    const isDone = () => refund()?.card != null;
     if (isDone()) return;
-    seller.send("openRefund", id);
-    seller.send("refundLine", id, `${id}1`, "received", "1");
-    seller.send("refundReason", id, "Damaged");
-    if (chance.happens(0.3)) {
-      seller.send("refundKind", id, "exchange");
-      seller.send("refundQuote", id, `QT-${chance.one(QUOTES)}`);
+    // Whoever has begun it before goes on with that.
+    if (!refund()?.editor?.reason) {
+      seller.send("openRefund", id);
+      seller.send("refundLine", id, `${id}1`, "received", "1");
+      if (chance.happens(0.3)) {
+        seller.send("refundKind", id, "exchange");
+        seller.send("refundQuote", id, `QT-${chance.one(QUOTES)}`);
+      }
+      seller.send("refundReason", id, "Damaged");
+      yield "answer";
+      if (chance.happens(0.4)) return; // The customer thinks about it.
     }
-    yield "answer";
     for (let presses = chance.below(10); presses >= 0 && !isDone(); presses -= 1) {
-      const { canPlanAgain = false } = seller.state.documents?.detail?.refund?.editor ?? {};
+      const { canPlanAgain = false, planning = true, refund: amount = null } = refund()?.editor ?? {};
+      if (amount !== null && !planning) tell(id, amount);
       seller.send(canPlanAgain ? "planRefundAgain" : "startRefund", id);
       yield chance.happens(0.6) ? "answer" : undefined;
     }

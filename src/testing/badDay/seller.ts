@@ -1,5 +1,6 @@
 import { panelState } from "../../app/panel/panelState";
 import type { Files } from "../../app/storage/files";
+import { MAKER } from "../../core/maker";
 import type { PanelIntents, PanelState } from "../../core/panel/panelView";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { panelIntents } from "../../main/panel/panelIntents";
@@ -13,6 +14,7 @@ import type { TroubledService } from "./troubledService";
 export class Seller {
   /** How many of their requests have no answer. */
   waiting = 0;
+  private isTurnedAway = false;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
 
@@ -42,6 +44,20 @@ export class Seller {
     this.send("selectDocument", id);
   }
 
+  /** The service takes their sign-in no more. */
+  loseSignIn(): void {
+    const { payments } = this.app;
+    const session = payments.client?.session;
+    if (session) session.current = { ...session.current, accessExpires: 0 };
+    this.isTurnedAway = true;
+    payments.refreshAccount();
+  }
+
+  signInAgain(): void {
+    this.isTurnedAway = false;
+    if (!this.app.payments.isConnected) void this.app.payments.signIn();
+  }
+
   restart(): void {
     this.life.isOver = true;
     this.waiting = 0;
@@ -52,8 +68,10 @@ export class Seller {
     const life = { isOver: false };
     const app = signedInModel(ofLife(this.disk, life), {
       device: this.device,
+      platform: { openURL: async address => void app.deliverSignInCallback(callback(address)) },
       transport: async (request, signal) => {
         if (life.isOver) return new Promise(() => {});
+        if (this.isTurnedAway && request.url.includes("/api/oauth/")) return TURNED_AWAY;
         this.waiting += 1;
         try {
           return await this.service.line(request, signal);
@@ -66,6 +84,14 @@ export class Seller {
     app.shown();
     return Object.assign(life, { app, intents: panelIntents(app, testWindows()) });
   }
+}
+
+const TURNED_AWAY = { status: 400, text: '{"error":"invalid_grant"}', header: () => null };
+
+/** In their browser they sign in at once. */
+function callback(address: string): string {
+  const state = new URL(address).searchParams.get("state");
+  return `com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${MAKER.service}`;
 }
 
 /** Nothing is written any more once the app's life is over. */

@@ -7,7 +7,7 @@ import { fileURLToPath } from "node:url";
 import type { BrowserContext, BrowserContextOptions, Page, ViewportSize } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import type { FieldReport } from "../../core/bridge/fieldReport";
-import type { PageBridge, PageMessage } from "../../core/bridge/pageBridge";
+import { IF_GONE, type PageBridge, type PageMessage } from "../../core/bridge/pageBridge";
 import { contentPolicy } from "../../main/desktop/pageFiles";
 import { chromiumBrowser } from "../chromium";
 import { NORMAL } from "../shot";
@@ -122,7 +122,9 @@ export async function startPages(): Promise<Pages> {
             await test.frame();
           }, next),
         intents: async () =>
-          (await messages()).flatMap(message => (message.kind === "intent" ? [[message.name, ...message.args]] : [])),
+          (await messages()).flatMap(message =>
+            message.kind === "intent" && message.name !== IF_GONE ? [[message.name, ...message.args]] : [],
+          ),
         lastReport: async () =>
           (await messages()).flatMap(message => (message.kind === "field" ? [message.report] : [])).at(-1),
       };

@@ -46,6 +46,13 @@ const WORK: readonly Work[] = [
     text: "Sink base",
   },
   {
+    what: "a payment's edits",
+    mode: "paymentsReceived",
+    open: ({ app }) => app.editors.editSelected(),
+    field: page => page.getByLabel("Notes", { exact: true }),
+    text: "By check",
+  },
+  {
     what: "a rewritten e-mail",
     mode: "invoices",
     open: ({ app }) => app.messages.messageDocument("email"),
@@ -61,6 +68,30 @@ const WORK: readonly Work[] = [
     },
     field: page => page.getByLabel("Toe kick length in inches"),
     text: "120",
+  },
+  {
+    what: "what comes in the place of a line",
+    mode: "items",
+    async open({ app, page }) {
+      app.quoteActions.addSelectedToQuote();
+      app.quoteActions.showQuoteComposer();
+      await page.getByRole("button", { name: "Replace or combine lines" }).click();
+      await page.getByLabel("Search the catalog for a replacement").fill("B30");
+      await page.keyboard.press("Enter");
+    },
+    field: page => page.getByRole("dialog").getByLabel(/^Quantity of/),
+    text: "4",
+  },
+  {
+    what: "an amount for combined quotes",
+    mode: "quotes",
+    async open({ app, page }) {
+      app.documents.quotes.statusFilter = "accepted"; // Of somebody who furnishes a whole home.
+      app.quotePackage.begin();
+      await page.getByRole("dialog").getByRole("checkbox", { checked: false }).first().click();
+    },
+    field: page => page.getByLabel(/^Due now for quote/).first(),
+    text: "25",
   },
   {
     what: "a quote's text in Import",
@@ -140,3 +171,22 @@ test.each(WORK)(
   },
   30_000,
 );
+
+test("a quantity that nobody has finished isn't lost with the page, nor with the sign-in", async () => {
+  const at = await LivePanel.open(pages, company(40));
+  const { app, page } = at;
+  page.setDefaultTimeout(4_000);
+  app.search.search("", "items");
+  await page.locator(".result[aria-selected=true]").waitFor();
+  app.quoteActions.addSelectedToQuote();
+  app.quoteActions.showQuoteComposer();
+  const quantity = page.getByLabel(/^Quantity of/);
+  await quantity.fill("12");
+  await at.restartPage();
+  await expect.poll(() => quantity.inputValue()).toBe("12");
+  await quantity.fill("13");
+  await at.signInAgain();
+  await page.locator(".result").first().waitFor();
+  app.quoteActions.showQuoteComposer();
+  await expect.poll(() => quantity.inputValue()).toBe("13");
+});

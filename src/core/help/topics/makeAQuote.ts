@@ -164,7 +164,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "A line whose SKU matches exactly one item in Zoho Books is linked to that item. Any other becomes a custom line, with the SKU in its description. The mark beside the SKU shows which it is.",
       "## After it is created",
       "- The quote stays in Tessan until you clear it. Its button now reads Open in Quotes, and pressing it creates nothing.",
-      "- If you change the quote and create it again, Zoho Books gets a second draft and keeps the first. Undo the change instead, and the button opens the first again.",
+      "- If you change the quote and create it again, Zoho Books gets a second draft and keeps the first. Undo the change, or change it back, and the button opens the first again.",
       "## Could not confirm draft creation",
       "The draft may or may not be in Zoho Books. Tessan looks for it there by itself, and never sends it again before it knows. If it is there, the quote shows as created.",
       "- Press Ctrl+Enter to look again at once. If it isn't there, Tessan says so after half a minute, and you can create it again.",

@@ -199,7 +199,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- The Plandrel could not be reached: check your internet connection. The saved catalog can still be searched.",
       "- Zoho is limiting API requests: wait a minute. If the daily allowance is exhausted, stock can't be refreshed until it resets.",
       "- Zoho denied access: only the mode that says so is affected. Reconnect Zoho Books in the Plandrel under Account, and have your Zoho permissions checked.",
-      "- The sign-in expired: sign in again in Settings. The quote you were building is still there.",
+      "- The sign-in expired: sign in again in Settings. Your quote and whatever else you were typing are still there.",
       "## A photo is missing",
       "Click Update photos in Settings. If the box stays, the web shop has no photo under that SKU.",
       "Tip: When you report a problem, include the warning's words and the version at the top right of the panel.",

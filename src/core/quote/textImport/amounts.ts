@@ -5,7 +5,8 @@ import { NOT_PROVIDED } from "../textPieces";
 import { refusal, shown } from "./refusals";
 
 const PLAIN_DECIMAL = /^[+-]?\d+(\.\d+)?(e[+-]?\d+)?$/i;
-const THOUSANDS = /^\d{1,3}(,\d{3}){1,60}(\.\d+)?$/;
+/** "0,125" may be meant as an eighth. */
+const THOUSANDS = /^[1-9]\d{0,2}(,\d{3}){1,60}(\.\d+)?$/;
 const CURRENCY = /^(?:\$|([A-Za-z]{3}) )/;
 
 /** Reads the amounts of one text. `field` is what a refusal calls the amount. */

@@ -172,7 +172,17 @@ describe.each<[field: string, text: (number: string) => string]>([
   ["Shipping", number => legacyWith("25.00", number)],
 ])("as %s", (field, text) => {
   test("what is no plain number of zero or more, or can't be kept, is refused", () => {
-    for (const number of ["1e999", "1e-999", `1e${"9".repeat(350)}`, "9".repeat(200), "-5", ".5", "5.", "1,00.00"]) {
+    for (const number of [
+      "1e999",
+      "1e-999",
+      `1e${"9".repeat(350)}`,
+      "9".repeat(200),
+      "-5",
+      ".5",
+      "5.",
+      "1,00.00",
+      "0,125",
+    ]) {
       expect(refusalOf(text(number)), number).toBe(`${field} must be a number of zero or greater.`);
     }
   });

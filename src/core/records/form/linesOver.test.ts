@@ -15,6 +15,18 @@ test.each<{ what: string; typed: readonly RecordFormLine[]; now: readonly Record
     now: [BASE, SAVED, WALL],
     over: [BASE, SAVED, { sku: "B30", read: null }, WALL],
   },
+  {
+    what: "added at a rate that a save has rounded",
+    typed: [BASE, WALL, { ...NEW, rate: "174.999" }],
+    now: [BASE, WALL, SAVED],
+    over: [BASE, WALL, SAVED],
+  },
+  {
+    what: "gave another rate, while somebody gave it another item",
+    typed: [{ ...BASE, rate: "90" }, WALL],
+    now: [{ ...BASE, itemID: "9", sku: "B36", name: "Base 36", rate: "300", quantity: "2" }, WALL],
+    over: [{ sku: "B15", name: "Base 15", itemID: "4001", rate: "90", quantity: "2" }, WALL],
+  },
   { what: "removed, while somebody added one", typed: [BASE], now: [BASE, WALL, SAVED], over: [BASE, SAVED] },
   {
     what: "changed, while somebody removed it",

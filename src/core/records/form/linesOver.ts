@@ -2,6 +2,7 @@ import { Decimal } from "../../values/decimal";
 import { deepEqual } from "../../values/equal";
 import { trim, uuid } from "../../values/text";
 import { parseNumber, parseQuantity } from "../../values/typedNumber";
+import { recordRate } from "../recordInput";
 import { type Retyped, typedOver } from "../typedOver";
 import type { RecordFormLine } from "./recordFormLine";
 
@@ -9,11 +10,12 @@ type Lines = readonly RecordFormLine[];
 
 /**
  * What somebody did to a record's lines, over the lines that it has now. A line that they added and that has been saved
- * since isn't added again. One that they changed while somebody else removed it is a new line.
+ * since isn't added again. One that they changed while somebody else removed it is a new line. To `ratePrecision` places a
+ * save has rounded what they typed.
  */
-export function linesOver(lines: Retyped<Lines>): Lines {
+export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines {
   const { now } = lines;
-  const saved = savedLines(lines);
+  const saved = savedLines(lines, ratePrecision);
   const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
   const [typed, before] = [lines.typed.map(known), lines.before.map(known)];
   const [mine, found, there] = [typed, before, now].map(byKey) as [KeyedLines, KeyedLines, KeyedLines];
@@ -38,31 +40,33 @@ function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/** Its item is one thing, whatever else is typed there. */
+/** An item and its rate are one thing: neither belongs to what somebody else has put there. */
 function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLine {
-  const { itemID, sku, name, unit } = typed;
-  const isOtherItem = !typed.category && (itemID !== before.itemID || sku !== before.sku);
-  return { ...typedOver({ typed, before, now }), ...(isOtherItem ? { itemID, sku, name, unit } : {}) };
+  const { itemID, sku, name, unit, rate } = typed;
+  const over = typedOver({ typed, before, now });
+  const hasOtherItem = (line: RecordFormLine) => line.itemID !== before.itemID || line.sku !== before.sku;
+  const isOwn = hasOtherItem(typed) || (hasOtherItem(now) && rate !== before.rate);
+  return isOwn && !typed.category ? { ...over, itemID, sku, name, unit, rate } : over;
 }
 
 /** The keys that lines have now, by those that they had: a save gives new ones, and may give old lines others. */
-function savedLines({ typed, before, now }: Retyped<Lines>): ReadonlyMap<string, string> {
+function savedLines({ typed, before, now }: Retyped<Lines>, ratePrecision?: number): ReadonlyMap<string, string> {
   const [found, there] = [byKey(before), byKey(now)];
   const free = now.filter(({ key }) => !found.has(key));
   const saved = new Map<string, string>();
   for (const line of [...before, ...typed].filter(({ key }) => !there.has(key))) {
-    const place = saved.has(line.key) ? -1 : free.findIndex(each => isSameSale(line, each));
+    const place = saved.has(line.key) ? -1 : free.findIndex(each => isSameSale(line, each, ratePrecision));
     const [same] = place < 0 ? [] : free.splice(place, 1);
     if (same) saved.set(line.key, same.key);
   }
   return saved;
 }
 
-function isSameSale(left: RecordFormLine, right: RecordFormLine): boolean {
+function isSameSale(left: RecordFormLine, right: RecordFormLine, ratePrecision?: number): boolean {
   const texts = ({ category, sku, name, description }: RecordFormLine) =>
     category || sku === "" ? [category, trim(name), trim(description)] : [sku];
   const figures = ({ category, quantity, rate }: RecordFormLine) =>
-    category ? [] : [parseQuantity(quantity), parseNumber(rate)].map(figure => figure ?? Decimal.zero);
+    category ? [] : [parseQuantity(quantity), recordRate(parseNumber(rate) ?? Decimal.zero, ratePrecision)];
   return deepEqual([texts(left), figures(left)], [texts(right), figures(right)]);
 }
 
