@@ -70,7 +70,8 @@ export async function startPages(): Promise<Pages> {
       "Cache-Control": "max-age=3600",
       "Content-Security-Policy": contentPolicy("'self'"),
     });
-    response.end(file);
+    // A browser with windows has no page to show for an empty answer that failed.
+    response.end(file ?? "not found");
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
   const { port } = server.address() as AddressInfo;
