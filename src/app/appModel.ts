@@ -28,14 +28,14 @@ import { DirectoryStore } from "./directory/directoryStore";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
 import { QuoteDraftSession } from "./drafting/draftSession";
-import { type Feature, featuresOf } from "./feature";
+import { type FeatureStep, featuresOf } from "./feature";
 import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
 import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { Comebacks } from "./panel/comebacks";
-import { type Copy, copier } from "./panel/copier";
+import { type Copier, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
 import { PanelPin } from "./panel/panelPin";
 import { SearchModel } from "./panel/searchModel";
@@ -107,7 +107,7 @@ export interface AppModelOptions extends ZohoPacing {
 /** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
-  readonly copy: Copy;
+  readonly copy: Copier;
   readonly covers = new Covers(this);
   readonly pin: PanelPin;
   readonly login: LoginModel;
@@ -316,7 +316,7 @@ export class AppModel {
   }
 
   private organizationWork(): OrganizationWork {
-    const all = (step: keyof Feature) => {
+    const all = (step: FeatureStep) => {
       for (const feature of featuresOf(this)) feature[step]?.();
     };
     return {

@@ -12,6 +12,8 @@ export interface Comeback {
  * it, and in which order they are asked means nothing.
  */
 export interface Feature {
+  /** It has work of somebody's that a restart would lose. */
+  readonly holdsWork?: boolean;
   /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
   putAside?(): Comeback | null;
   /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
@@ -25,6 +27,8 @@ export interface Feature {
   /** Somebody signs out. Removes what no sync would bring back, or throws. */
   forget?(): void;
 }
+
+export type FeatureStep = Exclude<keyof Feature, "holdsWork">;
 
 /** A model that has a step's name for something else doesn't compile here. */
 export function featuresOf(app: AppModel): readonly Feature[] {

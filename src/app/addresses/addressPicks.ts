@@ -39,6 +39,12 @@ export class AddressPicks {
     return this.waiting.isPending;
   }
 
+  /** For a save. It says why, until the address is there. */
+  holdsSave(): boolean {
+    if (this.isPending) this.refuse("Tessan is still finding the rest of the address. Save again in a moment.");
+    return this.isPending;
+  }
+
   /** "billing.city". Any other field is left alone. */
   type(field: string, text: string): void {
     const [part, line] = splitAtFirst(field, ".");

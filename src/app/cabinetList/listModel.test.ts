@@ -277,3 +277,11 @@ test("Escape asks only for what couldn't be pasted and matched again", async () 
   at.pick(1, "W3036_WS");
   expect(at.pane.holdsWork).toBe(true);
 });
+
+test("a row that is half split stays so while the list's text is edited", () => {
+  const at = Listing.against(cabinets("B30_WS", "W3030_WS", "W3036_WS", "TK8_WS")).match("B30", "w30 w3036", "B30 tk8");
+  at.send.setListSplit(1, "w30\nw3036 and", at.pane.revision);
+  at.app.pasting.editList();
+  at.match("B30", "w30 w3036", "B30 tk8", "TK8");
+  expect(at.row(1).split).toBe("w30\nw3036 and");
+});

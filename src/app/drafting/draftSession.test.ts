@@ -290,3 +290,14 @@ test("what was typed, the draft and the conversation are there again after the d
   at.send.openDescribe();
   expect(on.sheet.words).toBe("a pantry");
 });
+
+test("the words of a draft are back when it is taken back", async () => {
+  const on = await Describing.with("B30_WS");
+  const { send } = on.at;
+  send.typeWords("two w3030", "description");
+  await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
+  await on.apply();
+  expect(on.sheet.words).toBe("");
+  send.undoDraft();
+  await expect.poll(() => on.sheet.words).toBe("two w3030");
+});

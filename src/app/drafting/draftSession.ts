@@ -86,6 +86,8 @@ export class QuoteDraftSession {
   readonly aftermath: DraftAftermath;
   /** The quote that the draft was made over. */
   private draftedOver: QuoteUndoState | null = null;
+  /** The job whose draft was applied last, for whoever takes that back. */
+  private appliedWords = "";
   private readonly turn = new Errand();
   private readonly work = new Errand();
 
@@ -185,7 +187,10 @@ export class QuoteDraftSession {
       return () => {
         this.aftermath.landed(draft, outcome, before);
         // What else to change was typed, but not sent. It can still be said of the quote.
-        if (!outcome.rest) this.words = { description: this.words.change, change: "" };
+        if (!outcome.rest) {
+          this.appliedWords = this.words.description;
+          this.words = { description: this.words.change, change: "" };
+        }
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -199,7 +204,12 @@ export class QuoteDraftSession {
       const outcome = await this.aftermath.takeBack(signal);
       return () => {
         const isBack = this.aftermath.applied === null;
-        if (isBack) this.conversation.note("It was taken back.");
+        if (isBack) {
+          this.conversation.note("It was taken back.");
+          const description = [this.appliedWords, this.words.description].filter(Boolean).join("\n");
+          this.words = { ...this.words, description };
+          this.appliedWords = "";
+        }
         this.conversation.followQuote();
         this.tell(outcome, !isBack);
       };
@@ -229,12 +239,15 @@ export class QuoteDraftSession {
     return null;
   }
 
+  get holdsWork(): boolean {
+    return this.proposal !== null || trim(this.words.description + this.words.change) !== "";
+  }
+
   /** A turn that was being drafted can be begun again: its words are still in their box. */
   putAside(): Comeback | null {
     const { words, proposal, draftedOver, conversation, isOpen, app } = this;
     const { turns, isAboutThisQuote } = conversation;
-    const isTyped = trim(words.description + words.change) !== "";
-    if (!isTyped && !proposal && turns.length === 0) return null;
+    if (!this.holdsWork && turns.length === 0) return null;
     const isInSight = isOpen && app.quote.isPresented;
     const { state } = app.quote;
     const bring = () => {
@@ -252,6 +265,7 @@ export class QuoteDraftSession {
     this.aftermath.forget();
     this.isOpen = false;
     this.words = NO_WORDS;
+    this.appliedWords = "";
     this.drafting = null;
     this.working = null;
     this.conversation.forget();

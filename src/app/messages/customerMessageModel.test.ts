@@ -358,8 +358,8 @@ describe("a form that is closed", () => {
   });
 
   test.each([
-    { what: "another message", open: (at: Messaging) => at.open("text"), close: "closeMessage" },
-    { what: "an editor", open: (at: Messaging) => at.send.editSelected(), close: "closeEdit" },
+    { what: "another message", open: (at: Messaging) => at.open("text"), close: "closeMessage", said: null },
+    { what: "an editor", open: (at: Messaging) => at.send.editSelected(), close: "closeEdit", said: null },
     {
       what: "a refund",
       open: ({ app }: Messaging) => {
@@ -367,8 +367,9 @@ describe("a form that is closed", () => {
         if (invoice) app.refunds.halfDone.of(invoice.id).open(invoice, null);
       },
       close: "closeRefund",
+      said: "The email to ann@mail.example needs a look",
     },
-  ] as const)("comes back when its message failed, once $what is closed", async ({ open, close }) => {
+  ] as const)("comes back when its message failed, once $what is closed", async ({ open, close, said }) => {
     const at = await Messaging.at("invoices");
     await at.open("email");
     let fail = () => {};
@@ -380,6 +381,7 @@ describe("a form that is closed", () => {
     fail();
     await at.atRest();
     expect(at.sheet?.title).not.toBe("Email invoice INV-501");
+    if (said) expect(at.toast).toBe(said);
     at.send[close]("501");
     expect(at.sheet).toMatchObject({ title: "Email invoice INV-501", error: expect.stringContaining("may have been") });
   });
@@ -404,6 +406,17 @@ test.each([
   at.send.sendMessage();
   await at.atRest();
   expect(at.went.emails).toMatchObject([{ body: expect.stringContaining(typed) }]);
+});
+
+test("a message that wasn't sent is there again after a look at the demo, also as it was filled in", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.service.next(EMAIL, { answer: new Refusal(400, { error: "Not now." }) });
+  await at.press();
+  expect(at.sheet?.error).toContain("Not now.");
+  at.app.connection.useDemo();
+  at.app.connection.returnToConnectedCatalog();
+  expect(at.sheet?.error).toContain("Not now.");
 });
 
 test("a recipient who was typed before the form could be filled in comes back, too", async () => {

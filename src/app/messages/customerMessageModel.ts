@@ -8,6 +8,7 @@ import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
 import { clock } from "../http/runtime";
 import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
+import { LeadBack } from "../shop/leadBack";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
@@ -23,6 +24,7 @@ type MessageSurroundings = Pick<
   | "paymentLinks"
   | "payments"
   | "preferences"
+  | "search"
   | "toast"
 >;
 
@@ -32,8 +34,10 @@ export class CustomerMessageModel {
   readonly log: MessageLogStore;
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
+  private readonly leadBack: LeadBack;
 
   constructor(private readonly app: MessageSurroundings) {
+    this.leadBack = new LeadBack(app, () => this.returning === undefined);
     this.log = new MessageLogStore(app.options.storage);
   }
 
@@ -90,7 +94,10 @@ export class CustomerMessageModel {
     this.form = new MessageForm(target, channel, surroundings, {
       notify: () => app.notify(),
       sent: form => this.sent(form),
-      failed: () => this.showReturning(),
+      failed: form => {
+        this.showReturning();
+        if (this.returning) this.leadBack.say(`The ${form.channel} to ${form.to} needs a look`);
+      },
     });
     app.notify();
   }
@@ -108,12 +115,15 @@ export class CustomerMessageModel {
 
   /** After every change of any model. */
   follow(): void {
-    if (this.returning && !this.app.covers.needPanel) this.showReturning();
+    this.leadBack.follow();
+    if (this.returning && this.isPanelFree) this.showReturning();
   }
 
   /** Those that somebody has written in, or of which they don't know yet that they failed. */
   putAside(): Comeback | null {
-    const kept = this.forms.filter(form => form.isWritten || (this.closed.has(form) && !form.isSending));
+    const kept = this.forms.filter(
+      form => form.isWritten || form.hasFailed || (this.closed.has(form) && !form.isSending),
+    );
     const bring = () => {
       for (const form of kept) {
         if (form.error === SIGNED_OUT) form.error = `The ${form.channel} was not sent.`; // They have signed in again.
@@ -130,6 +140,7 @@ export class CustomerMessageModel {
   }
 
   reset(): void {
+    this.leadBack.reset();
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
     for (const each of this.forms) each.cancel();
@@ -155,6 +166,11 @@ export class CustomerMessageModel {
     if (documents.selectedID === target.id) documents.refreshSelected();
   }
 
+  private get isPanelFree(): boolean {
+    const { covers } = this.app;
+    return !covers.needPanel && !covers.isPageInUse();
+  }
+
   /** Its message has failed, or was never sent. */
   private get returning(): MessageForm | undefined {
     return [...this.closed].find(form => !form.isSending);
@@ -162,7 +178,7 @@ export class CustomerMessageModel {
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
   private showReturning(): void {
-    if (!this.app.covers.needPanel) this.form = this.returning ?? null;
+    if (this.isPanelFree) this.form = this.returning ?? null;
     if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }

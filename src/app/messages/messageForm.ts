@@ -74,6 +74,11 @@ export class MessageForm implements WrittenMessage {
     return MESSAGE_FIELDS.some(field => this[field] !== (filled?.[field] ?? ""));
   }
 
+  /** It was to go out, and didn't. */
+  get hasFailed(): boolean {
+    return this.isFilledIn && this.error !== null;
+  }
+
   /** Whether it leads to a page with the document's PDF. */
   get hasPdfLink(): boolean {
     return this.target.kind === "document" && typeof this.filling?.subject.url === "string";
@@ -193,6 +198,7 @@ export class MessageForm implements WrittenMessage {
     const { log } = this.surroundings;
     const entry = log.begin(this.recipient);
     this.isGoingOut = true;
+    this.events.notify(); // From now on nothing calls it back.
     try {
       if (this.channel === "text") await sendText(source, message);
       else await emailDocument(source, sent.kind, sent.id, message);

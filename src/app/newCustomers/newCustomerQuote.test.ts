@@ -5,6 +5,7 @@ import { memoryFiles } from "../../testing/memoryFiles";
 import { connectionWith } from "../../testing/plandrel";
 import { Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
+import { Refusal } from "../../testing/service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
 import { LOCATION_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { CRM } from "../../testing/service/zohoCRM";
@@ -366,4 +367,26 @@ test("whoever was typed in comes back by the footer's Undo when another customer
   expect(at.quote.edits).toMatchObject({ offersUndo: true, undoTitle: "Dropped the new customer" });
   at.send.undoQuote();
   expect(at.pane.newCustomer?.typed).toMatchObject({ email: "ann@lee.example" });
+});
+
+test("a new customer's quote that Zoho has begun comes back with its delivery address and its typed discount", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" });
+  at.service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, {
+    answer: new Refusal(400, { error: "Not now." }),
+  });
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  at.send.setShippingDestination("500 Oak Lane, Dayton");
+  at.send.setDiscountKind("percentage");
+  at.send.setDiscountText("10 percent");
+  await at.lookAtDemo();
+  expect(at.quote.newCustomer.isStarted).toBe(true);
+  expect([at.quote.state.shippingDestination, at.quote.shipping.isExpected, at.pane.discountText]).toEqual([
+    "500 Oak Lane, Dayton",
+    true,
+    "10 percent",
+  ]);
 });

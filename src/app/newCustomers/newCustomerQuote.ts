@@ -226,6 +226,7 @@ export class NewCustomerQuote {
     const kept = checkpoint.restore();
     if (!kept) return;
     quote.edits.startHistory(kept);
+    if (kept.shippingText === "") quote.shipping.expectCalculation();
     const isPending = Boolean(kept.newCustomer?.progress.pendingStep);
     quote.tell(
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",

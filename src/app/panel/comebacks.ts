@@ -13,6 +13,7 @@ export class Comebacks {
   onLeaving = (): void => {};
   /** What lies over the panel is there by itself. Somebody may be typing something else at that moment. */
   isBack = false;
+  private isBringing = false;
 
   constructor(private readonly app: Pick<AppModel, "connection" | "covers">) {
     this.kept = new KeptWork(app.connection);
@@ -39,14 +40,22 @@ export class Comebacks {
     for (const { bring, overPanel } of all) if (!overPanel) bring();
   }
 
-  /** After every change of any model. */
+  /** After every change of any model, also of one that a comeback makes itself. */
   follow(): void {
-    if (this.app.covers.needPanel) return;
-    const [next, ...others] = this.waiting;
-    this.isBack = next !== undefined;
-    if (!next) return;
-    this.waiting = others;
-    next.bring();
+    const { covers } = this.app;
+    if (this.isBringing) return;
+    this.isBringing = true;
+    try {
+      while (this.waiting.length > 0 && !covers.needPanel) {
+        const [next, ...others] = this.waiting;
+        this.waiting = others;
+        next?.bring();
+        this.isBack = true;
+      }
+    } finally {
+      this.isBringing = false;
+    }
+    this.isBack &&= covers.blocksPanelShortcuts;
   }
 
   /** Somebody signs out. */

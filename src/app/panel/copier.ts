@@ -8,12 +8,19 @@ import type { Toast } from "./toast";
  */
 export type Copy = (text: string | null, label: string, done?: () => void) => void;
 
+export interface Copier extends Copy {
+  /** For a text that is still to come. Once something else was copied or asked for, a paste would give that customer this one. */
+  later(): Copy;
+}
+
 /**
  * Says that a text is copied once it is on the clipboard, or that it isn't. Where there is none that is said too: whoever
  * hears nothing pastes what was there before.
  */
-export function copier(platform: AppPlatform, toast: Toast): Copy {
-  return (text, label, done) => {
+export function copier(platform: AppPlatform, toast: Toast): Copier {
+  let wishes = 0;
+  const copy: Copy = (text, label, done) => {
+    wishes += 1;
     if (!text) {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
       return;
@@ -29,6 +36,14 @@ export function copier(platform: AppPlatform, toast: Toast): Copy {
       }
     });
   };
+  const later = (): Copy => {
+    wishes += 1;
+    const wish = wishes;
+    return (...copied) => {
+      if (wish === wishes) copy(...copied);
+    };
+  };
+  return Object.assign(copy, { later });
 }
 
 /** "SKU" keeps its capitals. */

@@ -50,6 +50,9 @@ const COVERS: readonly Cover[] = [
 
 /** What follows from all that is open over the panel. */
 export class Covers {
+  /** Somebody is at a question or a form that only the page knows of. */
+  isPageInUse = (): boolean => false;
+
   constructor(
     private readonly app: AppModel,
     private readonly all = COVERS,

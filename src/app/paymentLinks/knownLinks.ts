@@ -104,6 +104,11 @@ export class KnownLinks {
     this.read(quoteID);
   }
 
+  /** What was wanted last and wasn't done, by quote. */
+  get problems(): readonly (readonly [quoteID: string, problem: string])[] {
+    return [...this.quotes].flatMap(([id, { problem }]) => (problem === null ? [] : [[id, problem] as const]));
+  }
+
   reset(): void {
     this.leadBack.reset();
     this.reads.cancelAll();

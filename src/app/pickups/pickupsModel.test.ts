@@ -37,6 +37,26 @@ test("the reason for a hold is kept until the service has it", async () => {
   expect([row("501")?.hold, app.unsent.texts[place]]).toEqual(["Hold: Balance due (Sam Ortiz)", undefined]);
 });
 
+test("the reason for a hold is gone once the schedule shows that a lost answer was a yes", async () => {
+  const { app, service, send, row, atRest } = await opened();
+  send.keepUnsent(holdReasonPlace("501"), "Balance due");
+  service.next(CHANGE_PICKUP, { answer: "dropped", landed: true });
+  send.pickupAction("501", "hold", "Balance due", 4);
+  await atRest();
+  expect([row("501")?.hold, app.unsent.texts]).toEqual(["Hold: Balance due (Sam Ortiz)", {}]);
+});
+
+test("why a pickup wasn't changed is still said to somebody who has been away since", async () => {
+  const { app, service, send, atRest } = await opened();
+  service.next(CHANGE_PICKUP, { answer: new Refusal(409, { error: "Not now." }) });
+  send.pickupAction("501", "picked_up", null, 4);
+  await atRest();
+  const said = app.pickups.notice("501");
+  app.connection.useDemo();
+  app.connection.returnToConnectedCatalog();
+  expect([said, app.pickups.notice("501")]).toEqual([CHANGED, CHANGED]);
+});
+
 test("whoever holds a pickup before the schedule is there again is told that nothing came of it", async () => {
   const { app, service, send, atRest } = await opened();
   app.connection.useDemo();

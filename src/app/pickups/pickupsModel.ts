@@ -6,9 +6,11 @@ import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
 import { PickupSchedule } from "../../core/pickups/pickupSchedule";
 import { PickupTexts } from "../../core/pickups/pickupTexts";
 import type { PickupWish } from "../../core/pickups/pickupWish";
+import { afterSigningIn } from "../../core/plandrel/sentences";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+import type { Comeback } from "../feature";
 import { WritesOut } from "../plandrel/writesOut";
 import { LeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
@@ -99,6 +101,15 @@ export class PickupsModel {
     this.schedule.follow();
   }
 
+  /** Why what was asked last wasn't done. */
+  putAside(): Comeback | null {
+    const notices = [...this.notices];
+    const bring = () => {
+      for (const [id, notice] of notices) this.tell(id, { ...notice, text: afterSigningIn(notice.text) });
+    };
+    return notices.length > 0 ? { overPanel: false, bring } : null;
+  }
+
   reset(): void {
     this.notices.clear();
     this.leadBack.reset();
@@ -121,8 +132,11 @@ export class PickupsModel {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;
     const text = PickupTexts.settled(lost.shown, lost.action, latest);
-    if (text === null) this.notices.delete(salesOrderID);
-    else this.notices.set(salesOrderID, { number, text, lost: null });
+    if (text !== null) this.notices.set(salesOrderID, { number, text, lost: null });
+    else {
+      this.notices.delete(salesOrderID);
+      this.done(latest, lost);
+    }
   }
 
   private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
@@ -161,7 +175,7 @@ export class PickupsModel {
     });
   }
 
-  private done({ salesOrderID }: Pickup, { action }: PickupWish): void {
+  private done({ salesOrderID }: Pickup, { action }: Pick<PickupWish, "action">): void {
     if (action === "hold") this.app.unsent.keep(holdReasonPlace(salesOrderID), "");
   }
 
@@ -172,8 +186,11 @@ export class PickupsModel {
   /** Whoever has closed the sheet since is led back to it. */
   private say(pickup: Pickup, text: string | null, lost: PickupNotice["lost"] = null): void {
     if (text === null) return;
-    const number = PickupTexts.number(pickup);
-    this.notices.set(pickup.salesOrderID, { number, text, lost });
-    this.leadBack.say(`${number} needs a look in Pickups`);
+    this.tell(pickup.salesOrderID, { number: PickupTexts.number(pickup), text, lost });
+  }
+
+  private tell(salesOrderID: string, notice: PickupNotice): void {
+    this.notices.set(salesOrderID, notice);
+    this.leadBack.say(`${notice.number} needs a look in Pickups`);
   }
 }

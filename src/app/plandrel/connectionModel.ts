@@ -46,8 +46,6 @@ export class ConnectionModel {
   problem: string | null = null;
   /** The sign-in that is followed. */
   signIn: number | null = null;
-  /** Who is signed in, as their account says. Null until that has been read. */
-  person: string | null = null;
   private client: ZohoClient | null = null;
 
   constructor(
@@ -60,6 +58,11 @@ export class ConnectionModel {
   /** The sign-in reaches Zoho, also while the demo is on. */
   get isConnected(): boolean {
     return this.client !== null;
+  }
+
+  /** Whose sign-in it is. Null until their account has been read once. */
+  get person(): string | null {
+    return this.preferences.current.person;
   }
 
   get organization(): Organization | null {
@@ -106,7 +109,7 @@ export class ConnectionModel {
     this.work.together(() => {
       if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
       else if (!hasZoho && (isFirst || this.client)) this.begin(null);
-      if (isReplaced) this.person = null; // Not before their work has been put aside under their name.
+      if (isReplaced) this.setPerson(null); // Not before their work has been put aside under their name.
     });
   }
 
@@ -115,7 +118,7 @@ export class ConnectionModel {
     const { latest, isCurrent } = this.payments.account;
     if (!this.client || !latest || !isCurrent) return;
     const { booksOrganizationID: id, booksOrganizationName: name } = latest;
-    this.person = latest.email || null;
+    this.setPerson(latest.email || null);
     const { organization, replacedOrganization } = this.preferences.current;
     const known = organization ?? replacedOrganization;
     this.work.together(() => {
@@ -163,6 +166,10 @@ export class ConnectionModel {
     this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
     this.work.loadSaved();
     this.applyPlandrelAccount();
+  }
+
+  private setPerson(person: string | null): void {
+    if (person !== this.person) this.preferences.change({ person });
   }
 
   private leaveOrganization(): void {

@@ -10,6 +10,8 @@ interface KeptQuote {
   readonly work: QuoteWork;
   readonly expectsShipping: boolean;
   readonly lookUpCustomer: (() => void) | null;
+  /** What the person was told right before, or missed. */
+  readonly problem: string | null;
 }
 
 /** Keeps the quote that is being composed while the app doesn't work with its organization. */
@@ -24,12 +26,12 @@ export class QuoteAside {
   }
 
   /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
-  put(): void {
+  put(problem: string | null): void {
     const { customer, edits, newCustomer, shipping } = this.quote;
     const { work } = edits;
     const { lookUpAgain: lookUpCustomer } = customer;
     const isNothing = isUntouched(work.state) && !edits.offersUndo && !lookUpCustomer;
-    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer };
+    const kept = { work, expectsShipping: shipping.isExpected, lookUpCustomer, problem };
     this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
@@ -43,10 +45,11 @@ export class QuoteAside {
     kept.lookUpCustomer?.();
   }
 
-  private goOn({ expectsShipping }: KeptQuote): void {
+  private goOn({ expectsShipping, problem }: KeptQuote): void {
     const { creation, shipping } = this.quote;
     if (expectsShipping) shipping.expectCalculation();
-    this.quote.tell(creation.holdsQuote ? UNCONFIRMED : "Your quote is ready to continue.", creation.holdsQuote);
+    const doubt = creation.holdsQuote ? UNCONFIRMED : problem;
+    this.quote.tell(doubt ?? "Your quote is ready to continue.", doubt !== null);
   }
 }
 

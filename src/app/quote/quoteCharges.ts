@@ -18,8 +18,7 @@ export class QuoteCharges {
   }
 
   setDiscountText(discountText: string): void {
-    this.quote.showTyped({ discountText });
-    this.quote.change(() => {
+    const change = () => {
       const { draft, edits } = this.quote;
       if (!draft.discount) return;
       const { kind } = draft.discount;
@@ -29,6 +28,7 @@ export class QuoteCharges {
       } else {
         edits.edit({ discountText, discountError: "Enter a nonnegative discount (percentage: 0–100)." });
       }
-    });
+    };
+    this.quote.change(change, { typed: { discountText } });
   }
 }

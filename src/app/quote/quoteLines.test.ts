@@ -5,6 +5,7 @@ import { item } from "../../testing/items";
 import { demoModel } from "../../testing/models";
 import { priceList } from "../../testing/quotes";
 import { lineID, Quoting } from "../../testing/quoting";
+import { PRICE_LIST_IDS } from "../../testing/service/zohoBooks";
 
 const B30 = lineID("B30_WS");
 
@@ -87,4 +88,14 @@ test("a change that can't be priced is not called added or converted", () => {
     change();
     expect([quote.notice?.text, toast.text, `${Draft.itemCount(quote.draft)}`]).toEqual([refusal, refusal, "1"]);
   }
+});
+
+test("a sync that links a line leaves it the rate that was typed", async () => {
+  const at = await Quoting.with("HINGE_SC");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  at.send.setRate(lineID("HINGE_SC"), "9");
+  at.books.items = [...at.books.items, { item_id: "77", name: "Hinge", sku: "HINGE_SC", rate: 4.5, status: "active" }];
+  await at.sync();
+  expect(at.lines).toEqual(["1 HINGE_SC 9.00"]);
 });

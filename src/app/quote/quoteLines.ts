@@ -166,10 +166,16 @@ export class QuoteLines {
     edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
     const change = withoutKeptRates(state => {
       const draft = relinked(state);
-      const toPrice = changedLineIDs(state.draft, draft);
+      const toPrice = changedLineIDs(state.draft, draft).filter(id => !this.hasOwnRate(Draft.line(state.draft, id)));
       return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
     });
     prices.changeNow(change);
+  }
+
+  /** Somebody has typed it: no price list could give the line one until now. */
+  private hasOwnRate(line: QuoteLine | null): boolean {
+    const item = line && this.catalog.lineItemFor(line.sourceItemID, "");
+    return line !== null && line.booksItemID === null && !deepEqual(line.rate, item?.rate ?? null);
   }
 
   private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {

@@ -41,8 +41,6 @@ const AWAITS_ITEMS =
 const LEFT_OUT = "What you asked for after that was left out.";
 const LAST_LEFT_OUT = "What you asked of the quote last was left out: Zoho hadn't answered yet.";
 
-type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shippingDestination" | "shippingText">>;
-
 export interface QuoteSurroundings {
   readonly connection: ConnectionModel;
   readonly preferences: PreferencesModel;
@@ -90,7 +88,6 @@ export class QuoteModel {
   isChangedLast = false;
   /** The notice is a problem, and what was asked for before it came up is still being done. */
   private isProblemUnread = false;
-  private typed: TypedTexts = {};
 
   constructor(
     private readonly surroundings: QuoteSurroundings,
@@ -119,7 +116,7 @@ export class QuoteModel {
 
   /** With the texts that were typed and still wait for their turn. */
   get typedState(): QuoteUndoState {
-    return { ...this.state, ...this.typed };
+    return { ...this.state, ...this.turns.typed };
   }
 
   get draft(): QuoteDraft {
@@ -213,6 +210,7 @@ export class QuoteModel {
    * their way. The models' own methods go through here, so that no key, button or command can pass the others by.
    */
   inTurn(run: Wish["run"], wish: Partial<Wish> = {}): void {
+    if (!this.isBusy && !this.turns.isRunning) this.isProblemUnread = false;
     this.turns.take({ isDue: () => !this.awaitsAnswer, run, ...wish });
   }
 
@@ -226,11 +224,6 @@ export class QuoteModel {
     };
     this.isChangedLast = true;
     this.inTurn(runOrSay, { isDue: () => this.isChangeDue, ...wish });
-  }
-
-  /** For a text that is typed letter by letter: the field has it before its turn, or the next letter would be lost. */
-  showTyped(texts: TypedTexts): void {
-    if (this.isBusy) this.typed = { ...this.typed, ...texts };
   }
 
   /** Says something under the quote, or nothing any more. */
@@ -268,9 +261,7 @@ export class QuoteModel {
   /** What has waited goes on, as far as it can. */
   goOn(): void {
     this.turns.goOn();
-    if (this.isBusy) return;
-    this.isProblemUnread = false;
-    this.typed = {};
+    if (!this.isBusy) this.isProblemUnread = false;
   }
 
   clear(): void {
@@ -307,10 +298,11 @@ export class QuoteModel {
 
   /** Empties the composer, and forgets Books' choices. Nothing that is under way lands after this. */
   reset(): void {
-    this.aside.put();
-    const isLeftOut = this.turns.callOff() || this.prices.isPricing || this.importing.isLoadingQuote;
+    const isLeftOut = this.turns.isWaiting || this.prices.isPricing || this.importing.isLoadingQuote;
+    const problem = this.notice?.isProblem ? this.notice.text : null;
+    this.aside.put(isLeftOut ? LAST_LEFT_OUT : problem);
+    this.turns.callOff();
     if (isLeftOut) this.surroundings.toast.show(LAST_LEFT_OUT, true);
-    this.typed = {};
     this.prices.reset();
     this.creation.reset();
     this.plandrel.reset();

@@ -54,7 +54,7 @@ export class QuotePictureDetails {
 
   private change(next: (sheet: QuoteSheet) => QuoteSheet): void {
     const { quote } = this;
-    quote.showTyped({ sheet: next(quote.typedState.sheet) });
-    quote.inTurn(() => quote.edits.edit({ sheet: next(quote.state.sheet) }));
+    const typed = { sheet: next(quote.typedState.sheet) };
+    quote.inTurn(() => quote.edits.edit({ sheet: next(quote.state.sheet) }), { typed });
   }
 }

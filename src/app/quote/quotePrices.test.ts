@@ -164,3 +164,36 @@ test("a sync lets the prices that are loading land first, and prices a line that
   await at.atRest();
   expect([at.lines, at.quote.edits.undoTitle]).toEqual([["1 HINGE_SC 4.05", "1 B30_WS 90.00"], "Added B30_WS"]);
 });
+
+test("what was typed while prices loaded doesn't stay in the fields of the next quote", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  at.press("W3030_WS");
+  at.send.setShippingText("80");
+  at.send.setSheet("project", "Ann's bath");
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  at.app.quoteActions.showQuoteComposer();
+  at.send.clearQuote();
+  expect([at.pane.shippingText, at.pane.picture.typed.project]).toEqual(["", ""]);
+  at.send.setShippingText("20");
+  expect(at.pane.shippingText).toBe("20");
+});
+
+test("a problem that was told gives way to what is asked later", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  at.service.next(PRICE_LIST_RATES, { answer: new Refusal(400, { error: "Not now." }) });
+  at.service.delay = () => 30;
+  at.press("W3030_WS");
+  at.press("TK8_WS");
+  await expect.poll(() => at.notice, { interval: 1 }).toMatch(/Not now/);
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  at.send.clearQuote();
+  expect(at.notice).toBe("Quote cleared.");
+});

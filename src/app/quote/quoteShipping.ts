@@ -59,11 +59,11 @@ export class QuoteShipping {
 
   setShippingText(shippingText: string): void {
     const { quote } = this;
-    quote.showTyped({ shippingText });
-    quote.change(() => {
+    const charge = () => {
       this.cancelCalculation();
       quote.edits.edit(chargedByHand(quote.draft, shippingText));
-    });
+    };
+    quote.change(charge, { typed: { shippingText } });
   }
 
   /** "25" becomes "25.00", which is no step to undo. */
@@ -85,15 +85,15 @@ export class QuoteShipping {
 
   /** The charge for the address before stays for as long as another may take its place. */
   setShippingDestination(shippingDestination: string): void {
-    this.quote.showTyped({ shippingDestination });
-    this.quote.inTurn(() => {
+    const change = () => {
       const { edits, state } = this.quote;
       if (shippingDestination === state.shippingDestination) return;
       this.cancelCalculation();
       edits.edit({ shippingDestination, shippingEstimate: null });
       this.expectCalculation();
       if (!this.isAddressPending) this.removeOutdatedCharge();
-    });
+    };
+    this.quote.inTurn(change, { typed: { shippingDestination } });
   }
 
   /** The address's field is left. */

@@ -1,4 +1,7 @@
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { LineChange } from "./quotePrices";
+
+type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shippingDestination" | "shippingText">>;
 
 export interface Wish {
   /** Whatever it waits for ends by itself, and soon. */
@@ -14,6 +17,8 @@ export interface Wish {
   readonly endsQuote?: "sent" | "left";
   /** What it does, where that is all. The prices of several are then asked for together. */
   readonly change?: LineChange;
+  /** Texts that were typed letter by letter. Their fields show them from now on, or the next letter would be lost. */
+  readonly typed?: TypedTexts;
 }
 
 interface Waiting extends Wish {
@@ -28,7 +33,8 @@ export class QuoteTurns {
   /** Grows with each wish. */
   asked = 0;
   private waiting: readonly Waiting[] = [];
-  private isRunning = false;
+  /** A wish is being done at this moment. */
+  isRunning = false;
 
   constructor(
     private readonly stillThere: () => () => boolean,
@@ -37,6 +43,11 @@ export class QuoteTurns {
 
   get isWaiting(): boolean {
     return this.waiting.length > 0;
+  }
+
+  /** Of all that wait. */
+  get typed(): TypedTexts {
+    return Object.assign({}, ...this.waiting.map(({ typed }) => typed));
   }
 
   /** What is asked for now passes nobody by. */

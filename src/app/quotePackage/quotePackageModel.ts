@@ -26,7 +26,15 @@ const HAS_LINK = "These quotes have a payment link already. Its amounts are show
 
 type PackageSurroundings = Pick<
   AppModel,
-  "connection" | "documents" | "notify" | "paymentLinks" | "quoteRequests" | "serviceAccess" | "shownQuote" | "toast"
+  | "connection"
+  | "copy"
+  | "documents"
+  | "notify"
+  | "paymentLinks"
+  | "quoteRequests"
+  | "serviceAccess"
+  | "shownQuote"
+  | "toast"
 >;
 
 /** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
@@ -215,7 +223,7 @@ export class QuotePackageModel {
     const problem = serviceAccess.setupMessage ?? quoteRequests.linkObstacle(draft.chosen);
     this.say(problem);
     if (problem !== null) return;
-    const copy = this.app.paymentLinks.wishForCopy();
+    const copy = this.app.copy.later();
     const request = (signal: AbortSignal) => requestLink(owedSource(access, signal), asked(draft, access), draft);
     this.making.start(signal => quoteRequests.send(draft.chosen, "payment link", () => request(signal)), {
       done: answer => {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { JSONObject } from "../../core/values/json";
+import { type JSONObject, objectArray } from "../../core/values/json";
 import { annAndBob, CustomerEditing, MAPLE, YARD } from "../../testing/customerEditing";
 import { testModel } from "../../testing/models";
 import { atRest } from "../../testing/office";
@@ -63,7 +63,10 @@ test("a picked street leaves the unit of the old one behind, and is saved with i
   const place = { address: "9 Oak Avenue", city: "Westerville", state: "OH", zip: "43081" };
   at.send.pickCustomerAddress("shipping", picked);
   expect(at.sheet.saveDisabled).toBe(true);
+  await at.save();
+  expect(at.sheet.message).toContain("still finding the rest of the address");
   at.send.fillCustomerAddress("shipping", place, picked);
+  expect(at.sheet.message).toBeNull();
   await at.save();
   const saved = { ...place, attention: YARD.attention, street2: "", country: "" };
   expect(inZoho(service)?.shipping_address).toMatchObject(saved);
@@ -118,6 +121,20 @@ test("somebody else's change is never overwritten", async () => {
     ...{ locked: false, customer: { fields: { company: "Mine" } } },
     message: expect.stringContaining("the company (now “Smith & Co”)"),
   });
+});
+
+test("what was typed for a person isn't given to whoever is the primary contact by now", async () => {
+  const service = new MemoryService(annAndBob());
+  const contacts = service.zoho.of(Contacts);
+  const at = await CustomerEditing.of("Ann", service);
+  at.type({ phone: "380 555 0199" });
+  const people = objectArray(contacts.find("201")?.contact_persons) ?? [];
+  const isJoe = (person: JSONObject) => ({ ...person, is_primary_contact: person.first_name === "Joe" });
+  contacts.change("201", { contact_persons: people.map(isJoe) });
+  await at.save();
+  await at.reopen();
+  expect(at.customer.fields).toMatchObject({ firstName: "Joe", phone: "(614) 555-0102" });
+  expect(at.sheet.message).toContain("“380 555 0199” was typed for Ann Smith, and is left out");
 });
 
 test("who may not edit customers is told so once, and isn't asked again", async () => {

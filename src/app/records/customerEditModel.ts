@@ -4,10 +4,12 @@ import type { CustomerFields } from "../../core/records/customers/customerFields
 import { CustomerForm, type CustomerView, checkedCustomer } from "../../core/records/customers/customerForm";
 import { customerForEditing, type SavedCustomer, saveCustomer } from "../../core/records/customers/customerRequests";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
+import { personOver, textsLeftOut } from "../../core/records/customers/primaryContact";
 import { editableFromDemo } from "../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../core/records/editorView";
 import type { Retyped } from "../../core/records/typedOver";
 import { deepEqual } from "../../core/values/equal";
+import { joinPresent } from "../../core/values/text";
 import { AddressPicks } from "../addresses/addressPicks";
 import type { EditAccess, EditGrant } from "./editAccess";
 import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "./editorModel";
@@ -45,6 +47,10 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return super.canSave && !this.addresses.isPending;
   }
 
+  override save(): void {
+    if (!this.addresses.holdsSave()) super.save();
+  }
+
   /** "phone", or "billing.city". */
   update(field: string, text: string): void {
     this.edit(form => CustomerForm.type(form, field, text));
@@ -80,9 +86,13 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     const hasOwnShipping = !typed.shippingSameAsBilling && !deepEqual(typed.fields.shipping, before.fields.shipping);
     return {
       ...form,
-      fields: { ...form.fields, ...addressesOver(fields) },
+      fields: { ...personOver(form.fields, { typed, before, now }), ...addressesOver(fields) },
       shippingSameAsBilling: form.shippingSameAsBilling && !hasOwnShipping,
     };
+  }
+
+  protected override newsOf(forms: Retyped<CustomerForm>, seen: CustomerForm): string {
+    return joinPresent([super.newsOf(forms, seen), textsLeftOut(forms)], ", ");
   }
 
   protected override show(view: CustomerView): void {

@@ -8,7 +8,7 @@ import { CHANGE_DEAL, crmDeal, Deals } from "../../testing/service/quoteDeals";
 import { readRoute, saveRoute } from "../../testing/service/records";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { Contacts } from "../../testing/service/zohoCustomers";
-import { zohoLine } from "../../testing/service/zohoDocuments";
+import { Documents, zohoLine } from "../../testing/service/zohoDocuments";
 
 const LOST: Fault = { answer: "dropped", landed: true };
 const MILL_ROAD = { placeID: "place-9-3-1", main: "9 Mill Road", secondary: "Dublin, OH, USA" };
@@ -77,6 +77,16 @@ test("a save whose answer was lost isn't taken for somebody else's change when i
   expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
 });
 
+test("a save whose answer was lost isn't somebody else's change when the record writes a figure in another way", async () => {
+  const at = await Editing.at("quote");
+  at.service.next(saveRoute("quote"), { answer: "dropped", landed: true });
+  at.typeLine(0, "rate", "77");
+  at.type("notes", "Call first ");
+  await at.save();
+  await at.reopen();
+  expect(at.sheet).toMatchObject({ message: null, result: { text: "Zoho has the changes that you made." } });
+});
+
 test("an address that two people have changed is the whole place of one of them", async () => {
   const at = await Editing.at("quote");
   for (const [line, text] of Object.entries({ address: "9 Mill Road", city: "Akron", zip: "44301" })) {
@@ -105,6 +115,22 @@ test("a shipping address that somebody typed isn't hidden by a colleague's copy 
   expect(at.sheet).toMatchObject({ holdsWork: true, saveDisabled: false });
 });
 
+test.each([
+  { before: "50", typed: "60", theirs: "", saved: "60" },
+  { before: "50", typed: "100", theirs: "10%", saved: "100" },
+  { before: "5%", typed: "10", theirs: "50", saved: "10%" },
+])("a discount of $before that is now $typed keeps its unit when a colleague makes it “$theirs”", async discount => {
+  const at = await Editing.beside("quote");
+  at.changeInZoho({ discount: discount.before });
+  await at.open();
+  at.send.updateRecordCharge("discount", discount.typed);
+  at.changeInZoho({ discount: discount.theirs });
+  await at.save();
+  await at.reopen();
+  await at.save();
+  expect(at.inZoho.discount).toBe(discount.saved);
+});
+
 test("an edit whose record can't be read at once after the demo isn't lost", async () => {
   const at = await Editing.at("quote");
   at.type("reference", "Laundry");
@@ -115,6 +141,18 @@ test("an edit whose record can't be read at once after the demo isn't lost", asy
   }
   await at.reopen();
   expect(at.record.reference).toBe("Laundry");
+});
+
+test("what was typed into a quote that is gone by now can still be read", async () => {
+  const at = await Editing.at("quote");
+  at.type("reference", "Laundry");
+  await afterTheDemo(
+    at,
+    () => at.settled(),
+    () => at.service.zoho.of(Documents).set("quotes", []),
+  );
+  expect(at.record.reference).toBe("Laundry");
+  expect(at.sheet).toMatchObject({ locked: true, showReopen: true });
 });
 
 test("what was typed into a quote that is invoiced by now stays in sight", async () => {

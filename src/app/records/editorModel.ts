@@ -180,6 +180,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return () => {
       this.open(target);
       this.typedBefore = unsaved;
+      this.form = unsaved.form; // In sight, also when the record can't be read any more.
     };
   }
 
@@ -258,6 +259,11 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return typedOver(forms);
   }
 
+  /** What others have changed under what was typed. Empty for nothing. */
+  protected newsOf(forms: Retyped<Form>, seen: Form): string {
+    return newsOfRecord(forms, seen);
+  }
+
   /** Without what this sign-in can't save. That stays typed, for another one. */
   protected sendablePart(form: Form): Form {
     return form;
@@ -332,8 +338,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.typedBefore = null;
     if (!this.form) return;
     const forms = { typed, before: this.formOf(typed.read), now: this.form };
-    this.form = this.typedOver(forms);
-    const news = newsOfRecord(forms, this.form);
+    const over = this.typedOver(forms);
+    // 77 typed where the record has 77.00 by now is no change of it, and nobody else's either.
+    if (this.isTyped(over)) this.form = over;
+    const news = this.newsOf(forms, this.form);
     const isLeft = this.isTyped(this.form);
     this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news) : ""], " ");
     if (notice) this.refuse(notice);

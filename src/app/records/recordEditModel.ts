@@ -8,6 +8,7 @@ import type { EditResult } from "../../core/records/editorView";
 import { checkedForm } from "../../core/records/form/checkedForm";
 import { linesOver } from "../../core/records/form/linesOver";
 import { itemRefusal, RECORD_TEXTS, RecordForm } from "../../core/records/form/recordForm";
+import { chargesOver } from "../../core/records/form/typedCharges";
 import type { RecordInput } from "../../core/records/recordInput";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { type AskedRecord, recordForEditing, saveRecord } from "../../core/records/recordRequests";
@@ -95,6 +96,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   override save(): void {
+    if (this.addresses.holdsSave()) return;
     if (this.canSave) this.picker = null;
     super.save();
   }
@@ -186,7 +188,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
     const lines = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
-    return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines };
+    const charges = chargesOver({ typed: typed.charges, before: before.charges, now: now.charges });
+    return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines, charges };
   }
 
   protected override resting(form: RecordForm): TypedForm<RecordForm> {

@@ -15,7 +15,7 @@ export class HalfDoneRefunds {
   ) {}
 
   /** Somebody has chosen or typed something that isn't started yet. */
-  get holdWork(): boolean {
+  get holdsWork(): boolean {
     return this.begun.length > 0;
   }
 

@@ -34,6 +34,19 @@ const idsSent = ({ service }: Pick<Counter, "service">) =>
   service.askedOf(START_REFUND).map(({ body }) => body.requestId);
 const notes = ({ files }: Pick<Counter, "files">) => Object.values(new FileStorage("", files).read(NOTES) ?? {});
 
+test("whoever types a refund goes on while the account is read again, and starts it after that", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  at.service.next("GET /api/tessan/account", { late: 2_000 });
+  at.app.payments.refreshAccount();
+  await at.send("refundReason", "501", "Damaged in the truck");
+  expect(at.section).toMatchObject({ message: null, editor: { reason: "Damaged in the truck", canStart: false } });
+  at.press("startRefund", "501");
+  await later(5);
+  expect(idsSent(at)).toEqual([]);
+  expect(at.section.editor).toMatchObject({ reason: "Damaged in the truck", canStart: true });
+});
+
 test("a refund is put together, started, and followed until Books has all of it", async () => {
   const at = await refundCounter();
   await at.choose();

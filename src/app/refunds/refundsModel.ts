@@ -69,6 +69,10 @@ export class RefundsModel {
     return invoice !== null && this.halfDone.of(invoice.id).screen !== null;
   }
 
+  get holdsWork(): boolean {
+    return this.halfDone.holdsWork;
+  }
+
   /** The demo's, newest first. */
   get demoRefunds(): readonly Refund[] {
     return this.records.demo.latest.refunds;
@@ -115,7 +119,8 @@ export class RefundsModel {
 
   /** Nobody starts what they don't see. */
   start(invoiceID: string): void {
-    if (invoiceID === this.invoice?.id) this.starts.start(invoiceID);
+    const isFree = this.app.serviceAccess.checkoutMessage === null;
+    if (isFree && invoiceID === this.invoice?.id) this.starts.start(invoiceID);
   }
 
   /** These are for the refund that the panel shows. */

@@ -134,9 +134,13 @@ export class QuoteReviews {
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
+  get holdsWork(): boolean {
+    return this.typed.length > 0;
+  }
+
   /** What is typed about the quotes, for when they have been checked again. */
   putAside(): Comeback | null {
-    const typed = [...this.forms].filter(([, { form }]) => FixForm.isTyped(form));
+    const { typed } = this;
     const bring = () => {
       for (const [id, fixes] of typed) if (!this.forms.has(id)) this.forms.set(id, fixes);
     };
@@ -149,6 +153,10 @@ export class QuoteReviews {
     this.reviews.clear();
     for (const fixes of this.forms.values()) fixes.forget();
     this.forms.clear();
+  }
+
+  private get typed(): readonly (readonly [quoteID: string, fixes: QuoteFixes])[] {
+    return [...this.forms].filter(([, { form }]) => FixForm.isTyped(form));
   }
 
   private change(quoteID: string, checked: (view: SalesOrderView) => CheckedChange, fix: SentFix | null = null): void {

@@ -60,6 +60,10 @@ export class SalesOrdersModel {
     this.pipeline.follow();
   }
 
+  get holdsWork(): boolean {
+    return this.reviews.holdsWork;
+  }
+
   /** A click may come for a quote that has gone from sight meanwhile. */
   isInSight(quoteID: string): boolean {
     return quoteID === this.openQuoteID || quoteID === this.app.shownQuote?.id;

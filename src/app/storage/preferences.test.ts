@@ -9,6 +9,7 @@ const DEFAULTS = Preferences.load(new FileStorage("", memoryFiles()));
 const CHOSEN: Preferences = {
   organization: makeOrganization("700", "Quorvel", "CAD", 3),
   replacedOrganization: makeOrganization("701", "Old", "USD"),
+  person: "sam@quorvel.example",
   region: "eu",
   basis: "accounting",
   includeComposite: false,

@@ -25,6 +25,8 @@ export interface Preferences {
   readonly organization: Organization | null;
   /** The one before another sign-in took over, until it is known whether that has the same. */
   readonly replacedOrganization: Organization | null;
+  /** Whose sign-in it is: their email address, as their account had it last. Null before that was read. */
+  readonly person: string | null;
   readonly region: ZohoRegion;
   readonly basis: StockBasis;
   /** The catalog has composite items and kits too. */
@@ -52,6 +54,7 @@ export const Preferences = {
     return {
       organization: organization(saved.organization),
       replacedOrganization: organization(saved.replacedOrganization),
+      person: typeof saved.person === "string" && saved.person.includes("@") ? saved.person : null,
       region: oneOf(ZohoRegion.allCases, saved.region, "com"),
       basis: oneOf(StockBasis.allCases, saved.basis, "physical"),
       includeComposite: oneOf(FLAGS, saved.includeComposite, true),

@@ -109,6 +109,15 @@ test.each<{ what: string; begin(at: Quoting): unknown; end(at: Quoting): void }>
     end: ({ app }) => app.connection.disconnect(),
   },
   {
+    what: "a job in one's own words",
+    begin({ app }) {
+      app.drafting.open();
+      app.drafting.type("Two sink bases", "description");
+      app.drafting.close();
+    },
+    end: ({ app }) => app.drafting.type("", "description"),
+  },
+  {
     what: "a form that somebody has left half filled in",
     begin: ({ send }) => send.keepUnsent("hold SO-501", "Balance due"),
     end: ({ send }) => send.keepUnsent("hold SO-501", ""),

@@ -5,6 +5,7 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoStat
 import { deepEqual } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+import { featuresOf } from "../feature";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { MessageBox } from "../shell/messageBox";
 import type { UpdateSystem } from "./updateSystem";
@@ -37,16 +38,14 @@ export async function safeToRestart(app: AppModel, system: UpdateSystem, ask: Up
 
 /** Somebody's work, of which neither the disk nor a copied quote has anything. */
 function isHalfDone(app: AppModel): boolean {
-  const { covers, connection, quote, comebacks, refunds, unsent, assistantQuotes, themes } = app;
+  const { connection, quote, comebacks, assistantQuotes, themes } = app;
   const isWorkWaiting = quote.aside.kept.isHolding || comebacks.isHolding;
   return (
-    covers.holdsWork ||
+    featuresOf(app).some(feature => feature.holdsWork) ||
     quote.isBusy ||
     (!connection.zoho && isWorkWaiting) ||
     quote.shipping.isEstimatingShipping ||
     hasUnsavedCustomer(quote) ||
-    refunds.halfDone.holdWork ||
-    unsent.holdsWork ||
     assistantQuotes.state !== null ||
     themes.hasUnsavedChanges
   );

@@ -51,7 +51,7 @@ export const Rematch = {
     const { rows } = movingPicks(edited, pick => pickOf(pick.id, fresh.items));
     const hasOwnAssembly = review.assembled !== review.match.assembled;
     const assembled = hasOwnAssembly ? review.assembled : fresh.assembled;
-    return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id, split: null })) };
+    return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id })) };
   },
 
   /** The pieces take the place of the whole pasted row. */

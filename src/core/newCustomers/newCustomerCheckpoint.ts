@@ -26,7 +26,21 @@ export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly preservesImportedChoices: boolean | null;
   readonly preservedRateLineIDs: readonly string[] | null;
   readonly sheet: QuoteSheet | null;
+  readonly typed: TypedCharges | null;
 }
+
+const TYPED = [
+  "discountText",
+  "discountError",
+  "shippingText",
+  "shippingError",
+  "shippingDestination",
+  "shippingEstimate",
+  "estimatedShipping",
+  "designNotes",
+] as const;
+
+type TypedCharges = Pick<QuoteUndoState, (typeof TYPED)[number]>;
 
 /** Null for a quote without a new customer. */
 export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCustomerCheckpoint | null {
@@ -40,6 +54,7 @@ export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCust
       usesDefaultTax: quote.usesDefaultTax,
       preservesImportedChoices: quote.preservesImportedChoices,
       preservedRateLineIDs: [...quote.preservedRateLineIDs],
+      typed: Object.fromEntries(TYPED.map(name => [name, quote[name]])) as TypedCharges,
       sheet: sheetAsTyped(quote), // A number from Books comes back with its quote, and only with that.
     }
   );
@@ -58,6 +73,7 @@ export function decodeCheckpoint(stored: unknown): NewCustomerCheckpoint | null 
     usesDefaultTax: saved.usesDefaultTax ?? null,
     preservesImportedChoices: saved.preservesImportedChoices ?? null,
     preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
+    typed: saved.typed ?? null,
     sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
   };
 }
@@ -74,6 +90,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     preservedRateLineIDs: new Set(preservedRateLineIDs ?? allLines),
     discountText: draft.discount?.value.toString() ?? "",
     shippingText: draft.shippingCharge.isZero() ? "" : Format.amountText(draft.shippingCharge),
+    ...saved.typed,
     usesDefaultTax: saved.usesDefaultTax ?? false,
     pendingCustomerTaxDefaultsForID: saved.pendingTaxCustomerID,
     invalidatedTaxSelection: saved.invalidatedTaxSelection,

@@ -20,13 +20,18 @@ const MODE_NOTES: Record<RefundMode, string> = {
     "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
 };
 
-/** `isStartOut` is as for `startProblem`. */
-export function refundEditor(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): RefundEditor {
+/** `isStartOut` is as for `startProblem`. The message says why the service can't be used now. */
+export function refundEditor(
+  screen: RefundScreen,
+  known: KnownRefunds,
+  isStartOut: boolean,
+  message: string | null = null,
+): RefundEditor {
   const { invoice, draft, plan, lock } = screen;
   const { kind, charges, quote, quoteNumber, shares, reason } = draft;
   const currency = plan?.currency || invoice.currency || "USD";
   const price = (amount: Decimal) => Format.price(amount, currency);
-  const blocked = startProblem(screen, known, isStartOut);
+  const blocked = message ?? startProblem(screen, known, isStartOut);
   const planning = screen.planning === "out";
   const outdated = outdatedProblem(known, screen);
   const problem = lock === "settling" ? null : (screen.problem ?? outdated);

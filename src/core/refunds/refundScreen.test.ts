@@ -72,6 +72,7 @@ test("a plan that allows less changes the draft, and is asked for once more", ()
 test("an amount that gave way stops a Start for two seconds, and once", () => {
   const screen = RefundScreen.rejected(RefundScreen.typed(ready(), "charges", false), 1_000);
   expect([screen.unreadable.size, RefundScreen.hastyStart(screen, 3_000)]).toEqual([0, null]);
+  expect(screen.problem).toContain("the one before it is back");
   const stopped = RefundScreen.hastyStart(screen, 2_999);
   expect(stopped?.problem).toContain("the one before it is back");
   expect(stopped && RefundScreen.hastyStart(stopped, 2_999)).toBeNull();

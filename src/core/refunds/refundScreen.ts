@@ -10,6 +10,8 @@ import { AMOUNT_FIELDS } from "./refundView";
 import type { RefundSent } from "./refundWrite";
 
 /** After so long an amount that gave way is taken for seen. */
+const REJECTED =
+  "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.";
 const REJECTION_SEEN_AFTER = 2_000;
 
 /** Where a refund or an exchange of an invoice is put together. */
@@ -101,18 +103,16 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** A text that is no number has been left, and the amount before it is back. */
+  /** A text that is no number has been left, and the amount before it is back. That is said until another one is typed. */
   rejected: (screen: RefundScreen, now: number): RefundScreen => ({
-    ...{ ...screen, unreadable: new Set(), rejectedAt: now },
+    ...{ ...screen, unreadable: new Set(), rejectedAt: now, problem: REJECTED },
   }),
 
   /** Stops a Start that was pressed while such an amount came back, since the person hasn't seen it. Null otherwise. */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
     const { rejectedAt } = screen;
     if (rejectedAt === null || now - rejectedAt >= REJECTION_SEEN_AFTER) return null;
-    const problem =
-      "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.";
-    return { ...screen, rejectedAt: null, problem };
+    return { ...screen, rejectedAt: null, problem: REJECTED };
   },
 
   /** `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. */

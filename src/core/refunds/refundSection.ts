@@ -33,17 +33,18 @@ export function refundSection(facts: SectionFacts): RefundSection {
   const { invoice, message, cash, screen, notice, isStartOut, isStartInDoubt } = facts;
   const { known } = cash;
   const refund = KnownRefunds.ofInvoice(known, invoice.id);
-  const blocker = message ?? (refund || screen ? null : noRefundsProblem(known));
+  // Whoever is at a refund goes on with it while the account is read again, and only can't start it.
+  const blocker = screen ? null : (message ?? (refund ? null : noRefundsProblem(known)));
   const isFree = blocker === null && !screen && !(refund && Refund.isOpen(refund));
   return {
     invoiceID: invoice.id,
     message: blocker,
-    showSettings: message !== null,
-    card: blocker === null && refund ? refundCard(cash, refund, facts) : null,
+    showSettings: !screen && message !== null,
+    card: message === null && refund ? refundCard(cash, refund, facts) : null,
     start: isFree ? startOffer(known, isStartOut) : null,
-    editor: blocker === null && screen ? refundEditor(screen, known, isStartOut) : null,
+    editor: screen && refundEditor(screen, known, isStartOut, message),
     // A locked screen says what is done about it.
-    doubt: blocker === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
+    doubt: message === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
     notice,
   };
 }

@@ -66,6 +66,7 @@ export class PanelWindow {
     });
     this.page = page;
     app.comebacks.onLeaving = () => page.finishTyped();
+    app.covers.isPageInUse = () => page.focus.modal || (page.focus.editing && !page.focus.search);
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {
@@ -103,7 +104,9 @@ export class PanelWindow {
         message: message => {
           if (message.kind === "intent") this.sinceUse = stopwatch();
           page.receive(message);
-          if (message.kind === "field") windows.chatGPT.follow();
+          if (message.kind !== "field") return;
+          windows.chatGPT.follow();
+          app.messages.follow();
         },
         request: (name, args) => page.answer(name, args),
       },

@@ -37,9 +37,11 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
     if (loading) isNew.current = true;
     if (locked || !(isNew.current || lastField.current?.matches(":disabled"))) return;
     isNew.current = false;
-    const field = body.current?.querySelector<HTMLElement>(".editor-fields .field:enabled");
+    const fields = [...(body.current?.querySelectorAll<HTMLElement>(".editor-fields .field:enabled") ?? [])];
+    const left = fields.find(field => field === lastField.current);
+    const field = left ?? fields[0];
     field?.focus();
-    field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
+    if (!left) field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
   }, [locked, loading]);
 
   // Back to editing has gone, and the button in its place closes the editor.

@@ -68,6 +68,22 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   expect((await asked()).filter(name => name === "closeEdit")).toHaveLength(2);
 });
 
+test("whoever reopens a record types on where they were", async () => {
+  const { at, page, answer } = await editing("quote");
+  await page.getByLabel("Customer notes").focus();
+  await page.keyboard.type("a");
+  at.changeInZoho({ terms: "theirs" });
+  await press(page, "Control+Enter");
+  await answer();
+  await at.settled();
+  await answer();
+  await page.getByRole("button", { name: "Reopen" }).click();
+  await answer();
+  await at.settled();
+  await answer();
+  expect(await focused(page)).toBe("Customer notes");
+});
+
 test("whoever adds a line types on in it, and whoever moves or removes one goes on from there", async () => {
   const { page, answer } = await editing("quote");
   const step = async (keys: string) => {

@@ -3,6 +3,7 @@ import { Format } from "../../values/format";
 import { trim } from "../../values/text";
 import { parseNumber } from "../../values/typedNumber";
 import type { RecordCharges } from "../recordCharges";
+import { type Retyped, typedOver } from "../typedOver";
 
 export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;
 export type ChargeText = (typeof CHARGE_TEXTS)[number];
@@ -49,6 +50,15 @@ export const TypedCharges = {
     };
   },
 };
+
+/** A discount and what it is taken as are one thing: 100 may be an amount, or all that there is to pay. */
+export function chargesOver({ typed, before, now }: Retyped<TypedCharges | null>): TypedCharges | null {
+  const over = typedOver({ typed, before, now });
+  if (!typed || !before || !over) return over;
+  const { discount, discountPercent } = typed;
+  const isOwn = discount !== before.discount || discountPercent !== before.discountPercent;
+  return isOwn ? { ...over, discount, discountPercent } : over;
+}
 
 function figures({ discount, shipping, adjustment }: TypedCharges) {
   return {

@@ -1,0 +1,29 @@
+import type { Retyped } from "../typedOver";
+import type { CustomerFields } from "./customerFields";
+import type { CustomerForm } from "./customerForm";
+
+const FIELDS = ["firstName", "lastName", "email", "phone", "mobile"] as const;
+type PersonFields = Pick<CustomerFields, (typeof FIELDS)[number]>;
+
+/** What was typed for a person isn't somebody else's, who is the primary contact by now. */
+export function personOver(over: CustomerFields, { before, now }: Retyped<CustomerForm>): CustomerFields {
+  return hasOther(before, now) ? { ...over, ...personOf(now.fields) } : over;
+}
+
+/** What was typed for whoever isn't the primary contact any more: "the primary contact (…)". Empty for nothing. */
+export function textsLeftOut({ typed, before, now }: Retyped<CustomerForm>): string {
+  const changed = FIELDS.filter(field => typed.fields[field] !== before.fields[field]);
+  if (!hasOther(before, now) || changed.length === 0) return "";
+  const { firstName, lastName } = before.fields;
+  const texts = changed.map(field => `“${typed.fields[field]}”`).join(", ");
+  return `the primary contact (${texts} was typed for ${`${firstName} ${lastName}`.trim()}, and is left out)`;
+}
+
+function hasOther(before: CustomerForm, now: CustomerForm): boolean {
+  const [was, is] = [before, now].map(({ read }) => read.customer.contactPersonID);
+  return Boolean(was && is && was !== is);
+}
+
+function personOf({ firstName, lastName, email, phone, mobile }: CustomerFields): PersonFields {
+  return { firstName, lastName, email, phone, mobile };
+}
