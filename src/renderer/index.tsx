@@ -3,8 +3,10 @@ import { WINDOW_TITLES } from "../core/bridge/windows";
 import { App } from "./app";
 import { startSpotlight } from "./appearance/spotlight";
 import { watchFocus } from "./controls/focus";
+import { keepUndoSteps } from "./controls/undoSteps";
 
 watchFocus();
+keepUndoSteps();
 startSpotlight(document.documentElement);
 
 const kind = new URLSearchParams(location.search).get("window") ?? "panel";

@@ -47,6 +47,10 @@ export class ReplaceModel {
     this.show(ReplaceForm.open(lineID));
   }
 
+  get holdsWork(): boolean {
+    return this.opening !== null && ReplaceForm.holdsWork(this.opening.form);
+  }
+
   /** Also while it waits for Books' rates: nothing is replaced then. */
   close(): void {
     if (!this.opening) return;
@@ -57,7 +61,7 @@ export class ReplaceModel {
   /** If its quote is back too. */
   putAside(): Comeback | null {
     const form = this.opening?.form;
-    if (!form || !ReplaceForm.holdsWork(form)) return null;
+    if (!form || !this.holdsWork) return null;
     const { quote, quoteActions } = this.app;
     const isInSight = quote.isPresented;
     const lineIDs = () => quote.draft.lines.map(line => line.sourceItemID); // The rest may follow Books meanwhile.

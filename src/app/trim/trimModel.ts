@@ -79,6 +79,10 @@ export class TrimModel {
     return sheet;
   }
 
+  get holdsWork(): boolean {
+    return this.sheet !== null && TrimForm.holdsWork(this.sheet.form);
+  }
+
   /** Neither the design's counts nor Books' rates land after this. */
   close(): void {
     if (!this.sheet) return;
@@ -90,7 +94,7 @@ export class TrimModel {
   /** If the quote that it has counted is back too. A design that has given its counts is asked for them again. */
   putAside(): Comeback | null {
     const form = this.sheet?.form;
-    if (!form || !TrimForm.holdsWork(form)) return null;
+    if (!form || !this.holdsWork) return null;
     const { payments, quote, quoteActions } = this.app;
     const isInSight = quote.isPresented;
     const bring = () => {

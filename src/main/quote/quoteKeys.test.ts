@@ -72,6 +72,17 @@ test.each<Case>([
   );
 });
 
+test("Escape drops no work of a sheet that comes back before the page has drawn it", () => {
+  const app = testModel();
+  app.connection.useDemo();
+  app.quoteActions.addSelectedToQuote();
+  app.trim.open(false);
+  app.trim.sheet?.typeLength("toe-kick", "120");
+  const key = { code: "Escape", key: "Escape", ctrl: false, alt: false, shift: false, meta: false, repeat: false };
+  panelKey(key, { app, windows: testWindows(), focus: SEARCH, isBlocked: false });
+  expect(app.trim.isOpen).toBe(true);
+});
+
 test("Ctrl+Z takes back what was done last: the quote while the footer offers it, then what was typed since", async () => {
   const { panel } = new Stage();
   panel.send("tryDemo");

@@ -27,8 +27,8 @@ export const OPENING_SHEET_KEYS: KeyLayer = {
       when: ({ app }) => app.pasting.isOpen,
       run: ({ app }) => app.quoteActions.leavePaste(),
     },
-    { keys: "Escape", once: true, when: ({ app }) => app.trim.isOpen, run: ({ app }) => app.trim.close() },
-    { keys: "Escape", once: true, run: ({ app }) => app.replace.close() },
+    { keys: "Escape", once: true, when: ({ app }) => app.trim.isOpen, run: ({ app }) => leave(app.trim) },
+    { keys: "Escape", once: true, run: ({ app }) => leave(app.replace) },
     { keys: "Ctrl+Shift+KeyC", run: ({ app }) => app.quoteActions.copyQuoteDraft() },
   ],
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
@@ -61,6 +61,11 @@ export const COMPOSER_KEYS: KeyLayer = {
   ],
   rest: () => "page",
 };
+
+/** Nobody has been asked yet whether the work in it may go. */
+function leave(sheet: { readonly holdsWork: boolean; close(): void }): void {
+  if (!sheet.holdsWork) sheet.close();
+}
 
 /** A field of the composer may hold a figure that it hasn't sent. The page then sends that first, and the wish after it. */
 function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {

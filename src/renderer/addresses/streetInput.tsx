@@ -56,6 +56,7 @@ export function StreetInput({ label, value, onType, onPick, onPlace }: StreetInp
   function takeKey(event: KeyboardEvent) {
     const { key, ctrlKey } = event;
     const picked = rows[chosen];
+    if (!isOpen && key === "Escape") search.stop(); // Nobody waits for it any more.
     if (!isOpen) return;
     if (key === "Tab" && picked) pick(picked);
     if (key === "Enter" && ctrlKey) close();

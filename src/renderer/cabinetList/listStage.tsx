@@ -25,6 +25,7 @@ export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, c
       tabIndex={-1}
       onMouseDownCapture={leaving.goOn}
       onKeyDownCapture={leaving.goOn}
+      onInputCapture={leaving.goOn}
       onKeyDown={event => {
         trapTab(event, event.currentTarget);
         leaving.takeKey(event, onConfirm);

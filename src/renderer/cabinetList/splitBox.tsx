@@ -37,6 +37,7 @@ export function SplitBox({ row: { index, row, pasted, split: written }, seen, on
       className="list-split"
       onMouseDownCapture={leaving.goOn}
       onKeyDownCapture={leaving.goOn}
+      onInputCapture={leaving.goOn}
       onKeyDown={event => leaving.takeKey(event, split)}
     >
       <p className="caption">

@@ -120,6 +120,7 @@ export function CommitField(props: CommitFieldProps) {
   const field = useRef<HTMLInputElement>(null);
   const [unsent, setUnsent] = useState<string | null>(null);
   const [value, sendValue] = useUntilAnswered(props.value, props.onCommit, props.isWorking);
+  const shown = useRef(value);
 
   function commit() {
     if (unsent === null) return;
@@ -133,15 +134,19 @@ export function CommitField(props: CommitFieldProps) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a value that arrives under the caret is typed over, not added to
   useLayoutEffect(() => {
-    if (unsent === null && field.current === document.activeElement) field.current?.select();
+    const isOther = unsent === null && value !== shown.current;
+    if (isOther && field.current === document.activeElement) field.current?.select();
   }, [value]);
+  useLayoutEffect(() => {
+    shown.current = unsent ?? value;
+  });
 
   function commitOnKey(event: KeyboardEvent<HTMLInputElement>) {
     const isEnter = event.key === "Enter" && !event.altKey && !event.ctrlKey && !event.shiftKey;
     // Escape may lead out of what the field is in, which has to know first that something was typed.
     if (!isEnter && event.key !== "Escape" && !isFinishedBy?.(event)) return;
     commit();
-    event.currentTarget.select();
+    if (event.key !== "Escape") event.currentTarget.select();
   }
 
   return (

@@ -55,7 +55,7 @@ export function useLeaving({ leave, holdsWork }: WayOut) {
 
   return {
     takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
-    /** Whoever goes on with something else has answered no. */
+    /** Whoever goes on with something else has answered no. Words may come without a key, as in a dictation. */
     goOn(event: { readonly type: string; readonly key?: string }) {
       if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);
     },

@@ -12,6 +12,9 @@ interface Press {
   readonly isStray: boolean;
 }
 
+/** What the first click of a double click was for. */
+let first: Element | null = null;
+
 /** Null once the person has done anything else: what they press next they have looked at. */
 let last: Press | null = null;
 
@@ -21,6 +24,13 @@ export function watchPresses(): void {
   document.addEventListener("pointerdown", press, options);
   document.addEventListener("pointermove", event => isNear(event) || forget(), options);
   for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
+  document.addEventListener("click", endDoubleClick, { capture: true });
+}
+
+/** Its second half is for what the first one was for. If that has gone, it would choose or press what had lain under it. */
+function endDoubleClick(event: MouseEvent): void {
+  if (event.detail <= 1) first = controlOf(event.target);
+  else if (first && !first.isConnected) event.stopPropagation();
 }
 
 /**
@@ -33,9 +43,13 @@ export function ignoreStrayClick(click: Pick<MouseEvent, "detail" | "stopPropaga
 }
 
 function press(event: PointerEvent): void {
-  const control = event.target instanceof Element ? event.target.closest(CONTROLS) : null;
+  const control = controlOf(event.target);
   const isStray = last !== null && isNear(event) && control !== last.control;
   last = { control, x: event.clientX, y: event.clientY, isStray };
+}
+
+function controlOf(target: EventTarget | null): Element | null {
+  return target instanceof Element ? target.closest(CONTROLS) : null;
 }
 
 function isNear({ clientX, clientY }: PointerEvent): boolean {

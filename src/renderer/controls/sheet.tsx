@@ -39,6 +39,7 @@ export function Sheet(props: SheetProps) {
           leaving.goOn(event);
           onKeyDownCapture?.(event);
         }}
+        onInputCapture={leaving.goOn}
         onKeyDown={event => {
           trapTab(event, sheet.current);
           onKeyDown?.(event);

@@ -56,6 +56,7 @@ export function EditorSheet({ editor, badge, above, onEscape, children }: Editor
   }
 
   function leave() {
+    if (editor.closeDisabled) return; // What is being saved may fail, and stays for that.
     if (onEscape) onEscape();
     else send(confirmation ? "cancelEditConfirmation" : "closeEdit");
   }

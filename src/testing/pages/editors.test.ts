@@ -62,10 +62,11 @@ test("Escape closes what lies on top, one at a time, and nothing while a save is
   expect(at.editor?.saving).toBe(true);
   release();
   await at.settled();
+  await answer();
   await press(page, "Escape");
   await answer();
   expect(at.editor).toBeNull();
-  expect((await asked()).filter(name => name === "closeEdit")).toHaveLength(2);
+  expect((await asked()).filter(name => name === "closeEdit")).toHaveLength(1); // A save that fails needs its editor.
 });
 
 test("whoever reopens a record types on where they were", async () => {
