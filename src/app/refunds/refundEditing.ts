@@ -30,7 +30,7 @@ export class RefundEditing {
   private readonly now = stopwatch();
   private quotes: unknown = null;
   /** The amounts from before somebody typed in the field that they are in. */
-  private before: (Pick<RefundDraft, "lines" | "charges"> & { readonly field: string }) | null = null;
+  private before: (Pick<RefundDraft, "lines" | "charges" | "shares"> & { readonly field: string }) | null = null;
 
   constructor(
     private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "serviceAccess">,
@@ -104,9 +104,10 @@ export class RefundEditing {
     this.fill(draft => RefundDraft.withReason(draft, reason));
   }
 
-  /** Something is being typed in one of `AMOUNT_FIELDS`. */
-  typing(field: string, isUnreadable: boolean): void {
+  /** Something is being typed in one of `AMOUNT_FIELDS`. `isNew`: it takes the place of the amount that stood there. */
+  typing(field: string, isUnreadable: boolean, isNew: boolean): void {
     if (this.screen) this.screen = RefundScreen.typed(this.screen, field, !isUnreadable);
+    if (isNew) this.before = null;
     if (isUnreadable && this.before?.field === field) this.type(field, draft => draft);
     this.app.notify();
   }
@@ -124,9 +125,10 @@ export class RefundEditing {
   }
 
   setShare(paymentID: string, typed: string): void {
-    const share = this.taken(AMOUNT_FIELDS.share(paymentID), typed);
+    const field = AMOUNT_FIELDS.share(paymentID);
+    const share = this.taken(field, typed);
     const plan = this.screen?.plan;
-    if (share && plan) this.fill(draft => RefundDraft.withShare(draft, plan, paymentID, share));
+    if (share && plan) this.type(field, draft => RefundDraft.withShare(draft, plan, paymentID, share));
   }
 
   /** A Start that was pressed while an amount gave way isn't meant. Says so once. */
@@ -174,9 +176,10 @@ export class RefundEditing {
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;
     if (!screen) return;
-    const { lines, charges } = this.before?.field === field ? this.before : screen.draft;
-    this.choose(draft => change({ ...draft, lines, charges }), TYPING_PAUSE);
-    this.before = { field, lines, charges };
+    const { lines, charges, shares } = this.before?.field === field ? this.before : screen.draft;
+    if (AMOUNT_FIELDS.isShare(field)) this.fill(draft => change({ ...draft, shares }));
+    else this.choose(draft => change({ ...draft, lines, charges }), TYPING_PAUSE);
+    this.before = { field, lines, charges, shares };
   }
 
   /** Another choice, for which there is no plan yet. */

@@ -356,7 +356,7 @@ test("a refund that fails is closed in review, once it is said what became of it
 test("an amount that gives way while Start is pressed stops it once", async () => {
   const at = await refundCounter();
   await at.choose();
-  await at.send("refundTyping", "501", "charges", true);
+  await at.send("refundTyping", "501", "charges", true, true);
   expect(at.section.editor).toMatchObject({ canStart: false, blocked: expect.stringContaining("number of 0 or more") });
   at.press("refundCharges", "501", "1,5");
   await at.send("startRefund", "501");
@@ -371,7 +371,7 @@ test("the total follows what is typed, and the other fields what they were befor
   await at.send("refundLine", "501", "601", "received", "2");
   const plans = at.service.askedOf(PLAN_REFUND).length;
   const type = async (text: string) => {
-    at.press("refundTyping", "501", "line:601:quantity", false);
+    at.press("refundTyping", "501", "line:601:quantity", false, false);
     at.press("refundLine", "501", "601", "quantity", text);
     await later(0.05);
   };
@@ -383,8 +383,28 @@ test("the total follows what is typed, and the other fields what they were befor
   await later(1);
   expect(at.section.editor).toMatchObject({ refund: "$378.00", lines: [{ quantity: "2", goods: { returned: "2" } }] });
   expect(at.service.askedOf(PLAN_REFUND)).toHaveLength(plans + 2);
-  await at.send("refundTyping", "501", "line:601:quantity", true);
+  await at.send("refundTyping", "501", "line:601:quantity", true, false);
   expect(at.section.editor).toMatchObject({ canStart: false, lines: [{ quantity: "2" }] });
+});
+
+test("an amount that was settled is back after a text that is no number, whatever that began with", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const typeOver = async (field: string, text: string, commit: (typed: string) => void) => {
+    for (let count = 1; count <= text.length; count += 1) {
+      const typed = text.slice(0, count);
+      at.press("refundTyping", "501", field, typed.includes(","), count === 1);
+      if (!typed.includes(",")) commit(typed);
+    }
+    commit(text);
+    await later(1);
+  };
+  await typeOver("share:802", "1,39", typed => at.press("refundShare", "501", "802", typed));
+  expect(at.section.editor?.tenders.map(({ share }) => share)).toEqual(["50", "139"]);
+  for (const text of ["20", "1,250"]) {
+    await typeOver("charges", text, typed => at.press("refundCharges", "501", typed));
+  }
+  expect(at.section.editor?.charges).toBe("20");
 });
 
 test("a refund that couldn't be worked out is tried again", async () => {

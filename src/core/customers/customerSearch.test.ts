@@ -21,6 +21,8 @@ test.each([
   { what: "by name and phone together", query: "smith 555", found: "2" },
   { what: "by a person, whatever the signs and accents", query: "zoe oneil", found: "4" },
   { what: "by a phone number written otherwise", query: "312-700.1234", found: "4" },
+  { what: "by the number that a phone shows of its caller", query: "+13127001234", found: "4" },
+  { what: "by a name and a number with the country's 1", query: "smith 1-217-555-0102", found: "2" },
   { what: "all by name for nothing but signs", query: "?! -", found: "724315" },
   { what: "nobody by the end of one field and the start of the next", query: "smithann", found: "" },
   { what: "nobody by being active", query: "active", found: "" },

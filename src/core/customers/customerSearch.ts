@@ -25,10 +25,16 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   ranks(query) {
     const whole = normalize(query);
     if (whole === "") return [{ parts: [] }];
-    const others = [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], folded(splitWhitespace(query))];
+    const words = folded(splitWhitespace(query)).map(withoutCountryCode);
+    const others = [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], words];
     return [{ parts: [`\n<=${whole}=`], isName: true }, ...others.map(parts => ({ parts }))];
   },
 };
+
+/** A phone shows its caller as "+16145550123". Few records have the 1, and those that do are found without it, too. */
+function withoutCountryCode(word: string): string {
+  return word.replace(/^1(?=[2-9]\d{9}$)/, "");
+}
 
 function folded(texts: readonly string[]): readonly string[] {
   return [...new Set(texts.map(normalize))].filter(text => text !== "");

@@ -6,6 +6,8 @@ test.each([
   [" 1 614.555.0123 ", "+16145550123"],
   ["+1 (614) 555-0123", "+16145550123"],
   ["+44 20 7946 0958", "+442079460958"],
+  ["\u202a(614)\u00a0555\u20110123\u202c", "+16145550123"], // copied from a contact, or a letter
+  ["614–555–0123", "+16145550123"],
   ["44 20 7946 0958", null],
   ["555-0123", null],
   ["(014) 555-0123", null],
@@ -23,6 +25,7 @@ const ELEVEN = Array.from({ length: 11 }, (_, place) => `ann${place}@mail.exampl
 test.each([
   { typed: "Ann@Mail.example, bob@mail.example;ANN@mail.EXAMPLE\n", found: ["ann@mail.example", "bob@mail.example"] },
   { typed: "o'neil+kitchen@mail-1.co.example", found: ["o'neil+kitchen@mail-1.co.example"] },
+  { typed: "\u200bann@mail.example", found: ["ann@mail.example"] },
   { typed: ELEVEN.slice(1).join(" "), found: ELEVEN.slice(1) },
   { typed: ELEVEN.join(" "), found: null },
   { typed: " , ", found: null },

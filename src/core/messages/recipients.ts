@@ -1,4 +1,4 @@
-import { trim } from "../values/text";
+import { trim, withoutMarks } from "../values/text";
 import type { MessageChannel } from "./messageChannel";
 
 const MOST_ADDRESSES = 10;
@@ -8,8 +8,8 @@ const ADDRESS = new RegExp(`^[\\w.!#$%&'*+/=?^\`{|}~-]+@${LABEL}(?:\\.${LABEL})+
 
 /** "(614) 555-0123" as "+16145550123". A number from outside North America needs its "+". */
 export function phoneNumber(typed: string): string | null {
-  const text = trim(typed);
-  if (text.length > 32 || !/^\+?[\d\s().-]+$/.test(text)) return null;
+  const text = trim(withoutMarks(typed));
+  if (text.length > 32 || !/^\+?[\d\s().\-\u2010-\u2013]+$/.test(text)) return null;
   const digits = text.replace(/\D/g, "");
   if (/^1[2-9]\d{9}$/.test(digits)) return `+${digits}`;
   if (text.startsWith("+")) return /^[2-9]\d{7,14}$/.test(digits) ? `+${digits}` : null;
@@ -23,7 +23,9 @@ export function displayPhone(number: string): string {
 
 /** In lower case, each once. Null unless all of them are addresses. */
 export function emailAddresses(typed: string): readonly string[] | null {
-  const addresses = typed.split(/[\s,;]+/).filter(piece => piece !== "");
+  const addresses = withoutMarks(typed)
+    .split(/[\s,;]+/)
+    .filter(piece => piece !== "");
   const isValid = addresses.every(address => address.length <= LONGEST_ADDRESS && ADDRESS.test(address));
   if (!isValid || addresses.length === 0 || addresses.length > MOST_ADDRESSES) return null;
   return [...new Set(addresses.map(address => address.toLowerCase()))];

@@ -10,6 +10,6 @@ export function typedAmount(text: string): Decimal | null {
 
 /** Of 100 at most. "10%" is 10. */
 export function typedPercentage(text: string): Decimal | null {
-  const value = text.includes("$") ? null : typedAmount(trim(text).replace(/(?<=[\d.]) ?%$/, ""));
+  const value = text.includes("$") ? null : typedAmount(trim(text).replace(/(?<=[\d.])\s?%$/, ""));
   return value?.lte(Decimal.hundred) ? value : null;
 }

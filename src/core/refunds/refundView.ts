@@ -135,6 +135,7 @@ export const AMOUNT_FIELDS = {
   charges: "charges",
   line: (lineItemID: string, field: UnitField): string => `line:${lineItemID}:${field}`,
   share: (paymentID: string): string => `share:${paymentID}`,
+  isShare: (field: string): boolean => field.startsWith("share:"),
 };
 
 /**
@@ -147,8 +148,8 @@ export interface RefundIntents {
   closeRefund(invoiceID: string): void;
   refundKind(invoiceID: string, kind: RefundEditor["kind"]): void;
   refundEverything(invoiceID: string): void;
-  /** A text is typed in a field of `AMOUNT_FIELDS`. */
-  refundTyping(invoiceID: string, field: string, isUnreadable: boolean): void;
+  /** A text is typed in a field of `AMOUNT_FIELDS`. `isNew`: it takes the place of the amount that stood there. */
+  refundTyping(invoiceID: string, field: string, isUnreadable: boolean, isNew: boolean): void;
   refundLine(invoiceID: string, lineItemID: string, field: UnitField, text: string): void;
   refundCharges(invoiceID: string, text: string): void;
   refundShare(invoiceID: string, paymentID: string, text: string): void;

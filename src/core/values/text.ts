@@ -47,6 +47,11 @@ function trimmed(text: string, spaces: ReadonlySet<string>): string {
   return text.slice(start, end);
 }
 
+/** Without the invisible marks that are copied along with a phone number or an address. */
+export function withoutMarks(text: string): string {
+  return text.replace(/\p{Cf}+/gu, "");
+}
+
 export function isWhitespace(character: string): boolean {
   return WHITESPACE.has(character);
 }

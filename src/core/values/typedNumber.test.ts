@@ -13,6 +13,7 @@ test.each([
   ["$500", "500"],
   ["-$1,234.56", "-1234.56"],
   ["-$.5", "-0.5"],
+  ["−$60.00", "-60"],
 ])("%j is read as %s", (typed, value) => expect(parseNumber(typed)?.toString()).toBe(value));
 
 test.each([
@@ -23,6 +24,7 @@ test.each([
 test.each([
   ["5 pcs", "5"],
   ["1,200 Pieces", "1200"],
+  ["5\u00a0pcs", "5"],
   ["2.5ea.", "2.5"],
   ["12x", "12"],
   ["3", "3"],

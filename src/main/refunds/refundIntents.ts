@@ -18,9 +18,9 @@ export function refundIntents(app: AppModel): IntentTable<RefundIntents> {
       if (kind === "refund" || kind === "exchange") of(id).setKind(kind);
     }),
     refundEverything: withText(id => of(id).everything()),
-    refundTyping: (id, field, isUnreadable) => {
+    refundTyping: (id, field, isUnreadable, isNew) => {
       if (typeof id !== "string" || typeof field !== "string") return;
-      if (typeof isUnreadable === "boolean") of(id).typing(field, isUnreadable);
+      if (typeof isUnreadable === "boolean") of(id).typing(field, isUnreadable, isNew === true);
     },
     refundLine: (id, lineItemID, field, text) => {
       if (typeof id !== "string" || typeof lineItemID !== "string" || typeof text !== "string") return;

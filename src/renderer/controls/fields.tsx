@@ -98,7 +98,8 @@ interface CommitFieldProps {
   readonly value: string;
   /** Gets what was typed, once it is finished and differs. */
   readonly onCommit: (text: string) => void;
-  readonly onText?: (text: string) => void;
+  /** For each letter. `isNew`: it is the first since the field's value was settled. */
+  readonly onText?: (text: string, isNew: boolean) => void;
   /** A key that finishes it beside Enter, and then does what else it is for. */
   readonly isFinishedBy?: (key: KeyboardEvent) => boolean;
   /** What was sent stays for as long as the state says so. */
@@ -166,7 +167,7 @@ export function CommitField(props: CommitFieldProps) {
       onChange={event => {
         const text = event.currentTarget.value;
         setUnsent(text);
-        onText?.(text);
+        onText?.(text, unsent === null);
         ifGone(() => props.onCommit(text));
       }}
       onBlur={commit}

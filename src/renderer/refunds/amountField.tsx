@@ -15,9 +15,9 @@ interface AmountFieldProps
  * what is chosen stands out.
  */
 export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
-  function type(text: string) {
+  function type(text: string, isNew: boolean) {
     const isNumber = readAmount(text) !== null;
-    send("refundTyping", invoiceID, field, !isNumber);
+    send("refundTyping", invoiceID, field, !isNumber, isNew);
     if (isNumber) onCommit(text);
   }
 

@@ -26,16 +26,16 @@ test("whoever opens a refund types the amounts of its lines one after the other"
   expect(await field.inputValue()).toBe("");
   expect(await intents()).toEqual([
     ["openRefund", "501"],
-    ["refundTyping", "501", "line:0:quantity", false],
+    ["refundTyping", "501", "line:0:quantity", false, true],
     ["refundLine", "501", "0", "quantity", "2"],
     ["refundLine", "501", "0", "quantity", "2"], // This page hasn't been told that it counts already.
-    ["refundTyping", "501", "line:0:returned", false],
+    ["refundTyping", "501", "line:0:returned", false, true],
     ["refundLine", "501", "0", "returned", "1"],
     ["refundLine", "501", "0", "returned", "1"],
-    ["refundTyping", "501", "line:1:returned", false],
+    ["refundTyping", "501", "line:1:returned", false, true],
     ["refundLine", "501", "1", "returned", "1"],
-    ["refundTyping", "501", "line:1:returned", true],
-    ["refundTyping", "501", "line:1:returned", true],
+    ["refundTyping", "501", "line:1:returned", true, false],
+    ["refundTyping", "501", "line:1:returned", true, false],
     ["refundLine", "501", "1", "returned", "1,5"],
   ]);
 });
