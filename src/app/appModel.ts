@@ -332,6 +332,7 @@ export class AppModel {
       },
       reset: () => {
         this.comebacks.put(featuresOf(this));
+        this.search.leave();
         all("reset");
       },
       configure: () => {

@@ -20,13 +20,15 @@ import {
   type Scheme,
   type Theme,
 } from "../../core/appearance/theme";
-import { cleanText } from "../../core/appearance/themeReader";
+import { withEditsOf } from "../../core/appearance/themeEditing";
+import { cleanText, normalizeTheme } from "../../core/appearance/themeReader";
 import { type Platform, type ThemeStyle, themeStyle } from "../../core/appearance/themeStyle";
 import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "appearance-v1.json";
+const DRAFT_FILE = "appearance-draft-v1.json";
 
 export const SCHEDULE_CLASH = "Light and dark need different times.";
 const UNSAVED = "Save or discard the theme you're customizing first.";
@@ -62,6 +64,9 @@ export class ThemeLibrary {
     private readonly notify: () => void,
   ) {
     this.settings = normalizeAppearance(storage.read(FILE));
+    this.draft = normalizeTheme(storage.read(DRAFT_FILE));
+    this.kept = this.savedDraft;
+    storage.tryRemove(DRAFT_FILE); // No later start may bring changes that were saved or given up.
   }
 
   get hasUnsavedChanges(): boolean {
@@ -180,6 +185,12 @@ export class ThemeLibrary {
     return true;
   }
 
+  /** The app ends. Changes that nobody has saved or given up are there again at its next start. */
+  keepChanges(): void {
+    if (this.draft && this.hasUnsavedChanges) this.storage.tryWrite(DRAFT_FILE, this.draft);
+    else this.storage.tryRemove(DRAFT_FILE); // Windows may have stopped ending the session since.
+  }
+
   discardDraft(): void {
     if (!this.draft) return;
     this.endDraft();
@@ -215,14 +226,15 @@ export class ThemeLibrary {
   }
 
   /**
-   * Another device's settings take the place of these. A draft with changes stays as it is; one without follows its
-   * theme.
+   * Another device's settings take the place of these. The draft follows its theme, but for what was changed here. One
+   * with changes outlasts its theme.
    */
   replace(settings: AppearanceSettings): void {
-    if (this.savedDraft && !this.hasUnsavedChanges) {
-      this.draft = withID(settings.themes, this.draft?.id);
-      this.kept = this.draft;
-    }
+    const { draft, kept } = this;
+    const saved = withID(settings.themes, draft?.id);
+    if (this.savedDraft && !this.hasUnsavedChanges) this.draft = saved;
+    else if (draft && kept && saved) this.draft = withEditsOf(draft, kept, saved);
+    if (saved || !this.draft) this.kept = saved;
     this.change(settings, this.notice);
   }
 

@@ -7,7 +7,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, selectedOf } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
@@ -36,6 +36,8 @@ export class ItemsModel implements SearchedRecords {
   private text = "";
   /** Listed first, whatever the filters say, until something else is typed. */
   private pinnedItemID: string | null = null;
+  /** Selected once the catalog has it, unless another one is by then. */
+  private awaitedID: string | null = null;
 
   constructor(
     private readonly surroundings: ItemsSurroundings,
@@ -57,6 +59,16 @@ export class ItemsModel implements SearchedRecords {
 
   get selectedID(): string | null {
     return this.selectedResult?.id ?? null;
+  }
+
+  /** Its filters are the preferences'. */
+  get place(): SearchPlace {
+    return { query: this.text, status: "", selectedID: this.selectedID ?? this.awaitedID };
+  }
+
+  goBackTo({ query, selectedID }: SearchPlace): void {
+    this.text = query;
+    this.awaitedID = selectedID;
   }
 
   get isRefreshing(): boolean {
@@ -113,7 +125,7 @@ export class ItemsModel implements SearchedRecords {
   /** What was being read belongs to the catalog before. */
   catalogReplaced(): void {
     this.surroundings.itemRefresh.reset();
-    this.updateResults(this.selectedID, { isUnasked: this.results.length > 0 });
+    this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked: this.results.length > 0 });
     this.refreshVisible();
   }
 
@@ -212,6 +224,7 @@ export class ItemsModel implements SearchedRecords {
 
   private select(item: InventoryItem | null): void {
     this.selectedResult = item;
+    this.awaitedID = null;
     this.surroundings.itemRefresh.reset();
     this.refreshVisible();
   }

@@ -2,7 +2,7 @@ import type { DirectoryIndex, DirectoryRow } from "../../core/directory/director
 import type { FilterCycles } from "../../core/panel/panelView";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, selectedOf } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import { DetailRead } from "./detailRead";
@@ -30,6 +30,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private text = "";
   /** Listed first until something else is looked for, whether the directory has it or not. */
   private revealed: Row | null = null;
+  /** Selected once it is there. Until then no other is, unless somebody asks. */
+  private awaitedID: string | null = null;
 
   constructor(
     private readonly ways: DirectoryKind<Row>,
@@ -51,6 +53,16 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   get selectedID(): string | null {
     return this.selected?.id ?? null;
+  }
+
+  get place(): SearchPlace {
+    return { query: this.text, status: this.group, selectedID: this.selectedID ?? this.awaitedID };
+  }
+
+  /** Extended by those that have a filter. */
+  goBackTo({ query, selectedID }: SearchPlace): void {
+    this.text = query;
+    this.awaitedID = selectedID;
   }
 
   get count(): number {
@@ -145,6 +157,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   /** Keeps only what is typed. */
   reset(): void {
     this.revealed = null;
+    this.awaitedID = null;
     this.directory.reset();
   }
 
@@ -156,6 +169,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   search(text: string): void {
     this.text = text;
     this.revealed = null;
+    this.awaitedID = null;
     this.updateResults(null);
   }
 
@@ -241,7 +255,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** The selected record's lines stay in sight until it has been read again. */
   private directoryReplaced(): void {
-    this.updateResults(this.selectedID, { isUnasked: this.results.length > 0 });
+    const isUnasked = this.results.length > 0 || this.awaitedID !== null;
+    this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
     if (!this.selected?.isDetail) this.selected = listed;
@@ -265,6 +280,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   private select(row: Row | null): void {
     this.selected = row;
+    if (row) this.awaitedID = null;
     this.detail.reset();
     this.readSelected();
   }

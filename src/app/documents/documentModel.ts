@@ -10,6 +10,7 @@ import type { RecordView } from "../../core/records/recordView";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
 import { clock } from "../http/runtime";
+import type { SearchPlace } from "../panel/searchedRecords";
 import type { NumberPrefixes } from "./numberPrefixes";
 
 export type DocumentModels = Readonly<Record<DocumentKind, DocumentModel>>;
@@ -94,6 +95,11 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   override showAll(): void {
     this.status = "";
     super.showAll();
+  }
+
+  override goBackTo(place: SearchPlace): void {
+    this.status = place.status;
+    super.goBackTo(place);
   }
 
   override reset(): void {

@@ -7,10 +7,12 @@ import { trim } from "../../core/values/text";
 import type { DocumentModels } from "../documents/documentModel";
 import type { NumberPrefixes } from "../documents/numberPrefixes";
 import type { ConnectionModel } from "../plandrel/connectionModel";
-import type { SearchedRecords } from "./searchedRecords";
+import { KeptWork } from "../plandrel/keptWork";
+import type { SearchedRecords, SearchPlace } from "./searchedRecords";
 import type { Toast } from "./toast";
 
 const NO_FILTERS: FilterCycles = { primary: false, secondary: false };
+const NOWHERE: SearchPlace = { query: "", status: "", selectedID: null };
 
 /** Which kind of record the panel searches. */
 export class SearchModel {
@@ -20,6 +22,7 @@ export class SearchModel {
   focusRequest = 0;
   /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
   typed = 0;
+  private readonly left: KeptWork<ReadonlyMap<SearchedRecords, SearchPlace>>;
 
   constructor(
     private readonly modes: Readonly<Record<"items" | "customers", SearchedRecords>> & DocumentModels,
@@ -28,7 +31,9 @@ export class SearchModel {
     private readonly toast: Toast,
     private readonly makeRoom: () => void,
     private readonly notify: () => void,
-  ) {}
+  ) {
+    this.left = new KeptWork(connection);
+  }
 
   /** The records that are searched now. */
   get records(): SearchedRecords {
@@ -54,6 +59,25 @@ export class SearchModel {
   /** The mode in sight has other records to show: those of another organization, or the demo's. */
   showAgain(): void {
     if (this.panelVisible) this.records.shown();
+  }
+
+  /** The app is about to leave the records that it works with. Back there each mode is as it was. */
+  leave(): void {
+    this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
+  }
+
+  takeBack(): void {
+    const left = this.left.takeBack();
+    for (const [records, place] of left ?? []) records.goBackTo(place);
+    if (left || !this.connection.zoho || !this.left.isHolding) return;
+    // Somebody else works here now, who needn't see whom the one before searched for.
+    const { items, ...directories } = this.modes;
+    for (const records of Object.values(directories)) records.goBackTo(NOWHERE);
+  }
+
+  /** Somebody signs out. */
+  forget(): void {
+    this.left.forget();
   }
 
   switchMode(mode: SearchMode): void {

@@ -21,6 +21,14 @@ export function selectedOf<Row extends { readonly id: string }>(
   return results.find(row => row.id === id) ?? (filteredOut || isUnasked ? null : (results[0] ?? null));
 }
 
+/** Where somebody is in the records of a mode. */
+export interface SearchPlace {
+  readonly query: string;
+  /** The status that is listed, or the empty text for all. */
+  readonly status: string;
+  readonly selectedID: string | null;
+}
+
 /** What a search mode's model does for the panel's keys and search field, whatever it searches. */
 export interface SearchedRecords extends Found<unknown> {
   /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
@@ -30,6 +38,9 @@ export interface SearchedRecords extends Found<unknown> {
   /** Takes the filters away, and selects the best match. */
   showAll(): void;
   readonly selectedID: string | null;
+  readonly place: SearchPlace;
+  /** The records may come later. The one that was selected is selected again as soon as it is there. */
+  goBackTo(place: SearchPlace): void;
   /** Stops at the first record and the last. */
   moveSelection(rows: number): void;
   copySelection(): void;

@@ -1,3 +1,4 @@
+import { deepEqual } from "../values/equal";
 import { normalizeAlphaHex, normalizeHex } from "./colors";
 import { paletteFromAccent } from "./palettes";
 import {
@@ -57,4 +58,19 @@ export function withLooksFrom(theme: Theme, accent: string, tint: number): Theme
     light: { ...theme.light, ...paletteFromAccent(accent, "light", tint) },
     dark: { ...theme.dark, ...paletteFromAccent(accent, "dark", tint) },
   };
+}
+
+/** What was edited of a theme since `before`, on the theme as another device has saved it meanwhile. */
+export function withEditsOf(edited: Theme, before: Theme, saved: Theme): Theme {
+  return {
+    ...withChanges(edited, before, saved),
+    light: withChanges(edited.light, before.light, saved.light),
+    dark: withChanges(edited.dark, before.dark, saved.dark),
+  };
+}
+
+function withChanges<Fields extends object>(edited: Fields, before: Fields, saved: Fields): Fields {
+  const names = Object.keys({ ...saved, ...before, ...edited }) as (keyof Fields)[];
+  const latest = names.map(name => [name, deepEqual(edited[name], before[name]) ? saved[name] : edited[name]] as const);
+  return Object.fromEntries(latest.filter(([, value]) => value !== undefined)) as Fields;
 }

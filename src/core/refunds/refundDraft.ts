@@ -4,7 +4,7 @@ import { prefixFittingUTF16, trim, uuid } from "../values/text";
 import type { RefundPlan, RefundPlanLine } from "./refundPlan";
 import { RefundUnits, type UnitField } from "./refundUnits";
 
-const LONGEST_REASON = 300;
+export const LONGEST_REASON = 300;
 const LONGEST_NUMBER = 40;
 
 /** What the person has chosen to take back of an invoice. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { AppearanceSync } from "../../app/appearance/appearanceSync";
+import { IF_GONE } from "../../core/bridge/pageBridge";
 import { Stage } from "../../testing/stage";
 
 test("closing the window asks once, in a box of its own, what becomes of a theme's changes", async () => {
@@ -20,6 +21,37 @@ test("closing the window asks once, in a box of its own, what becomes of a theme
   stage.chooseInTray("Appearance…");
   expect(await appearance.state()).toMatchObject({ activeName: "Walnut", editor: null });
 });
+
+test("a colour in a field that nobody has left yet is a change too", async () => {
+  const stage = new Stage();
+  stage.chooseInTray("Appearance…");
+  const { appearance, boxes } = stage;
+  appearance.send("customize", null);
+  appearance.events.message({ kind: "intent", name: IF_GONE, args: [["setColor", "light", "accent", "#c35"]] });
+  appearance.pressWithCtrl("KeyW");
+  expect(boxes.map(({ message }) => message)).toEqual([expect.stringMatching(/^Save your changes/)]);
+  await boxes[0]?.close(2);
+  expect((await appearance.state()).editor?.seed).toBe("#cc3355");
+});
+
+test.each(["ended", "sessionEnding"] as const)(
+  "a theme's changes outlast the app's end (%s) until they are given up",
+  async end => {
+    const stage = new Stage();
+    stage.chooseInTray("Appearance…");
+    stage.appearance.send("customize", null);
+    stage.appearance.send("edit", "name", "Walnut");
+    stage.shell[end]();
+    const next = new Stage({ dataFolder: stage.dataFolder });
+    next.chooseInTray("Appearance…");
+    expect((await next.appearance.state()).editor).toMatchObject({ name: "Walnut", isUnsaved: true });
+    next.appearance.send("discardDraft");
+    next.shell.ended();
+    const last = new Stage({ dataFolder: stage.dataFolder });
+    last.chooseInTray("Appearance…");
+    expect((await last.appearance.state()).editor).toBeNull();
+  },
+);
 
 test("Settings and the palette lead there, in place of the panel", async () => {
   const stage = new Stage();

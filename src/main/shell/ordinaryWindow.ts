@@ -34,6 +34,7 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
 /** A window with a title bar: made when it is first opened, then only shown and hidden. */
 export class OrdinaryWindow<Kind extends WindowKind> {
   private window: DesktopWindow | null = null;
+  private page: Page | null = null;
   /** Since the last key in it. */
   private sinceKey = () => Number.POSITIVE_INFINITY;
 
@@ -93,6 +94,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     const { kind, width, height, minimumWidth, minimumHeight, state, intents } = this.options;
     const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
     const page = new Page(push, intents);
+    this.page = page;
     const window: DesktopWindow = desktop.createWindow(
       {
         kind,
@@ -117,7 +119,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
           app.appearanceSync.check();
         },
         blurred: () => {},
-        closing: () => this.close(),
+        closing: () => this.finish(),
         loaded: () => {},
         message: message => page.receive(message),
         request: (name, args) => page.answer(name, args),
@@ -127,10 +129,16 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return window;
   }
 
+  /** The field that somebody types in isn't left before the window has gone. */
+  private finish(): void {
+    this.page?.finishTyped();
+    this.close();
+  }
+
   private takes(key: KeyPress): boolean {
     const { keys } = this.options;
     const pressed = chord(key);
-    if (pressed === "Ctrl+KeyW") this.close();
+    if (pressed === "Ctrl+KeyW") this.finish();
     else if (Object.hasOwn(keys, pressed)) keys[pressed]?.(key);
     else return false;
     return true;

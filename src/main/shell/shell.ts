@@ -163,6 +163,7 @@ export class Shell implements AppEvents {
 
   ended(): void {
     this.hasEnded = true;
+    this.app?.themes.keepChanges();
     this.handOffs?.stop();
     this.windows?.releaseShortcut();
     this.app?.quotePictures.pictureClosed();
@@ -170,6 +171,7 @@ export class Shell implements AppEvents {
 
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
+    this.app?.themes.keepChanges();
     this.windows?.saveFrame();
     this.app?.quote.newCustomer.checkpoint.finish();
   }

@@ -28,6 +28,8 @@ interface TextFieldProps {
   readonly width?: number;
   readonly tabIndex?: number;
   readonly autoFocus?: boolean;
+  /** Where the main process would cut off the end of a longer text: no further letter is taken instead. */
+  readonly maxLength?: number;
   readonly inputRef?: Ref<HTMLInputElement>;
   readonly reset?: number;
   readonly class?: string;
@@ -46,6 +48,7 @@ export function TextField(props: TextFieldProps) {
       aria-label={label}
       disabled={props.disabled}
       readOnly={props.locked}
+      maxLength={props.maxLength}
       tabIndex={props.tabIndex}
       style={{ width: textWidth(width) }}
       // biome-ignore lint/a11y/noAutofocus: a sheet that opens leads the keyboard into its first field

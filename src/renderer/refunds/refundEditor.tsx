@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
+import { LONGEST_REASON } from "../../core/refunds/refundDraft";
 import { AMOUNT_FIELDS, type RefundEditor as EditorState } from "../../core/refunds/refundView";
 import { Amount, Button, Segmented, Spinner } from "../controls/controls";
 import { CommitField, selectFigure, TextField } from "../controls/fields";
@@ -80,6 +81,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
         )}
         <TextField
           value={reason}
+          maxLength={LONGEST_REASON}
           label="Reason"
           placeholder="Why it is refunded (kept with the refund)"
           onChange={text => send("refundReason", invoiceID, text)}

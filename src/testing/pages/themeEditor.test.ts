@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { DEFAULT_LIGHT } from "../../core/appearance/theme";
+import { DEFAULT_LIGHT, MAX_NAME } from "../../core/appearance/theme";
 import { barriers } from "./accessibility";
 import { pagesForTests } from "./pagesForTests";
 import { customizing } from "./themeEditorStates";
@@ -45,6 +45,16 @@ test("each step of a control asks for its change, and a closed group tells what 
   expect(await page.getByRole("region", { name: "Controls and borders" }).innerText()).toContain(
     "Corners: Soft · Lines between the list, details, and quote: off · Cards and rows lift under the pointer",
   );
+});
+
+test("a letter typed into a full name costs none at its end", async () => {
+  const { page } = await openEditor();
+  const name = page.getByRole("textbox", { name: "Name" });
+  const full = "The showroom's own autumn theme, Columbus";
+  await name.fill(full.slice(0, MAX_NAME));
+  await name.press("Home");
+  await page.keyboard.type("2026");
+  expect(await name.inputValue()).toBe(full.slice(0, MAX_NAME));
 });
 
 test("the first wallpaper comes with panes that let it through, and later ones leave them as they are", async () => {

@@ -1,5 +1,5 @@
 import type { ThemeEditor } from "../../../core/appearance/appearanceView";
-import type { ThemeChoices } from "../../../core/appearance/theme";
+import { MAX_DESCRIPTION, MAX_NAME, type ThemeChoices } from "../../../core/appearance/theme";
 import type { Choice } from "../../../core/controls/choice";
 import { Dropdown } from "../../controls/controls";
 import { TextField } from "../../controls/fields";
@@ -19,6 +19,7 @@ export function NameFields({ editor, bases }: NameFieldsProps) {
         class="field title quiet-field"
         value={name}
         placeholder="Name"
+        maxLength={MAX_NAME}
         onChange={text => send("edit", "name", text)}
       />
       <Dropdown
@@ -33,6 +34,7 @@ export function NameFields({ editor, bases }: NameFieldsProps) {
         value={description}
         placeholder="Description (optional)"
         label="Description"
+        maxLength={MAX_DESCRIPTION}
         onChange={text => send("edit", "description", text)}
       />
       <p className="caption">Always light or always dark wins when Light or dark in Auto & access is System.</p>

@@ -1,0 +1,78 @@
+import { expect, onTestFinished, test } from "vitest";
+import type { SearchMode } from "../../core/panel/searchMode";
+import { fetchTransport } from "../../main/http/fetchTransport";
+import { SAM } from "../../testing/service/account";
+import { company } from "../../testing/service/company";
+import { type Service, startService } from "../../testing/service/service";
+import { signedInFiles, signedInModel } from "../../testing/signedIn";
+import type { AppModel } from "../appModel";
+
+interface Desk {
+  readonly app: AppModel;
+  readonly service: Service;
+}
+
+const MODES: readonly SearchMode[] = ["items", "customers", "quotes"];
+
+async function desk(): Promise<Desk> {
+  const service = await startService();
+  service.zoho = company(40);
+  const app = signedInModel(signedInFiles(await service.connection()), {
+    service: service.address,
+    transport: fetchTransport,
+    platform: { openURL: address => service.browse(address) },
+  });
+  service.openLink = link => app.deliverSignInCallback(link);
+  onTestFinished(async () => {
+    app.connection.useDemo();
+    await service.stop();
+  });
+  app.shown();
+  return { app, service };
+}
+
+/** Of each mode, once something is selected there. */
+async function places({ search }: AppModel) {
+  const found = [];
+  for (const mode of MODES) {
+    search.switchMode(mode);
+    await expect.poll(() => search.records.selectedID, { interval: 5 }).not.toBeNull();
+    found.push(search.records.place);
+  }
+  return found;
+}
+
+async function signInAgain({ app, service }: Desk): Promise<void> {
+  service.revokeAll();
+  app.payments.refreshAccount();
+  await expect.poll(() => app.payments.isConnected).toBe(false);
+  await app.payments.signIn();
+}
+
+function seeDemo({ app }: Desk): void {
+  app.connection.useDemo();
+  app.search.search("Olivia", "customers");
+  app.connection.returnToConnectedCatalog();
+}
+
+test("whoever leaves the company's records finds each mode again as it was, and nobody else does", async () => {
+  const at = await desk();
+  const { app, service } = at;
+  await places(app);
+  for (const mode of MODES) {
+    app.search.search("a", mode);
+    if (mode === "quotes") app.documents.quotes.statusFilter = "accepted";
+    app.search.records.moveSelection(2);
+  }
+  const before = await places(app);
+  for (const leave of [seeDemo, signInAgain, seeDemo]) {
+    await leave(at);
+    expect(await places(app)).toEqual(before);
+  }
+  service.person = { ...SAM, email: "dana@quorvel.example" };
+  await signInAgain(at);
+  expect(await places(app)).toMatchObject([{ query: "a" }, { query: "" }, { query: "", status: "" }]);
+  service.person = SAM;
+  await signInAgain(at);
+  expect(await places(app)).toEqual(before);
+});
