@@ -387,6 +387,27 @@ describe("a form that is closed", () => {
   });
 });
 
+test("a message that failed waits until somebody looks at the panel, and neither types nor clicks there", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  let isInUse = false;
+  at.app.covers.isPageInUse = () => isInUse;
+  let fail = () => {};
+  at.service.next(EMAIL, { late: new Promise((_, reject) => (fail = () => reject(new NetworkError("Lost.")))) });
+  at.send.sendMessage();
+  await at.until(EMAIL);
+  at.send.closeMessage();
+  at.app.hidden();
+  fail();
+  await at.atRest();
+  expect(at.sheet).toBeNull();
+  isInUse = true;
+  at.app.shown();
+  expect([at.sheet, at.toast]).toEqual([null, "The email to ann@mail.example needs a look"]);
+  isInUse = false;
+  await expect.poll(() => at.sheet?.title).toBe("Email invoice INV-501");
+});
+
 test.each([
   {
     what: "somebody has written in comes back, and can be sent",

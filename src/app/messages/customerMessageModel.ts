@@ -1,17 +1,22 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import { hasDocumentPdf } from "../../core/documents/documentKind";
+import { sleep } from "../../core/http/http";
 import { MessageChannel } from "../../core/messages/messageChannel";
 import type { MessageTarget } from "../../core/messages/messageTarget";
 import { recipientKey } from "../../core/messages/recipients";
 import { SIGNED_OUT } from "../../core/plandrel/sentences";
 import type { AppModel } from "../appModel";
 import type { Comeback } from "../feature";
+import { Errand } from "../http/errand";
 import { clock } from "../http/runtime";
 import { NO_ORGANIZATION } from "../plandrel/serviceAccess";
 import { LeadBack } from "../shop/leadBack";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
+
+/** The page doesn't say when somebody has come to rest. In milliseconds. */
+const LOOK_AGAIN = 250;
 
 type MessageSurroundings = Pick<
   AppModel,
@@ -35,6 +40,8 @@ export class CustomerMessageModel {
   /** Those whose messages go out, and those that come back once nothing else is open. */
   private readonly closed = new Set<MessageForm>();
   private readonly leadBack: LeadBack;
+  /** A message that comes back waits in it for a moment without clicks and letters. */
+  private readonly rest = new Errand();
 
   constructor(private readonly app: MessageSurroundings) {
     this.leadBack = new LeadBack(app, () => this.returning === undefined);
@@ -95,7 +102,7 @@ export class CustomerMessageModel {
       notify: () => app.notify(),
       sent: form => this.sent(form),
       failed: form => {
-        this.showReturning();
+        app.notify();
         if (this.returning) this.leadBack.say(`The ${form.channel} to ${form.to} needs a look`);
       },
     });
@@ -110,13 +117,17 @@ export class CustomerMessageModel {
     if (form.isGoingOut) this.closed.add(form);
     else form.cancel();
     this.form = null;
-    this.showReturning();
+    app.notify();
   }
 
   /** After every change of any model. */
   follow(): void {
     this.leadBack.follow();
-    if (this.returning && this.isPanelFree) this.showReturning();
+    const { covers, search } = this.app;
+    // Under a hidden panel it would have the first letters of the next search.
+    if (!this.returning || !search.panelVisible || covers.needPanel || this.rest.isUnderWay) return;
+    if (!covers.isPageInUse()) this.showReturning();
+    else this.rest.start(signal => sleep(LOOK_AGAIN, signal), { done: () => this.follow(), failed: console.error });
   }
 
   /** Those that somebody has written in, or of which they don't know yet that they failed. */
@@ -141,6 +152,7 @@ export class CustomerMessageModel {
 
   reset(): void {
     this.leadBack.reset();
+    this.rest.cancel();
     const lost = this.forms.find(each => each.isGoingOut) ?? this.forms.find(each => each.isSending);
     const outcome = lost?.isGoingOut ? "may have been sent" : "was not sent";
     for (const each of this.forms) each.cancel();
@@ -166,11 +178,6 @@ export class CustomerMessageModel {
     if (documents.selectedID === target.id) documents.refreshSelected();
   }
 
-  private get isPanelFree(): boolean {
-    const { covers } = this.app;
-    return !covers.needPanel && !covers.isPageInUse();
-  }
-
   /** Its message has failed, or was never sent. */
   private get returning(): MessageForm | undefined {
     return [...this.closed].find(form => !form.isSending);
@@ -178,7 +185,7 @@ export class CustomerMessageModel {
 
   /** The person has to know, also when they have closed it meanwhile. It takes no keys from what they type in now. */
   private showReturning(): void {
-    if (this.isPanelFree) this.form = this.returning ?? null;
+    this.form = this.returning ?? null;
     if (this.form) this.closed.delete(this.form);
     this.app.notify();
   }

@@ -389,4 +389,8 @@ test("a new customer's quote that Zoho has begun comes back with its delivery ad
     true,
     "10 percent",
   ]);
+  await at.calculate("500 Oak Lane, Dayton");
+  at.send.setShippingText(""); // They fetch it.
+  await at.lookAtDemo();
+  expect([at.quote.state.shippingDestination, at.quote.shipping.isExpected]).toEqual(["500 Oak Lane, Dayton", false]);
 });

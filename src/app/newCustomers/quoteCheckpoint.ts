@@ -20,11 +20,12 @@ export class QuoteCheckpoint {
   constructor(
     private readonly store: NewCustomerQuoteStore,
     private readonly connection: ConnectionModel,
+    private readonly expectsShipping: () => boolean,
   ) {}
 
   /** Done when the device has the quote. Throws a sentence when it may not. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
-    const checkpoint = key && checkpointOf(quote, key);
+    const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
     this.waiting.cancel();
     this.unsaved = null;
@@ -79,11 +80,11 @@ export class QuoteCheckpoint {
   }
 
   /** Null when none is kept for the organization. */
-  restore(): QuoteUndoState | null {
+  restore(): { readonly quote: QuoteUndoState; readonly expectsShipping: boolean } | null {
     const { key } = this;
     const checkpoint = key && this.store.load(key);
     this.saved = checkpoint && restoredQuote(checkpoint);
-    return this.saved;
+    return this.saved && { quote: this.saved, expectsShipping: checkpoint?.expectsShipping === true };
   }
 
   private get key(): CheckpointKey | null {

@@ -21,6 +21,20 @@ test("a text is said to be copied once it is on the clipboard, and a failure is 
   error.mockRestore();
 });
 
+test("a text that comes late takes nothing's place on the clipboard, and says that it is there", async () => {
+  const copied: string[] = [];
+  const app = testModel({ copied });
+  const first = app.copy.later();
+  app.copy(null, "SKU"); // Nothing was selected, so nobody has lost the wish for the first.
+  first("https://pay/1", "Payment link");
+  await expect.poll(() => copied).toEqual(["https://pay/1"]);
+  const second = app.copy.later();
+  app.copy("B30_WS", "SKU");
+  await expect.poll(() => app.toast.text).toBe("SKU copied");
+  second("https://pay/2", "Payment link");
+  expect([app.toast.text, copied]).toEqual(["Payment link is ready to be copied", ["https://pay/1", "B30_WS"]]);
+});
+
 const search = (text: string, mode: "items" | "customers" | "quotes") => (app: AppModel) =>
   app.search.search(text, mode);
 const withoutTexts = ({ catalog }: AppModel) => catalog.replace(catalogOf([item({ sku: "", name: "B30 hinge" })]));

@@ -9,7 +9,10 @@ import type { Toast } from "./toast";
 export type Copy = (text: string | null, label: string, done?: () => void) => void;
 
 export interface Copier extends Copy {
-  /** For a text that is still to come. Once something else was copied or asked for, a paste would give that customer this one. */
+  /**
+   * For a text that is still to come. Once something else was copied or asked for, a paste would give that customer this one,
+   * so it only says that it is there.
+   */
   later(): Copy;
 }
 
@@ -20,11 +23,11 @@ export interface Copier extends Copy {
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
   const copy: Copy = (text, label, done) => {
-    wishes += 1;
     if (!text) {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
       return;
     }
+    wishes += 1;
     new Task(async () => {
       try {
         await platform.copy(text);
@@ -39,8 +42,9 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   const later = (): Copy => {
     wishes += 1;
     const wish = wishes;
-    return (...copied) => {
-      if (wish === wishes) copy(...copied);
+    return (text, label, done) => {
+      if (wish === wishes) copy(text, label, done);
+      else if (text) toast.mention(`${label} is ready to be copied`);
     };
   };
   return Object.assign(copy, { later });

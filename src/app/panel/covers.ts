@@ -50,7 +50,7 @@ const COVERS: readonly Cover[] = [
 
 /** What follows from all that is open over the panel. */
 export class Covers {
-  /** Somebody is at a question or a form that only the page knows of. */
+  /** Somebody types or clicks in the panel, or is at a question or a form that only the page knows of. */
   isPageInUse = (): boolean => false;
 
   constructor(

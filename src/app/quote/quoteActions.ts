@@ -191,16 +191,17 @@ export class QuoteActions {
 
   private copyAs(write: typeof plainText, label: string): void {
     const { quote, toast } = this.app;
-    const copy = () => {
+    const copy = this.app.copy.later();
+    const copyDraft = () => {
       quote.shipping.finishEditingDestination();
       const { draft, currencyCode, state } = quote;
       const hasLines = draft.lines.length > 0;
       const blocker = hasLines ? copyBlocker(quote) : null;
       if (blocker) toast.show(blocker, true);
-      else this.app.copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label);
+      else copy(hasLines ? write(draft, currencyCode, state.sheet) : "", label);
     };
     // What is being sent to Books is what is copied.
     const isDue = () => !quote.prices.isPricing && !quote.importing.isLoadingQuote;
-    quote.inTurn(copy, { isDue });
+    quote.inTurn(copyDraft, { isDue });
   }
 }

@@ -159,6 +159,17 @@ test("what was asked in the moment in which the sign-in ended, and is missing, i
   expect([quoted(), app.quote.notice]).toEqual([ANNS, expect.objectContaining({ isProblem: true })]);
 });
 
+test("whoever has signed in again isn't told to, but what wasn't done", async () => {
+  service.revokeAll();
+  app.quote.creation.createOrOpen();
+  await expect.poll(() => app.payments.isConnected).toBe(false);
+  await app.payments.signIn();
+  await atRest();
+  expect(app.quote.notice?.text).toBe(
+    "The quote wasn't sent to Zoho Books. The sign-in had ended by then, so do it again.",
+  );
+});
+
 test("a quote that was on its way to Books when the person signed in again is looked for there", async () => {
   const answer = service.hold(CREATE_ESTIMATE);
   const mend = service.always(`${ZOHO}?path=estimates&customer_id=11`, { answer: "dropped" });

@@ -1,3 +1,4 @@
+import { afterSigningIn } from "../../core/plandrel/sentences";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -48,7 +49,7 @@ export class QuoteAside {
   private goOn({ expectsShipping, problem }: KeptQuote): void {
     const { creation, shipping } = this.quote;
     if (expectsShipping) shipping.expectCalculation();
-    const doubt = creation.holdsQuote ? UNCONFIRMED : problem;
+    const doubt = creation.holdsQuote ? UNCONFIRMED : problem && afterSigningIn(problem);
     this.quote.tell(doubt ?? "Your quote is ready to continue.", doubt !== null);
   }
 }

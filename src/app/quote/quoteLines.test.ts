@@ -97,5 +97,5 @@ test("a sync that links a line leaves it the rate that was typed", async () => {
   at.send.setRate(lineID("HINGE_SC"), "9");
   at.books.items = [...at.books.items, { item_id: "77", name: "Hinge", sku: "HINGE_SC", rate: 4.5, status: "active" }];
   await at.sync();
-  expect(at.lines).toEqual(["1 HINGE_SC 9.00"]);
+  expect([at.lines, at.pane.lines[0]?.linked]).toEqual([["1 HINGE_SC 9.00"], true]);
 });

@@ -108,11 +108,12 @@ export class QuoteLines {
     this.change(({ draft }) => withQuantity(draft, lineID, quantity), landing);
   }
 
-  /** It holds until a price list prices the line again. */
+  /** It holds until a price list prices the line again. That a sync finds the line in Books is no reason to. */
   setRate(rate: Decimal | null, lineID: string): void {
     this.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
-      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [] };
+      const kept = rate && line?.booksItemID === null ? [lineID] : [];
+      return line && { draft: Draft.updateLine(draft, { ...line, rate }), toPrice: [], kept };
     });
   }
 
@@ -166,16 +167,10 @@ export class QuoteLines {
     edits.followInSteps(state => ({ ...state, draft: relinked(state) }));
     const change = withoutKeptRates(state => {
       const draft = relinked(state);
-      const toPrice = changedLineIDs(state.draft, draft).filter(id => !this.hasOwnRate(Draft.line(state.draft, id)));
+      const toPrice = changedLineIDs(state.draft, draft);
       return toPrice.length > 0 ? { draft, toPrice, isNoStep: true } : null;
     });
     prices.changeNow(change);
-  }
-
-  /** Somebody has typed it: no price list could give the line one until now. */
-  private hasOwnRate(line: QuoteLine | null): boolean {
-    const item = line && this.catalog.lineItemFor(line.sourceItemID, "");
-    return line !== null && line.booksItemID === null && !deepEqual(line.rate, item?.rate ?? null);
   }
 
   private change(change: LineChange, landing: Landing = {}, tell?: (next: ChangedLines) => void): void {

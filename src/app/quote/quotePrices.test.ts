@@ -101,14 +101,14 @@ test("a reset calls off what waits, and whoever asked hears so once", async () =
 
 test("figures that are typed while prices load land in their turn, a step each, and a copy has them all", async () => {
   const at = await atTradePrices("B30_WS", "W3030_WS");
-  const copy = vi.spyOn(at.app, "copy");
+  const copy = vi.spyOn(at.app.options.platform, "copy");
   at.send.setQuantity(B30, "10");
   at.send.setRate(B30, "77");
   at.send.setQuantity(lineID("W3030_WS"), "20");
   at.send.copyQuoteSimpleText();
   await at.atRest();
   expect(at.lines).toEqual(["10 B30_WS 77.00", "20 W3030_WS 40.00"]);
-  expect(copy.mock.calls).toEqual([[expect.stringMatching(/770\.00.*800\.00/s), "Simple quote"]]);
+  expect(copy.mock.calls).toEqual([[expect.stringMatching(/770\.00.*800\.00/s)]]);
   at.send.undoQuote();
   expect(at.lines).toEqual(["10 B30_WS 77.00", "1 W3030_WS 45.00"]);
 });
@@ -180,6 +180,17 @@ test("what was typed while prices loaded doesn't stay in the fields of the next 
   expect([at.pane.shippingText, at.pane.picture.typed.project]).toEqual(["", ""]);
   at.send.setShippingText("20");
   expect(at.pane.shippingText).toBe("20");
+});
+
+test("a quote that is copied once its prices are there takes the place of nothing that was copied since", async () => {
+  const at = await atTradePrices("B30_WS");
+  const copy = vi.spyOn(at.app.options.platform, "copy");
+  at.press("W3030_WS");
+  at.send.copyQuoteDraft();
+  at.app.copy("B30_WS", "SKU");
+  await at.atRest();
+  await expect.poll(() => at.toast).toBe("Quote is ready to be copied");
+  expect(copy.mock.calls).toEqual([["B30_WS"]]);
 });
 
 test("a problem that was told gives way to what is asked later", async () => {

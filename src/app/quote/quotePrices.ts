@@ -38,6 +38,8 @@ export interface ChangedLines {
   readonly isNoStep?: boolean;
   /** These lines keep no rate from before, also where their ID comes back. */
   readonly renewed?: readonly string[];
+  /** These lines keep the rate that they have now, as one that was quoted. */
+  readonly kept?: readonly string[];
 }
 
 /**
@@ -244,14 +246,15 @@ export class QuotePrices {
 /** The quote after the change. The rates are by line. */
 function withLines(
   quote: QuoteUndoState,
-  { draft, renewed }: ChangedLines,
+  { draft, renewed, kept }: ChangedLines,
   rates: ReadonlyMap<string, Decimal | null> = new Map(),
 ): QuoteUndoState {
   const lines = draft.lines.map(line => {
     const rate = rates.get(line.sourceItemID);
     return rate ? { ...line, rate } : line;
   });
-  const keepsRate = (id: string) => quote.preservedRateLineIDs.has(id) && !rates.get(id) && !renewed?.includes(id);
+  const preserved = new Set([...quote.preservedRateLineIDs, ...(kept ?? [])]);
+  const keepsRate = (id: string) => preserved.has(id) && !rates.get(id) && !renewed?.includes(id);
   const preservedRateLineIDs = new Set(lines.map(line => line.sourceItemID).filter(keepsRate));
   return { ...quote, draft: { ...draft, lines }, preservedRateLineIDs };
 }

@@ -190,7 +190,7 @@ test.each([
   { intent: "copyQuoteSimpleText", said: (at: Quoting) => at.toast },
 ] as const)("$intent lets no quote out past an address that is being typed", async ({ intent, said }) => {
   const at = await forAnn();
-  const copy = vi.spyOn(at.app, "copy");
+  const copy = vi.spyOn(at.app.options.platform, "copy");
   const attempt = async () => {
     at.send[intent]();
     const sentence = said(at);
@@ -252,7 +252,7 @@ test.each([
 
 test("a charge goes along with its customer's address only once it has been worked out for the new one", async () => {
   const at = await forAnn();
-  const copy = vi.spyOn(at.app, "copy");
+  const copy = vi.spyOn(at.app.options.platform, "copy");
   at.send.prepareShipping();
   at.send.calculateShipping();
   await at.atRest();

@@ -5,6 +5,7 @@ import { lineID, Quoting } from "../../testing/quoting";
 import { zohoSays } from "../../testing/service/zoho";
 import { Documents } from "../../testing/service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import type { Copy } from "../panel/copier";
 
 type Act = (at: Quoting) => unknown;
 
@@ -56,7 +57,8 @@ async function quoted(customer: string, acts: readonly Act[]) {
     await act(at);
     await at.atRest();
   }
-  const copy = vi.spyOn(at.app, "copy");
+  const copy = vi.fn<Copy>();
+  vi.spyOn(at.app.copy, "later").mockReturnValue(copy);
   at.send.copyQuoteDraft();
   at.send.copyQuoteSimpleText();
   const texts = copy.mock.calls.map(([text]) => text ?? "");

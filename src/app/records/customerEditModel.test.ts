@@ -127,14 +127,14 @@ test("what was typed for a person isn't given to whoever is the primary contact 
   const service = new MemoryService(annAndBob());
   const contacts = service.zoho.of(Contacts);
   const at = await CustomerEditing.of("Ann", service);
-  at.type({ phone: "380 555 0199" });
+  at.type({ phone: "380 555 0199", email: "" });
   const people = objectArray(contacts.find("201")?.contact_persons) ?? [];
   const isJoe = (person: JSONObject) => ({ ...person, is_primary_contact: person.first_name === "Joe" });
   contacts.change("201", { contact_persons: people.map(isJoe) });
   await at.save();
   await at.reopen();
   expect(at.customer.fields).toMatchObject({ firstName: "Joe", phone: "(614) 555-0102" });
-  expect(at.sheet.message).toContain("“380 555 0199” was typed for Ann Smith, and is left out");
+  expect(at.sheet.message).toContain("(“380 555 0199” was typed for Ann Smith, and is left out");
 });
 
 test("who may not edit customers is told so once, and isn't asked again", async () => {

@@ -15,7 +15,7 @@ export interface CheckpointKey {
   readonly region: string;
 }
 
-/** A new customer's quote as it is kept on this computer. The last four are missing in files of earlier versions. */
+/** A new customer's quote as it is kept on this computer. The last six are missing in files of earlier versions. */
 export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly form: NewCustomerQuoteForm;
   readonly progress: NewCustomerQuoteProgress;
@@ -27,6 +27,8 @@ export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly preservedRateLineIDs: readonly string[] | null;
   readonly sheet: QuoteSheet | null;
   readonly typed: TypedCharges | null;
+  /** A charge is meant for the delivery address, and isn't on yet. */
+  readonly expectsShipping: boolean | null;
 }
 
 const TYPED = [
@@ -43,7 +45,11 @@ const TYPED = [
 type TypedCharges = Pick<QuoteUndoState, (typeof TYPED)[number]>;
 
 /** Null for a quote without a new customer. */
-export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCustomerCheckpoint | null {
+export function checkpointOf(
+  quote: QuoteUndoState,
+  key: CheckpointKey,
+  expectsShipping: boolean,
+): NewCustomerCheckpoint | null {
   return (
     quote.newCustomer && {
       ...key,
@@ -55,6 +61,7 @@ export function checkpointOf(quote: QuoteUndoState, key: CheckpointKey): NewCust
       preservesImportedChoices: quote.preservesImportedChoices,
       preservedRateLineIDs: [...quote.preservedRateLineIDs],
       typed: Object.fromEntries(TYPED.map(name => [name, quote[name]])) as TypedCharges,
+      expectsShipping,
       sheet: sheetAsTyped(quote), // A number from Books comes back with its quote, and only with that.
     }
   );
@@ -74,6 +81,7 @@ export function decodeCheckpoint(stored: unknown): NewCustomerCheckpoint | null 
     preservesImportedChoices: saved.preservesImportedChoices ?? null,
     preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
     typed: saved.typed ?? null,
+    expectsShipping: saved.expectsShipping ?? null,
     sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
   };
 }

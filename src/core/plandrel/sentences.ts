@@ -6,7 +6,7 @@ export const SIGNED_OUT = "The Plandrel sign-in expired or was disconnected. Sig
 
 /** What somebody reads of a wish that met the end of their sign-in, once they have signed in again. */
 export function afterSigningIn(problem: string): string {
-  return problem === SIGNED_OUT ? "This wasn't done, because the sign-in had ended. Do it again." : problem;
+  return problem.replace(SIGNED_OUT, "The sign-in had ended by then, so do it again.");
 }
 export const NO_PAYMENTS = "This Plandrel sign-in doesn't allow payment links. Sign in again in Settings → Plandrel.";
 export const NO_ASSISTANT = "This Quorvel sign-in doesn't include Quorvel's AI. Sign in to Quorvel again in Settings.";

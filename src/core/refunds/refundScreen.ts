@@ -9,9 +9,9 @@ import { UNIT_FIELDS, type UnitField } from "./refundUnits";
 import { AMOUNT_FIELDS } from "./refundView";
 import type { RefundSent } from "./refundWrite";
 
-/** After so long an amount that gave way is taken for seen. */
 const REJECTED =
   "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.";
+/** After so long an amount that gave way is taken for seen. */
 const REJECTION_SEEN_AFTER = 2_000;
 
 /** Where a refund or an exchange of an invoice is put together. */
@@ -76,7 +76,8 @@ export const RefundScreen = {
     screen.lock ? screen : { ...screen, draft: { ...draft, shares: null }, planning: "out", problem: null },
 
   /** The same choice with another reason, or split otherwise, for which the plan stays. */
-  filled: (screen: RefundScreen, draft: RefundDraft): RefundScreen => (screen.lock ? screen : { ...screen, draft }),
+  filled: (screen: RefundScreen, draft: RefundDraft): RefundScreen =>
+    screen.lock ? screen : { ...screen, draft, problem: screen.problem === REJECTED ? null : screen.problem },
 
   /**
    * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
@@ -103,7 +104,7 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** A text that is no number has been left, and the amount before it is back. That is said until another one is typed. */
+  /** A text that is no number has been left, and the amount before it is back. That is said until the person goes on. */
   rejected: (screen: RefundScreen, now: number): RefundScreen => ({
     ...{ ...screen, unreadable: new Set(), rejectedAt: now, problem: REJECTED },
   }),

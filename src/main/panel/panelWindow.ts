@@ -66,7 +66,7 @@ export class PanelWindow {
     });
     this.page = page;
     app.comebacks.onLeaving = () => page.finishTyped();
-    app.covers.isPageInUse = () => page.focus.modal || (page.focus.editing && !page.focus.search);
+    app.covers.isPageInUse = () => this.isAttended;
     let hasLoaded = false;
     this.window = desktop.createWindow(
       {
@@ -102,11 +102,10 @@ export class PanelWindow {
           hasLoaded = true;
         },
         message: message => {
-          if (message.kind === "intent") this.sinceUse = stopwatch();
+          // A press on a button takes the focus there, and its click is still to come.
+          if (message.kind === "intent" || message.kind === "field") this.sinceUse = stopwatch();
           page.receive(message);
-          if (message.kind !== "field") return;
-          windows.chatGPT.follow();
-          app.messages.follow();
+          if (message.kind === "field") windows.chatGPT.follow();
         },
         request: (name, args) => page.answer(name, args),
       },
@@ -121,6 +120,7 @@ export class PanelWindow {
   show(): void {
     if (this.window.isVisible && this.window.isFocused) return; // Somebody may be typing in one of its fields.
     if (this.window.isVisible) this.saved = this.frame; // A pinned panel stays where it was dragged.
+    this.sinceUse = stopwatch(); // Whoever opens it is about to type.
     this.prepare();
     this.window.show();
   }
@@ -180,6 +180,12 @@ export class PanelWindow {
   /** Somebody is typing or clicking in it. */
   get isUnderHands(): boolean {
     return this.isFocused && this.sinceUse() < MOMENT;
+  }
+
+  /** Whoever has begun to fill in a field may think for a while. What a sheet asks waits for the answer. */
+  private get isAttended(): boolean {
+    const { modal, editing, search } = this.page.focus;
+    return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : MOMENT));
   }
 
   /** The name of the box that is open, or null. */

@@ -30,7 +30,9 @@ export function watchPresses(): void {
 /** Its second half is for what the first one was for. If that has gone, it would choose or press what had lain under it. */
 function endDoubleClick(event: MouseEvent): void {
   if (event.detail <= 1) first = controlOf(event.target);
-  else if (first && !first.isConnected) event.stopPropagation();
+  if (event.detail !== 2 || !first || first.isConnected) return;
+  event.stopPropagation();
+  event.preventDefault(); // A checkbox would change, and the app wouldn't know.
 }
 
 /**

@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
+import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
+import { fetchTransport } from "../../main/http/fetchTransport";
 import { company } from "../service/company";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
@@ -7,8 +9,8 @@ import { pagesForTests } from "./pagesForTests";
 const pages = pagesForTests();
 const QUESTION = "Press Esc again to drop your changes";
 
-async function panelIn(mode: SearchMode): Promise<LivePanel> {
-  const at = await LivePanel.open(pages, company(40));
+async function panelIn(mode: SearchMode, transport = fetchTransport): Promise<LivePanel> {
+  const at = await LivePanel.open(pages, company(40), { transport });
   at.page.setDefaultTimeout(8_000);
   at.app.search.search("", mode);
   await at.page.locator(".result[aria-selected=true]").waitFor();
@@ -24,6 +26,68 @@ test("the second click on Cancel chooses no record that lay under it", async () 
   await sheet.waitFor({ state: "detached" });
   await page.evaluate(() => new Promise(requestAnimationFrame));
   expect(app.documents.invoices.selectedID).toBe(before);
+});
+
+test("the second click ticks no box that lay under the button, and a third one does", async () => {
+  const { page } = await panelIn("items");
+  await page.evaluate(() => {
+    const place = "position: fixed; top: 0; left: 0; width: 40px; height: 40px; z-index: 9";
+    const [box, button] = [document.createElement("input"), document.createElement("button")];
+    box.type = "checkbox";
+    for (const control of [box, button]) control.style.cssText = place;
+    button.addEventListener("click", () => button.remove());
+    document.body.append(box, button);
+  });
+  await page.mouse.move(20, 20);
+  const ticked: boolean[] = [];
+  for (const clickCount of [1, 2, 3]) {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+    ticked.push(await page.locator("body > input").isChecked());
+  }
+  expect(ticked).toEqual([false, false, true]);
+});
+
+/** Somebody whose email is still going out. */
+async function afterAnEmail() {
+  let lose = () => {};
+  const lost = new Promise<never>((_, reject) => (lose = () => reject(new NetworkError("Lost."))));
+  const transport: Transport = request => (String(request.body).includes("/email") ? lost : fetchTransport(request));
+  const at = await panelIn("invoices", transport);
+  at.app.messages.messageDocument("email");
+  const sheet = at.page.getByRole("dialog");
+  await sheet.getByRole("button", { name: "Send email" }).click();
+  await expect.poll(() => at.app.messages.form?.isGoingOut).toBe(true);
+  await sheet.getByRole("button", { name: "Cancel" }).click();
+  return { ...at, sheet, lose };
+}
+
+test("an email that failed while the panel was away takes no letter of the next search", async () => {
+  const { app, page, sheet, windows, lose } = await afterAnEmail();
+  windows.hideSearch();
+  lose();
+  await expect.poll(() => app.messages.settled).toBeNull();
+  windows.showSearch();
+  await page.keyboard.type("b30", { delay: 100 });
+  expect(await page.locator(".search-field").inputValue()).toBe("b30");
+  await sheet.getByText("may have been").waitFor();
+});
+
+test("an email that failed comes back under no click and no word", async () => {
+  const { app, page, sheet, lose } = await afterAnEmail();
+  app.search.search("", "items");
+  app.quoteActions.addSelectedToQuote();
+  app.quoteActions.showQuoteComposer();
+  await page.getByLabel(/^Quantity of/).click();
+  await page.keyboard.type("7");
+  lose();
+  await page.getByText(/^The email to .* needs a look$/).waitFor();
+  await page.getByRole("button", { name: "Remove line" }).hover();
+  await page.mouse.down();
+  await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A hand is no quicker.
+  await page.mouse.up();
+  await expect.poll(() => app.quote.draft.lines).toEqual([]);
+  await sheet.getByText("may have been").waitFor();
 });
 
 test("words that come without a key answer the question too", async () => {

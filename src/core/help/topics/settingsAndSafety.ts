@@ -235,7 +235,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- A copy of the quote choices from Zoho Books: items, price lists, taxes, exemptions and locations. The quote that you are building isn't saved, but for a new customer: from the moment in which Zoho begins to make them, their details and the quote are kept until you clear it or choose another customer.",
       "- To whom, when and about what you sent an email or a text, until somebody signs out. What it said isn't kept.",
       "- What is under way, until it is known how it ended: the salesperson you chose for a record, the Square sales that you claim or review, the refunds that you start and the cash that you hand back.",
-      "- Your settings, and which palette commands you use.",
+      "- Your settings, your own email address, and which palette commands you use.",
       "All of it is in your own Windows user folder, under AppData › Local › QuorvelTessan. A quote picture's pages lie in your Temp folder while it is open, and go when you close it. So do a PDF's pages while they are printed.",
       "## Sent from this PC",
       "- Requests for the lists and for the selected record go to the Plandrel, which passes them to Zoho under your own account. You see only what Zoho lets you see.",

@@ -12,7 +12,7 @@ export function personOver(over: CustomerFields, { before, now }: Retyped<Custom
 
 /** What was typed for whoever isn't the primary contact any more: "the primary contact (…)". Empty for nothing. */
 export function textsLeftOut({ typed, before, now }: Retyped<CustomerForm>): string {
-  const changed = FIELDS.filter(field => typed.fields[field] !== before.fields[field]);
+  const changed = FIELDS.filter(field => !["", before.fields[field]].includes(typed.fields[field]));
   if (!hasOther(before, now) || changed.length === 0) return "";
   const { firstName, lastName } = before.fields;
   const texts = changed.map(field => `“${typed.fields[field]}”`).join(", ");
