@@ -120,6 +120,20 @@ test("a draft fits the quote as it is now, and leaves alone what was changed by 
   expect(at.lines).toEqual(["5 B30_WS 100.00", "3 TK8_WS 20.00", "1 W3030_WS 50.00"]);
 });
 
+test("a draft that lies over the next customer's quote says for whom it was made", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  await at.choose("Ann");
+  at.send.openDescribe();
+  await on.say("two more b30", { lines: [add("B30_WS", 2)] });
+  at.send.closeDescribe();
+  await at.choose("Bill");
+  at.send.openDescribe();
+  expect(on.sheet.reply).toMatch(/^This was drafted for Ann/);
+  await on.apply();
+  expect(at.lines).toEqual(["3 B30_WS 100.00"]);
+});
+
 test("a draft that waits for Books doesn't land on the quote that comes from there", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -122,7 +122,8 @@ export class QuoteDraftSession {
     if (!connection.canSearch) return;
     quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
-    if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && CHANGED);
+    const { news } = this;
+    if (!this.isBusy && this.renewDraft()) this.tell(this.proposal && news);
     this.isOpen = true;
     this.app.notify();
   }
@@ -177,8 +178,9 @@ export class QuoteDraftSession {
   apply(): void {
     const { proposal: draft, app } = this;
     if (!draft || this.isBusy || !proposalChanges(draft) || !this.hasCatalog()) return;
+    const { news } = this;
     if (this.renewDraft()) {
-      this.tell(this.proposal ? CHANGED : NOTHING_LEFT, true);
+      this.tell(this.proposal ? news : NOTHING_LEFT, true);
       return;
     }
     const before = app.quote.state;
@@ -294,6 +296,14 @@ export class QuoteDraftSession {
       },
     });
     this.app.notify();
+  }
+
+  /** For a quote that isn't as it was when the draft was made. It may be the next customer's by now. */
+  private get news(): string {
+    const customer = this.draftedOver?.draft.customer;
+    return customer && customer.id !== this.app.quote.draft.customer?.id
+      ? `This was drafted for ${customer.name}. Apply it only if this quote is to have it too.`
+      : CHANGED;
   }
 
   /** Without one it says so. */

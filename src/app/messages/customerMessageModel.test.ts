@@ -331,8 +331,11 @@ test("what was written by hand stays when the form is filled in late, or anew", 
   await at.press();
   expect(at.sheet?.error).toContain("Now: Ann Smith, $189.00. $7.00 is due.");
   expect(at.sheet?.body).toBe(`Hello! ${at.went.links[2]?.url}`);
+  at.documents.change("invoices", DOCUMENT, { balance: 0 });
   await at.press();
-  expect(at.went.texts).toEqual([{ to: "+16145550188", message: `Hello! ${at.went.links[3]?.url}` }]);
+  expect(at.sheet?.error).toContain("Now: Ann Smith, $189.00. Nothing is due any more.");
+  await at.press();
+  expect(at.went.texts).toEqual([{ to: "+16145550188", message: `Hello! ${at.went.links[4]?.url}` }]);
 });
 
 describe("a form that is closed", () => {

@@ -130,7 +130,7 @@ export class NewCustomerQuote {
 
   changeToNewCustomer(): void {
     const { quote } = this;
-    quote.inTurn(isThere => {
+    quote.act(isThere => {
       const { isStarted } = this;
       if (!quote.customer.replaceCustomer("new", null)) return;
       const total = Draft.preTaxTotal(quote.draft);

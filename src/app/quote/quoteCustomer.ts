@@ -66,7 +66,7 @@ export class QuoteCustomer {
 
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
-    this.quote.inTurn(() => this.select(source, stillValid));
+    this.quote.act(() => this.select(source, stillValid));
   }
 
   private select(source: Customer, stillValid: () => boolean): void {
@@ -102,7 +102,7 @@ export class QuoteCustomer {
   }
 
   clearCustomer(): void {
-    this.quote.inTurn(() => {
+    this.quote.act(() => {
       const remaining = this.quote.newCustomer.isStarted ? " Existing records remain in Zoho." : "";
       if (!this.replaceCustomer(null, null)) return;
       this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);

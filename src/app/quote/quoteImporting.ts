@@ -43,7 +43,7 @@ export class QuoteImporting {
     const draft = this.draftOf(imported);
     const fee = imported.assemblyFee && { assemblyFeeText: Format.amountText(imported.assemblyFee) };
     this.quote.newCustomer.checkpoint.clear();
-    this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
+    this.quote.act(() => this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote"));
     this.quote.show();
   }
 
@@ -53,7 +53,7 @@ export class QuoteImporting {
     if (record.kind !== "quotes") return;
     if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
     const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
-    quote.inTurn(isThere => this.load(record, () => onLoaded(isThere)), { isDue, endsQuote: "left" });
+    quote.act(isThere => this.load(record, () => onLoaded(isThere)), { isDue, endsQuote: "left" });
   }
 
   reset(): void {

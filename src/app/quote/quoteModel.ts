@@ -214,7 +214,13 @@ export class QuoteModel {
     this.turns.take({ isDue: () => !this.awaitsAnswer, run, ...wish });
   }
 
-  /** The same for what changes the quote. Where that can't be, it says so. */
+  /** The same for what somebody does to the quote, so that Ctrl+Z is for that until they type in the search. */
+  act(run: Wish["run"], wish: Partial<Wish> = {}): void {
+    this.isChangedLast = true;
+    this.inTurn(run, wish);
+  }
+
+  /** The same for what changes its draft. Where that can't be, it says so. */
   change(run: Wish["run"], wish: Partial<Wish> = {}): void {
     const runOrSay: Wish["run"] = isThere => {
       const { obstacle } = this;
@@ -222,8 +228,7 @@ export class QuoteModel {
       this.surroundings.toast.show(obstacle, true);
       wish.calledOff?.();
     };
-    this.isChangedLast = true;
-    this.inTurn(runOrSay, { isDue: () => this.isChangeDue, ...wish });
+    this.act(runOrSay, { isDue: () => this.isChangeDue, ...wish });
   }
 
   /** Says something under the quote, or nothing any more. */
@@ -271,9 +276,8 @@ export class QuoteModel {
       if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
       this.tellAnew(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
     };
-    this.isChangedLast = true;
     if (this.creation.isCreating) this.mention("The quote is cleared once Zoho has answered for it.");
-    this.inTurn(clear, { endsQuote: "left" });
+    this.act(clear, { endsQuote: "left" });
   }
 
   /**
@@ -364,8 +368,7 @@ export class QuoteModel {
       if (isExpected && this.state.shippingDestination === address) this.shipping.expectCalculation();
       this.shown(); // It may need choices that the one before didn't.
     };
-    this.isChangedLast = true;
-    this.inTurn(take, { isDue });
+    this.act(take, { isDue });
   }
 
   private get freshQuote(): QuoteUndoState {

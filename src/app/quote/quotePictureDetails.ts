@@ -55,6 +55,6 @@ export class QuotePictureDetails {
   private change(next: (sheet: QuoteSheet) => QuoteSheet): void {
     const { quote } = this;
     const typed = { sheet: next(quote.typedState.sheet) };
-    quote.inTurn(() => quote.edits.edit({ sheet: next(quote.state.sheet) }), { typed });
+    quote.act(() => quote.edits.edit({ sheet: next(quote.state.sheet) }), { typed });
   }
 }

@@ -93,7 +93,7 @@ export class QuoteShipping {
       this.expectCalculation();
       if (!this.isAddressPending) this.removeOutdatedCharge();
     };
-    this.quote.inTurn(change, { typed: { shippingDestination } });
+    this.quote.act(change, { typed: { shippingDestination } });
   }
 
   /** The address's field is left. */

@@ -78,11 +78,15 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
   };
 }
 
-/** The same in short, for whoever has to check an older message: "Ann Lee, $950.00. It is valid until 2026-02-04." */
+/**
+ * The same in short, for whoever has to check an older message: "Ann Lee, $950.00. It is valid until 2026-02-04." That one
+ * may still ask for what has been paid since.
+ */
 export function documentFacts(document: DocumentRecord): string {
-  const { customer, total, currency } = document;
+  const { customer, total, balance, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
-  return joinPresent([whose && `${whose}.`, terms(document)], " ");
+  const isPaid = isInvoice(document) && balance?.isZero();
+  return joinPresent([whose && `${whose}.`, isPaid ? "Nothing is due any more." : terms(document)], " ");
 }
 
 function greeting({ firstName }: { readonly firstName: string }): string {
@@ -94,11 +98,15 @@ function amount({ total, currency }: DocumentRecord): string {
 }
 
 /** Until when a quote is valid, or what is due on an invoice. */
-function terms({ kind, expiryDate, balance, dueDate, currency }: DocumentRecord): string {
+function terms(document: DocumentRecord): string {
+  const { kind, expiryDate, balance, dueDate, currency } = document;
   if (kind === "quotes") return expiryDate && `It is valid until ${expiryDate}.`;
-  const isInvoice = kind === "invoices" || kind === "retainerInvoices";
-  if (!isInvoice || !balance?.gt(Decimal.zero)) return "";
+  if (!isInvoice(document) || !balance?.gt(Decimal.zero)) return "";
   return `${Format.price(balance, currency)} is due${dueDate && ` by ${dueDate}`}.`;
+}
+
+function isInvoice({ kind }: DocumentRecord): boolean {
+  return kind === "invoices" || kind === "retainerInvoices";
 }
 
 function quotesLabel({ quotes }: PaymentLinkMessage): string {

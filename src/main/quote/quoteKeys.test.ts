@@ -98,3 +98,23 @@ test("Ctrl+Z takes back what was done last: the quote while the footer offers it
   panel.send("setQuery", "");
   expect((await panel.state()).footer.undo?.hasKeys).toBe(true);
 });
+
+test.each(["quotes", "customers"] as const)(
+  "Ctrl+Z takes back what was chosen in %s, though the search has a text",
+  async mode => {
+    const { panel } = new Stage();
+    for (const intent of ["tryDemo", "addSelectedToQuote"] as const) panel.send(intent);
+    panel.send("switchMode", mode);
+    panel.send("setQuery", "a");
+    panel.send("addSelectedToQuote");
+    await panel.state();
+    panel.send("switchMode", "invoices");
+    panel.send("toggleQuoteComposer");
+    const before = (await panel.state()).quote;
+    panel.events.message({ kind: "field", report: SEARCH });
+    expect(panel.pressWithCtrl("KeyZ")).toBe(true);
+    const { quote } = await panel.state();
+    expect(before?.customer).not.toBeNull();
+    expect([quote?.customer, quote?.lines.length]).toEqual([null, 1]);
+  },
+);
