@@ -188,8 +188,10 @@ export class QuoteCustomer {
       newCustomer: null,
     };
     const choose = (quote: QuoteUndoState) => {
-      const isSame = !quote.newCustomer && chosenID !== null && chosenID === quote.draft.customer?.id;
-      return chooseCustomer({ ...(isSame ? quote : forOtherCustomer(quote)), ...chosen }, customer, choices.current);
+      const before = quote.newCustomer ? "new" : (quote.draft.customer?.id ?? null);
+      // What was typed before there was anybody is for whoever is chosen first.
+      const isTheirs = before === null || before === chosenID;
+      return chooseCustomer({ ...(isTheirs ? quote : forOtherCustomer(quote)), ...chosen }, customer, choices.current);
     };
     edits.editAfter(after, choose, newCustomer.isTypedOnly ? "Dropped the new customer" : null);
     const { shippingDestination: address } = edits.state;

@@ -61,6 +61,15 @@ test("the charge to the customer's address, which a row of the list hasn't, is p
   expect([at.notice, at.pane.shippingCalculator.destination]).toEqual(["Undid: Edited the delivery address.", ""]);
 });
 
+test("an address that was typed before the customer was chosen is theirs, and goes with them", async () => {
+  const at = await Quoting.with("B30_WS");
+  at.send.setShippingDestination("600 Oak Lane, Dayton");
+  await at.choose("Ann");
+  expect(at.pane.shippingCalculator.destination).toBe("600 Oak Lane, Dayton");
+  await at.choose("Bill");
+  expect(at.pane.shippingCalculator.destination).toBe("");
+});
+
 test("a typed address is kept, and asked for once however often its field is left", async () => {
   const at = await forAnn();
   at.send.setShippingDestination(" 300  Elm St ");
