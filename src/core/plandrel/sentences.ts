@@ -3,11 +3,6 @@ export const REPLACED =
   "Another Quorvel sign-in took the place of the one this began with, so nothing was sent. Try again.";
 export const AWAITING_RENEWAL = "Tessan reads the salespeople once your Plandrel sign-in is refreshed.";
 export const SIGNED_OUT = "The Plandrel sign-in expired or was disconnected. Sign in again in Settings → Plandrel.";
-
-/** What somebody reads of a wish that met the end of their sign-in, once they have signed in again. */
-export function afterSigningIn(problem: string): string {
-  return problem.replace(SIGNED_OUT, "The sign-in had ended by then, so do it again.");
-}
 export const NO_PAYMENTS = "This Plandrel sign-in doesn't allow payment links. Sign in again in Settings → Plandrel.";
 export const NO_ASSISTANT = "This Quorvel sign-in doesn't include Quorvel's AI. Sign in to Quorvel again in Settings.";
 export const NO_CHATGPT = "This Plandrel sign-in doesn't allow ChatGPT control. Sign in again in Settings → Plandrel.";
@@ -42,3 +37,8 @@ export const SQUARE_DRAINING_FALLBACK =
   "Square claims and review actions are paused on the Plandrel for maintenance, so nothing was done. Try again once they are back.";
 export const UNREACHABLE = "The Plandrel could not be reached. Check your connection and try again.";
 export const UNREADABLE = "The Plandrel returned an answer Tessan could not read. Try again.";
+
+/** What somebody reads of a wish that met the end of their sign-in, once they have signed in again. */
+export function afterSigningIn(problem: string): string {
+  return problem.replace(SIGNED_OUT, "The sign-in had ended by then, so do it again.");
+}

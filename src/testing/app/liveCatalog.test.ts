@@ -68,7 +68,7 @@ test("Settings leaves out the kits, goes to the demo and back, and signs out", a
   await openSettings();
   await click("Use connected catalog");
   await app.inFront("panel");
-  await shows("1 shown · 2 indexed");
+  await shows("2 shown · 2 indexed"); // The demo had a search of its own.
   await openSettings();
   await click("Sign out");
   await (await settings()).getByRole("button", { name: "Sign in to Quorvel" }).waitFor(); // The buttons below move up.
