@@ -161,11 +161,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.reset();
   }
 
-  /** Somebody signs out. Whoever comes next needn't see whom they searched for. */
-  forget(): void {
-    this.text = "";
-  }
-
   search(text: string): void {
     this.text = text;
     this.revealed = null;

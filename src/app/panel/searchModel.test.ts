@@ -75,4 +75,7 @@ test("whoever leaves the company's records finds each mode again as it was, and 
   service.person = SAM;
   await signInAgain(at);
   expect(await places(app)).toEqual(before);
+  app.connection.disconnect();
+  await app.payments.signIn();
+  expect(await places(app)).toMatchObject([{ query: "a" }, { query: "" }, { query: "", status: "" }]);
 });

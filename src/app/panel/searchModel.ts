@@ -69,15 +69,13 @@ export class SearchModel {
   takeBack(): void {
     const left = this.left.takeBack();
     for (const [records, place] of left ?? []) records.goBackTo(place);
-    if (left || !this.connection.zoho || !this.left.isHolding) return;
-    // Somebody else works here now, who needn't see whom the one before searched for.
-    const { items, ...directories } = this.modes;
-    for (const records of Object.values(directories)) records.goBackTo(NOWHERE);
+    if (!left && this.connection.zoho && this.left.isHolding) this.hideSearches(); // Somebody else works here now.
   }
 
   /** Somebody signs out. */
   forget(): void {
     this.left.forget();
+    this.hideSearches();
   }
 
   switchMode(mode: SearchMode): void {
@@ -134,5 +132,11 @@ export class SearchModel {
   requestFocus(): void {
     this.focusRequest += 1;
     this.notify();
+  }
+
+  /** Whoever comes next needn't see whom the one before searched for. */
+  private hideSearches(): void {
+    const { items, ...directories } = this.modes;
+    for (const records of Object.values(directories)) records.goBackTo(NOWHERE);
   }
 }

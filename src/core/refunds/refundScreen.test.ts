@@ -76,6 +76,7 @@ test("an amount that gave way stops a Start for two seconds, and once", () => {
   const stopped = RefundScreen.hastyStart(screen, 2_999);
   expect(stopped?.problem).toContain("the one before it is back");
   expect(stopped && RefundScreen.hastyStart(stopped, 2_999)).toBeNull();
+  expect(RefundScreen.filled(screen, draftOf({ reason: "Damaged" })).problem).toContain("the one before it is back");
   expect(RefundScreen.filled(screen, draftOf({ shares: new Map([["p2", dec("50")]]) })).problem).toBeNull();
 });
 

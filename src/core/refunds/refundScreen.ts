@@ -76,8 +76,11 @@ export const RefundScreen = {
     screen.lock ? screen : { ...screen, draft: { ...draft, shares: null }, planning: "out", problem: null },
 
   /** The same choice with another reason, or split otherwise, for which the plan stays. */
-  filled: (screen: RefundScreen, draft: RefundDraft): RefundScreen =>
-    screen.lock ? screen : { ...screen, draft, problem: screen.problem === REJECTED ? null : screen.problem },
+  filled(screen: RefundScreen, draft: RefundDraft): RefundScreen {
+    if (screen.lock) return screen;
+    const isMended = screen.problem === REJECTED && draft.shares !== screen.draft.shares;
+    return { ...screen, draft, problem: isMended ? null : screen.problem };
+  },
 
   /**
    * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
@@ -104,7 +107,7 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** A text that is no number has been left, and the amount before it is back. That is said until the person goes on. */
+  /** A text that is no number has been left, and the amount before it is back. That is said until another one is typed. */
   rejected: (screen: RefundScreen, now: number): RefundScreen => ({
     ...{ ...screen, unreadable: new Set(), rejectedAt: now, problem: REJECTED },
   }),
