@@ -33,7 +33,6 @@ import { CustomerMessageModel } from "./messages/customerMessageModel";
 import { NewCustomerQuoteStore } from "./newCustomers/newCustomerQuoteStore";
 import { QuoteRequests } from "./owed/quoteRequests";
 import { PaletteModel } from "./palette/paletteModel";
-import { PaletteUsageStore } from "./palette/paletteUsageStore";
 import { Comebacks } from "./panel/comebacks";
 import { type Copier, copier } from "./panel/copier";
 import { Covers } from "./panel/covers";
@@ -238,7 +237,7 @@ export class AppModel {
     this.list = new ListModel(catalog, this.quote, reader, showComposer, notify);
     const modes = { items, customers: this.customers, ...this.documents };
     this.search = new SearchModel(modes, prefixes, connection, toast, () => this.makeRoom(), notify);
-    this.palette = new PaletteModel(new PaletteUsageStore(storage), notify);
+    this.palette = new PaletteModel(storage, notify);
     this.tour = new TourModel(preferences, this.palette, this.search, notify);
     this.updates = new UpdatesModel(this, options.updates);
     const followers = featuresOf(this).filter(({ follow }) => follow);
@@ -284,6 +283,7 @@ export class AppModel {
   }
 
   shown(): void {
+    this.readHeldFiles();
     const { latest, problem } = this.payments.account;
     // The app may have started before the network, and somebody without an organization may have one by now.
     if (problem || latest?.booksOrganizationID === null) this.payments.refreshAccount();
@@ -294,6 +294,7 @@ export class AppModel {
   }
 
   hidden(): void {
+    this.options.storage.seen();
     this.palette.close();
     this.quickLook.close(); // Whoever comes back types a search, which it would keep from them.
     this.search.hidden();
@@ -304,8 +305,15 @@ export class AppModel {
 
   /** Every 30 seconds, whether the panel is shown or not. */
   tick(): void {
+    this.readHeldFiles();
     this.search.records.refreshVisible();
     this.quoteStock.tick();
+  }
+
+  private readHeldFiles(): void {
+    this.options.storage.tryAgain();
+    this.payments.tryAgain();
+    this.quote.newCustomer.tryAgain();
   }
 
   private begin(): void {

@@ -23,6 +23,10 @@ export function memoryFiles(files = new Map<string, Uint8Array>()): Files {
     remove: path => {
       for (const file of inside(path)) files.delete(file);
     },
-    list: path => inside(path).map(file => file.slice(path.length + 1)),
+    list(path) {
+      const folder = path && `${path}/`;
+      const inIt = [...files.keys()].filter(file => file.startsWith(folder));
+      return [...new Set(inIt.map(file => file.slice(folder.length).replace(/\/.*/, "")))];
+    },
   };
 }

@@ -1,14 +1,19 @@
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { SAM } from "../../testing/service/account";
 import { READ_LOOK, SAVE_LOOK } from "../../testing/service/appearance";
 import { Refusal } from "../../testing/service/routes";
-import { aMoment, type Device, syncedDevices } from "../../testing/syncedDevices";
+import { aMoment, type Computer, type Device, syncedDevices } from "../../testing/syncedDevices";
 import { withOwnTheme } from "../../testing/themes";
 import { AppearanceSyncStore } from "./appearanceSyncStore";
 import { appearanceSyncSettings } from "./syncSettings";
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+const LOOK = "appearance-v1.json";
 
 const lookOf = ({ app }: Device) => ({ ...app.themes.settings, mode: app.preferences.current.appearance });
 
@@ -38,6 +43,44 @@ test("what is changed on one device is soon on the other, and then nothing is se
   expect(lookOf(laptop)).toMatchObject({ themes: [{ name: "Quorvel 2" }], mode: "dark" });
   await minutes(5, devices);
   expect(service.askedOf(SAVE_LOOK)).toHaveLength(1);
+});
+
+test("a theme that is deleted on one device is soon gone from the other, and nobody is asked", async () => {
+  const { device } = syncedDevices();
+  const devices = [await device(), await device()] as const;
+  const [desk, laptop] = devices;
+  for (let count = 0; count < 2; count += 1) desk.app.themes.duplicate(desk.app.themes.shownTheme);
+  await minutes(2, devices);
+  laptop.app.themes.delete(laptop.app.themes.shownTheme.id);
+  await minutes(2, devices);
+  expect(devices.map(each => lookOf(each).themes.length)).toEqual([1, 1]);
+  expect(devices.map(({ app }) => app.appearanceSync.question)).toEqual([null, null]);
+});
+
+test.each([
+  { what: "is lost", isPending: false, harm: ({ disk }: Computer) => disk.remove(LOOK) },
+  { what: "is lost with an unsent change", isPending: true, harm: ({ disk }: Computer) => disk.remove(LOOK) },
+  { what: "is empty", isPending: false, harm: ({ disk }: Computer) => disk.replace(LOOK, new Uint8Array()) },
+  { what: "is held", isPending: true, harm: ({ held }: Computer) => void held.add(LOOK) },
+])("a device whose look $what takes no theme from the account, and gets its own back", async ({ isPending, harm }) => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  const { device, looks } = syncedDevices();
+  const desk = await device();
+  desk.app.themes.duplicate(desk.app.themes.shownTheme);
+  await sending();
+  const before = lookOf(desk);
+  desk.computer.isOffline = isPending;
+  if (isPending) desk.app.themes.update({ boldText: true });
+  harm(desk.computer);
+  desk.computer.isOffline = false;
+  const later = await desk.restarted();
+  await minutes(2, [later]);
+  later.computer.held.clear();
+  later.app.tick();
+  await minutes(2, [later]);
+  expect(lookOf(later).themes).toEqual(before.themes);
+  expect(later.app.appearanceSync.question).toBeNull();
+  expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { themes: [{ name: "Quorvel 2" }] } } });
 });
 
 test("a change that is made while another is sent goes right after it", async () => {
@@ -97,28 +140,48 @@ describe("signing in", () => {
   /** A device with a theme of the person's own, on which they sign in to an account with another look. */
   async function signedIn() {
     const devices = syncedDevices();
-    devices.looks.save(SAM.email, { appearance: { active: "preset:navy" }, mode: "dark" }, "plandrel");
+    devices.looks.save(SAM.email, { appearance: { active: "preset:navy", themes: [] }, mode: "dark" }, "plandrel");
     return { ...devices, desk: await devices.device(HAND_MADE) };
   }
 
   test("puts the account's look in use, and what it replaces can be put back days later", async () => {
     const { desk, service } = await signedIn();
-    expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [], mode: "dark" });
+    expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }], mode: "dark" });
     expect(desk.app.toast.text).toMatch(/^Using your Quorvel account's appearance\./);
     const later = await (await desk.restarted()).restarted();
     expect(later.app.appearanceSync.hasSignInNotice).toBe(true);
     later.send.answerAppearanceSignIn("turnOff");
     expect(lookOf(later)).toMatchObject({ ...HAND_MADE, mode: "system" });
     const last = await later.restarted();
+    const saves = service.askedOf(SAVE_LOOK).length;
     await minutes(2, [last]);
     expect(last.app.appearanceSync).toMatchObject({ isOn: false, hasSignInNotice: false });
     expect(lookOf(last)).toMatchObject(HAND_MADE);
-    expect(service.askedOf(SAVE_LOOK)).toHaveLength(0);
+    expect(service.askedOf(SAVE_LOOK)).toHaveLength(saves);
+  });
+
+  test("keeps the themes of before among the person's own, here and in the account, whatever they answer", async () => {
+    const { desk, looks } = await signedIn();
+    desk.send.answerAppearanceSignIn("keep");
+    await sending();
+    expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }] });
+    expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { themes: [{ id: "custom:own" }] } } });
+  });
+
+  test("isn't undone while the look of before can't be read, nor is that deleted", async () => {
+    vi.spyOn(console, "error").mockImplementation(() => {});
+    const { desk } = await signedIn();
+    desk.computer.held.add("appearance-before-sign-in-v1.json");
+    desk.send.answerAppearanceSignIn("turnOff");
+    expect(desk.app.appearanceSync.status).toMatch(/can't be read now. Try again/);
+    desk.computer.held.clear();
+    desk.send.answerAppearanceSignIn("turnOff");
+    expect(lookOf(desk)).toMatchObject({ ...HAND_MADE, mode: "system" });
   });
 
   test("to another account loses no theme of the first device's either", async () => {
     const { desk, service, looks } = await signedIn();
-    looks.save("alex@quorvel.example", { appearance: { active: "preset:sage" } }, "tessan");
+    looks.save("alex@quorvel.example", { appearance: { active: "preset:sage", themes: [] } }, "tessan");
     service.person = { ...SAM, email: "alex@quorvel.example" };
     desk.app.payments.refreshAccount();
     await aMoment();
@@ -138,9 +201,8 @@ describe("signing in", () => {
 
   test("asks first on a device that can't keep what would be replaced", async () => {
     const { device, looks } = syncedDevices();
-    looks.save(SAM.email, { appearance: { active: "preset:navy" } }, "plandrel");
+    looks.save(SAM.email, { appearance: { active: "preset:navy", themes: [] } }, "plandrel");
     vi.spyOn(AppearanceSyncStore.prototype, "holdLook").mockReturnValue(false);
-    onTestFinished(() => void vi.restoreAllMocks());
     const { app } = await device(HAND_MADE);
     expect(app.themes.settings.active).toBe("custom:own");
     expect(app.appearanceSync.question?.reason).toBe("turningOn");

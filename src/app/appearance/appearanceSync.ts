@@ -1,8 +1,10 @@
 import { type AccountAppearance, type AppearanceDocument, withThemes } from "../../core/appearance/appearanceDocument";
 import { type SyncState, turnedOff, turnedOn } from "../../core/appearance/syncState";
 import { afterReading, afterSigningIn, type SyncQuestion, type SyncStep } from "../../core/appearance/syncStep";
+import type { Theme } from "../../core/appearance/theme";
 import { sleep } from "../../core/http/http";
 import { deepEqual } from "../../core/values/equal";
+import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { Errand } from "../http/errand";
 import { clock, isWithin } from "../http/runtime";
@@ -15,7 +17,7 @@ const CHECK_INTERVAL = 60_000;
 
 const REMOVED = "Your Quorvel account keeps no appearance any more, so sync is off. Every device keeps its own.";
 const REFUSED = "The Plandrel didn't take your last changes. They stay on this device.";
-const NOT_HELD = "This device's appearance from before could not be read. It stays as it is now.";
+const NOT_HELD = "This device's appearance from before can't be read now. Try again, or press OK to keep this one.";
 
 /**
  * Gives all devices of an account the same look. Each has the whole of it, and the account a copy; what is to be done when
@@ -41,6 +43,7 @@ export class AppearanceSync {
   ) {
     this.account = new AccountLook(app.payments, () => app.notify());
     this.look = this.present;
+    this.forgetLost();
   }
 
   /** For whoever is signed in. Until the service has said who that is, it counts as the same person as before. */
@@ -67,9 +70,9 @@ export class AppearanceSync {
     return this.news ?? this.account.problem;
   }
 
-  /** The account has a copy. */
+  /** The account has a copy, and this device all that is in it. */
   get canRemove(): boolean {
-    return this.isOn && this.copyRevision > 0;
+    return this.isOn && this.account.copy !== null && !this.question;
   }
 
   /** A sign-in has replaced this device's look, which can still be put back. */
@@ -80,28 +83,30 @@ export class AppearanceSync {
   /** After every change of any model. */
   follow(): void {
     const { blocker, email } = this.account;
-    const partner = blocker === null ? `${this.app.payments.signInVersion}:${email}` : null;
+    const partner = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
     if (partner !== this.partner) {
       this.partner = partner;
       this.stop();
       if (partner !== null) this.meet(email);
     }
+    if (this.isHeld) return;
     const { present } = this;
     if (present.appearance === this.look.appearance && present.mode === this.look.mode) return;
-    const isNews = !deepEqual(present, this.look);
+    const before = this.look;
     this.look = present;
-    if (isNews && this.store.state.account !== null) this.changed();
+    if (this.store.state.account !== null && !deepEqual(present, before)) this.changed(before);
   }
 
   /** Looks whether another device has changed the account's copy. */
   check(): void {
-    if (!this.isOn || this.isWorking) return;
+    if (!this.isOn || this.isWorking || this.isHeld) return;
     this.checkedAt = clock.now();
     this.account.read(() => this.decide());
   }
 
   /** Every 30 seconds while a window is in sight. */
   tick(): void {
+    this.follow(); // A file that was held may have been read since.
     if (!isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
   }
 
@@ -124,32 +129,41 @@ export class AppearanceSync {
     if (!this.question) return;
     const { copy } = this.question;
     if (keepsDevice) this.push(copy.revision);
-    else this.adopt(copy);
+    else this.adopt(copy, []);
     this.app.notify();
   }
 
   removeFromAccount(): void {
-    this.account.remove(this.copyRevision, answer => {
+    const { copy } = this.account;
+    if (!copy || !this.canRemove) return;
+    this.account.remove(copy.revision, answer => {
       if (answer.kind === "refused") this.news = answer.message;
-      else if (this.account.copy)
-        this.removeFromAccount(); // Another device has just changed it.
-      else this.endRemoved();
+      else if (answer.copy) {
+        this.decide(); // Another device has just changed it. That change may be nowhere else.
+        this.removeFromAccount();
+      } else this.endRemoved();
     });
   }
 
   /** Gives this device back the look that it had before the sign-in. */
   turnOffAfterSignIn(): void {
     if (!this.store.holdsLook) return;
-    const held = this.store.heldLook();
-    const unsent = this.store.state.pending ? this.look.appearance.themes : [];
+    const held = this.isHeld ? null : this.store.heldLook();
+    if (!held) {
+      this.news = NOT_HELD;
+      this.app.notify();
+      return;
+    }
+    const { themes } = this.store.state;
+    const unsent = this.look.appearance.themes.filter(({ id }) => !themes.includes(id));
     this.turnOff();
-    if (held) this.wear(withThemes(held, unsent));
-    else this.news = NOT_HELD;
+    this.wear(withThemes(held, unsent));
     this.dismissSignInNotice();
   }
 
   dismissSignInNotice(): void {
     this.store.releaseLook();
+    if (this.news === NOT_HELD) this.news = null;
     this.app.notify();
   }
 
@@ -157,8 +171,9 @@ export class AppearanceSync {
     return { appearance: this.app.themes.settings, mode: this.app.preferences.current.appearance };
   }
 
-  private get copyRevision(): number {
-    return this.account.copy?.revision ?? this.store.state.revision;
+  /** Another program has a file, so nobody knows yet how this device looks or how much of that the account has. */
+  private get isHeld(): boolean {
+    return [this.app.themes, this.app.preferences, this.store].some(({ isHeld }) => isHeld);
   }
 
   /** Somebody is signed in. For a new account sync turns itself on, and the account's look wins. */
@@ -167,7 +182,8 @@ export class AppearanceSync {
     if (state.account === email) this.check();
     else if (!state.off.includes(email)) {
       this.store.change(turnedOn(state, email));
-      this.account.read(() => this.carryOut(this.holdingLook(afterSigningIn(this.account.copy, this.look))));
+      const step = () => afterSigningIn(this.account.copy, this.look, state.themes);
+      this.account.read(() => this.carryOut(this.holdingLook(step())));
     }
   }
 
@@ -197,16 +213,18 @@ export class AppearanceSync {
         this.matched(step.revision);
         return;
       case "adopt":
-        this.adopt(step.copy);
+        this.adopt(step.copy, step.made);
         return;
       case "removed":
         this.endRemoved();
     }
   }
 
-  private changed(): void {
+  private changed(before: AppearanceDocument): void {
     this.news = null;
-    this.change({ pending: true, refused: false });
+    const deleted = before.appearance.themes.filter(({ id }) => !withID(this.look.appearance.themes, id));
+    const themes = this.store.state.themes.filter(id => !withID(deleted, id));
+    this.change({ pending: true, refused: false, themes });
     this.pushSoon();
   }
 
@@ -214,10 +232,15 @@ export class AppearanceSync {
     this.pause.start(signal => sleep(SAVE_DELAY, signal), { done: () => this.pushPending(), failed: console.error });
   }
 
-  /** An exchange under way sees to it itself. After one that fails the next check does. */
+  /**
+   * An exchange under way sees to it itself. After one that fails the next check does. A look from an earlier run is compared
+   * with the account's first, since files may have been lost.
+   */
   private pushPending(): void {
     const { pending, refused, revision } = this.store.state;
-    if (this.isOn && pending && !refused && !this.question && !this.isWorking) this.push(revision);
+    if (!this.isOn || !pending || refused || this.question || this.isWorking) return;
+    if (this.account.copy || revision === 0) this.push(revision);
+    else this.check();
   }
 
   private push(baseRevision: number): void {
@@ -232,9 +255,9 @@ export class AppearanceSync {
     });
   }
 
-  private adopt(copy: AccountAppearance): void {
-    this.wear(copy.document);
-    this.matched(copy.revision); // So what has just changed here isn't sent back.
+  private adopt(copy: AccountAppearance, made: readonly Theme[]): void {
+    this.wear(withThemes(copy.document, made));
+    this.matched(copy.revision, copy.document); // So what has just changed here isn't sent back.
   }
 
   private wear({ appearance, mode }: AppearanceDocument): void {
@@ -247,9 +270,17 @@ export class AppearanceSync {
     this.question = null;
     this.news = null;
     const pending = !deepEqual(look, this.look);
-    this.change({ revision, pending, refused: false });
+    const shared = look.appearance.themes.filter(({ id }) => withID(this.look.appearance.themes, id));
+    this.change({ revision, pending, refused: false, themes: shared.map(({ id }) => id) });
     if (pending) this.pushSoon();
     else this.pause.cancel();
+  }
+
+  /** What was still to be sent is gone if the file with the look is. The defaults in its place are nobody's change. */
+  private forgetLost(): void {
+    const { pending, themes } = this.store.state;
+    const { isKnown } = this.app.themes;
+    if (pending && themes.length > 0 && !isKnown && !this.isHeld) this.change({ pending: false, refused: false });
   }
 
   private endRemoved(): void {

@@ -6,26 +6,34 @@ import {
 } from "../../core/appearance/appearanceDocument";
 import { readSyncState, type SyncState } from "../../core/appearance/syncState";
 import { deepEqual } from "../../core/values/equal";
+import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
 
-const STATE = "appearance-sync-v1.json";
 const BEFORE = "appearance-before-sign-in-v1.json";
 
 /** What the sync has to know after a restart. */
 export class AppearanceSyncStore {
-  state: SyncState;
   /** A sign-in has put the account's look in the place of this device's, and nobody has said yet whether that is well. */
   holdsLook: boolean;
+  private readonly saved: KeptChoices<SyncState>;
 
   constructor(private readonly storage: FileStorage) {
-    this.state = readSyncState(storage.read(STATE));
+    this.saved = new KeptChoices(storage, "appearance-sync-v1.json", { decode: readSyncState });
     this.holdsLook = storage.exists(BEFORE);
   }
 
+  get state(): SyncState {
+    return this.saved.current;
+  }
+
+  /** Another program has the file, so nobody knows yet how far the account has this device's look. */
+  get isHeld(): boolean {
+    return this.saved.trouble === "held";
+  }
+
+  /** Nothing changes while the file is held: it may say that somebody turned sync off. */
   change(state: SyncState): void {
-    if (deepEqual(state, this.state)) return;
-    this.state = state;
-    this.storage.tryWrite(STATE, state);
+    if (!this.isHeld && !deepEqual(state, this.state)) this.saved.change(() => state);
   }
 
   /**
@@ -46,7 +54,8 @@ export class AppearanceSyncStore {
 
   /** Null when there is none that can be read. */
   heldLook(): AppearanceDocument | null {
-    return readDocument(this.storage.read(BEFORE));
+    const held = this.storage.read(BEFORE, readDocument);
+    return held.kind === "there" ? held.value : null;
   }
 
   releaseLook(): void {

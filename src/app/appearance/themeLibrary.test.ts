@@ -84,6 +84,14 @@ test("a copy gets an ID and a name of its own and is put in use", () => {
   expect(reloaded().shownTheme).toEqual(library.settings.themes[2]);
 });
 
+test("an import says that a theme brings rules of its own", () => {
+  const { library } = libraryWith();
+  library.importText(themeFile(own("imported", { name: "Birch", customCSS: "button { display: none }" })));
+  expect(library.notice).toBe(
+    "Imported “Birch” and put it in use. It brings rules of its own, which may draw backgrounds, lines, and shadows.",
+  );
+});
+
 test("nothing that is added takes the place of a draft with changes", () => {
   const { library } = libraryWith(own("walnut"));
   library.customize();

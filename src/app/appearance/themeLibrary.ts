@@ -25,6 +25,7 @@ import { cleanText, normalizeTheme } from "../../core/appearance/themeReader";
 import { type Platform, type ThemeStyle, themeStyle } from "../../core/appearance/themeStyle";
 import { deepEqual } from "../../core/values/equal";
 import { withID } from "../../core/values/lists";
+import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "appearance-v1.json";
@@ -32,6 +33,8 @@ const DRAFT_FILE = "appearance-draft-v1.json";
 
 export const SCHEDULE_CLASH = "Light and dark need different times.";
 const UNSAVED = "Save or discard the theme you're customizing first.";
+const UNWRITTEN =
+  "This shows now, but couldn't be saved on this PC. Check available disk space. Tessan tries again until you quit.";
 const NO_THEME =
   "That isn't a Tessan theme. Paste the whole share code, from quorvel-theme:v1. to its end, or a theme file's text.";
 
@@ -39,6 +42,8 @@ type Accessibility = Pick<
   AppearanceSettings,
   "textSize" | "boldText" | "increaseContrast" | "reduceMotion" | "underlineLinks"
 >;
+
+type Changes = (settings: AppearanceSettings) => Partial<AppearanceSettings>;
 
 interface MadeStyle {
   readonly theme: Theme;
@@ -49,7 +54,6 @@ interface MadeStyle {
 
 /** How the app looks: the themes, the one in use, and the draft of one that is being customized. */
 export class ThemeLibrary {
-  settings: AppearanceSettings;
   draft: Theme | null = null;
   /** Another number for each draft: a late answer for an older one is told by it. */
   draftSession = 0;
@@ -57,16 +61,37 @@ export class ThemeLibrary {
   notice: string | null = null;
   /** The draft as it was opened or last saved. */
   private kept: Theme | null = null;
+  /** Windows was about to end the session, and may have stopped that since. */
+  private hasKeptChanges = false;
   private made: MadeStyle | null = null;
+  private readonly saved: KeptChoices<AppearanceSettings>;
 
   constructor(
     private readonly storage: FileStorage,
     private readonly notify: () => void,
   ) {
-    this.settings = normalizeAppearance(storage.read(FILE));
-    this.draft = normalizeTheme(storage.read(DRAFT_FILE));
+    this.saved = new KeptChoices(storage, FILE, { decode: normalizeAppearance, encode: appearanceObject });
+    this.saved.onRead = notify;
+    const draft = storage.read(DRAFT_FILE, normalizeTheme);
+    if (draft.kind === "there") {
+      this.draft = draft.value;
+      storage.tryRemove(DRAFT_FILE); // No later start may bring changes that were saved or given up.
+    }
     this.kept = this.savedDraft;
-    storage.tryRemove(DRAFT_FILE); // No later start may bring changes that were saved or given up.
+  }
+
+  get settings(): AppearanceSettings {
+    return this.saved.current;
+  }
+
+  /** What this device looked like is known. If not, these are defaults that nobody has chosen. */
+  get isKnown(): boolean {
+    return this.saved.isKnown;
+  }
+
+  /** Another program has the file with the settings. */
+  get isHeld(): boolean {
+    return this.saved.trouble === "held";
   }
 
   get hasUnsavedChanges(): boolean {
@@ -111,7 +136,7 @@ export class ThemeLibrary {
   }
 
   use(id: string): void {
-    if (this.theme(id)) this.change({ active: id });
+    if (this.theme(id)) this.change(() => ({ active: id }));
   }
 
   /** Adds a copy and puts it in use. Changes of the draft come first: nothing happens while there are any. */
@@ -128,20 +153,20 @@ export class ThemeLibrary {
     const end = this.hasUnsavedChanges
       ? ". Save or discard the theme you're customizing to use it."
       : " and put it in use.";
-    if (theme) this.add(theme, { wish: "import another", outcome: `Imported “${theme.name}”${end}` });
+    const rules = theme?.customCSS && " It brings rules of its own, which may draw backgrounds, lines, and shadows.";
+    if (theme) this.add(theme, { wish: "import another", outcome: `Imported “${theme.name}”${end}${rules}` });
     else this.say(NO_THEME);
   }
 
   /** Ends the draft of that theme too. A built-in one stays. */
   delete(id: string): void {
-    const { themes, active } = this.settings;
-    const theme = withID(themes, id);
+    const theme = withID(this.settings.themes, id);
     if (!theme) return;
     if (this.draft?.id === id) this.endDraft();
-    const changes = {
-      themes: themes.filter(each => each !== theme),
+    const changes: Changes = ({ themes, active }) => ({
+      themes: themes.filter(each => each.id !== id),
       active: active === id ? DEFAULT_THEME_ID : active,
-    };
+    });
     this.change(changes, `Deleted “${theme.name}”.`);
   }
 
@@ -165,9 +190,9 @@ export class ThemeLibrary {
     if (this.draft !== draft) this.notify();
   }
 
-  /** Keeps the draft and puts it in use; it stays open. False when there is no room for another theme. */
+  /** Keeps the draft and puts it in use; it stays open. False when there is no room for it, here or on the disk. */
   saveDraft(): boolean {
-    const { draft, settings, savedDraft } = this;
+    const { draft, settings } = this;
     if (!draft) return false;
     if (!this.canSaveDraft) {
       this.say(full("save this one"));
@@ -176,19 +201,18 @@ export class ThemeLibrary {
     // As it will be read back, so that the draft equals its saved form.
     const name = uniqueName(settings, draft.name, draft.id);
     const saved = { ...draft, name, description: cleanText(draft.description, MAX_DESCRIPTION) };
-    const themes = savedDraft
-      ? settings.themes.map(theme => (theme === savedDraft ? saved : theme))
-      : [...settings.themes, saved];
     this.draft = saved;
     this.kept = saved;
-    this.change({ themes, active: saved.id }, `Saved “${name}” and put it in use.`);
-    return true;
+    const changes: Changes = ({ themes }) => ({ themes: withTheme(themes, saved), active: saved.id });
+    return this.change(changes, `Saved “${name}” and put it in use.`);
   }
 
   /** The app ends. Changes that nobody has saved or given up are there again at its next start. */
   keepChanges(): void {
-    if (this.draft && this.hasUnsavedChanges) this.storage.tryWrite(DRAFT_FILE, this.draft);
-    else this.storage.tryRemove(DRAFT_FILE); // Windows may have stopped ending the session since.
+    if (this.draft && this.hasUnsavedChanges) {
+      this.storage.tryWrite(DRAFT_FILE, this.draft);
+      this.hasKeptChanges = true;
+    } else if (this.hasKeptChanges) this.storage.tryRemove(DRAFT_FILE);
   }
 
   discardDraft(): void {
@@ -199,13 +223,15 @@ export class ThemeLibrary {
 
   update(changes: Partial<Accessibility>): void {
     // The themes are clean already, and cleaning their pictures again would take long.
-    const { themes, active } = this.settings;
-    this.change({ ...normalizeAppearance({ ...this.settings, ...changes, themes: [] }), themes, active });
+    this.change(settings => {
+      const { themes, active } = settings;
+      return { ...normalizeAppearance({ ...settings, ...changes, themes: [] }), themes, active };
+    });
   }
 
   resetAccessibility(): void {
     const { textSize, boldText, increaseContrast, reduceMotion, underlineLinks } = defaultAppearance();
-    this.change({ textSize, boldText, increaseContrast, reduceMotion, underlineLinks });
+    this.change(() => ({ textSize, boldText, increaseContrast, reduceMotion, underlineLinks }));
   }
 
   /** True when the time changed. */
@@ -216,7 +242,7 @@ export class ThemeLibrary {
       this.say(SCHEDULE_CLASH);
       return false;
     }
-    this.change({ [start]: minute });
+    this.change(() => ({ [start]: minute }));
     return true;
   }
 
@@ -235,7 +261,7 @@ export class ThemeLibrary {
     if (this.savedDraft && !this.hasUnsavedChanges) this.draft = saved;
     else if (draft && kept && saved) this.draft = withEditsOf(draft, kept, saved);
     if (saved || !this.draft) this.kept = saved;
-    this.change(settings, this.notice);
+    this.change(() => settings, this.notice);
   }
 
   private copyOf(theme: Theme): Theme {
@@ -248,9 +274,12 @@ export class ThemeLibrary {
       this.say(full(wish));
       return;
     }
-    const active = this.hasUnsavedChanges ? this.settings.active : theme.id;
-    if (!this.hasUnsavedChanges) this.endDraft();
-    this.change({ themes: [...this.settings.themes, theme], active }, outcome);
+    const isUsed = !this.hasUnsavedChanges;
+    if (isUsed) this.endDraft();
+    this.change(
+      ({ themes, active }) => ({ themes: withTheme(themes, theme), active: isUsed ? theme.id : active }),
+      outcome,
+    );
   }
 
   private open(draft: Theme): void {
@@ -270,12 +299,19 @@ export class ThemeLibrary {
     this.kept = null;
   }
 
-  private change(changes: Partial<AppearanceSettings>, notice: string | null = null): void {
-    this.settings = { ...this.settings, ...changes };
-    this.notice = notice;
-    this.storage.tryWrite(FILE, appearanceObject(this.settings));
+  /** Gives whether the disk has it. */
+  private change(changes: Changes, notice: string | null = null): boolean {
+    const isSaved = this.saved.change(settings => ({ ...settings, ...changes(settings) }));
+    this.notice = isSaved || !notice ? notice : UNWRITTEN;
     this.notify();
+    return isSaved;
   }
+}
+
+/** In the place of the one with its ID, or after all others. */
+function withTheme(themes: readonly Theme[], theme: Theme): readonly Theme[] {
+  const isThere = themes.some(({ id }) => id === theme.id);
+  return isThere ? themes.map(each => (each.id === theme.id ? theme : each)) : [...themes, theme];
 }
 
 /** Why there can't be another theme. The wish is what there is no room for: "make another". */

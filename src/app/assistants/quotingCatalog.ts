@@ -3,11 +3,14 @@ import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { DemoData } from "../../core/catalog/demoData";
 import { itemIsActive } from "../../core/catalog/inventoryItem";
 import { TessanError } from "../../core/values/errors";
+import { objectValue } from "../../core/values/json";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { CATALOG_FILE, CatalogStore } from "../catalog/catalogStore";
 import { clock } from "../http/runtime";
 import type { FileStorage } from "../storage/persistence";
-import { Preferences } from "../storage/preferences";
+import { PREFERENCES_FILE, Preferences } from "../storage/preferences";
+
+const HELD = "Another program is using Tessan's settings on this PC. Try again in a moment.";
 
 type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
@@ -21,7 +24,9 @@ export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string
   let latest: { readonly state: string; readonly saved: Promise<SavedItems | null> } | null = null;
 
   return async () => {
-    const { organization, region } = Preferences.load(storage);
+    const preferences = storage.read(PREFERENCES_FILE, objectValue);
+    if (preferences.kind === "held") throw TessanError.message(HELD);
+    const { organization, region } = Preferences.decode(preferences.kind === "there" ? preferences.value : {});
     if (!organization) throw TessanError.message(QuotingSetup.notConnected);
     const state = [organization.id, region, stateOf(storage.path(CATALOG_FILE))].join(" ");
     if (latest?.state !== state) latest = { state, saved: savedItems(store, organization.id, region) };

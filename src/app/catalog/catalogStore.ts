@@ -1,10 +1,27 @@
-import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import type {
+  CatalogField,
+  InventoryItem,
+  ItemComponent,
+  ItemLocation,
+  StockValues,
+} from "../../core/catalog/inventoryItem";
 import { forEachInSteps, type Steps } from "../../core/http/steps";
 import { describe, isCancellation, TessanError } from "../../core/values/errors";
-import { isObject, objectValue } from "../../core/values/json";
+import { objectValue } from "../../core/values/json";
+import {
+  isDecimal,
+  isFlag,
+  isText,
+  isTime,
+  listOf,
+  orMissing,
+  orNull,
+  recordOf,
+  type Shape,
+} from "../../core/values/shape";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { inTurns } from "../http/inTurns";
-import { type FileStorage, UNFINISHED } from "../storage/persistence";
+import type { FileStorage } from "../storage/persistence";
 
 export const CATALOG_FILE = "catalog-v1.jsonl";
 const ITEMS_ON_A_LINE = 250;
@@ -22,6 +39,42 @@ export interface CatalogSnapshot {
 
 type SavedRow = readonly [place: number, item: InventoryItem];
 
+const isFigure = orNull(isDecimal);
+
+const isStock = recordOf<StockValues>({
+  physicalAvailable: isFigure,
+  accountingAvailable: isFigure,
+  physicalOnHand: isFigure,
+  accountingOnHand: isFigure,
+});
+
+const isComponent = recordOf<ItemComponent>({
+  id: isText,
+  item: (value): value is InventoryItem => isItem(value),
+  quantity: isFigure,
+  stockError: orNull(isText),
+});
+
+const isItem: Shape<InventoryItem> = recordOf<InventoryItem>({
+  id: isText,
+  name: isText,
+  sku: isText,
+  invoiceDescription: isText,
+  rate: isFigure,
+  unit: isText,
+  status: isText,
+  kind: (value): value is InventoryItem["kind"] => value === "regular" || value === "composite",
+  comboType: isText,
+  tracksInventory: orNull(isFlag),
+  stock: isStock,
+  locations: listOf(recordOf<ItemLocation>({ id: isText, name: isText, stock: isStock })),
+  components: orNull(listOf(isComponent)),
+  fetchedAt: isTime,
+  isDetail: isFlag,
+  catalogFields: orMissing(listOf((value): value is CatalogField => isText(value))),
+  stockReadAt: orMissing(recordOf<NonNullable<InventoryItem["stockReadAt"]>>({ physical: isTime, accounting: isTime })),
+});
+
 /**
  * The catalog as it was last synced. The first line of its file says whose it is, and each further one has some items in
  * search order, each with its place in Zoho's lists. In one piece the file would hold up the app for seconds.
@@ -36,7 +89,7 @@ export class CatalogStore {
     const [first, ...lines] = (await this.storage.readLines(CATALOG_FILE, signal)) ?? [];
     const head = objectValue(first) ?? {};
     const { syncedAt, count } = head;
-    if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
+    if (head.organizationID !== organizationID || head.region !== region || !isTime(syncedAt)) return null;
     const rows = await inTurns(readingRows(lines, count), signal);
     return rows && { organizationID, region, ...rows, syncedAt, includesComposite: head.includesComposite === true };
   }
@@ -50,8 +103,7 @@ export class CatalogStore {
 
   clear(): void {
     try {
-      this.storage.remove(CATALOG_FILE);
-      this.storage.remove(CATALOG_FILE + UNFINISHED);
+      this.storage.removeAll(CATALOG_FILE);
     } catch (error) {
       throw TessanError.message(`The saved catalog could not be removed from this computer. ${describe(error)}`);
     }
@@ -99,8 +151,5 @@ function* readingRows(
 }
 
 function isRow(row: unknown): row is SavedRow {
-  const [place, item]: readonly unknown[] = Array.isArray(row) ? row : [];
-  if (typeof place !== "number" || !isObject(item)) return false;
-  const texts = [item.id, item.sku, item.name, item.invoiceDescription, item.status, item.comboType];
-  return texts.every(text => typeof text === "string") && isObject(item.stock) && Array.isArray(item.locations);
+  return Array.isArray(row) && typeof row[0] === "number" && isItem(row[1]);
 }

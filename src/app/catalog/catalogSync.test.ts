@@ -230,7 +230,11 @@ test("a sign-in that loses Zoho has nothing to search, and the panel and Setting
 
 test.each([
   { what: "the sign-in ends", happen: () => service.revokeAll(), note: null },
-  { what: "the account names no organization", happen: () => (service.person = {}), note: BOOKS_NOT_CONNECTED },
+  {
+    what: "the account names no organization",
+    happen: () => (service.person = { email: "sam@quorvel.example" }),
+    note: BOOKS_NOT_CONNECTED,
+  },
 ])("the demo ends when $what", async ({ happen, note }) => {
   const app = await atRest(start());
   app.connection.useDemo();
@@ -251,6 +255,25 @@ test("the demo asks Zoho nothing, and whoever leaves it gets the company's catal
   expect([app.items.selected?.sku, app.items.zohoAddress, syncs()]).toEqual(["B30_WS", null, 1]);
   app.connection.returnToConnectedCatalog();
   expect([skus(await atRest(app)), panel(app).banners]).toEqual(["B1,B2,B3", []]);
+});
+
+test.each([
+  { what: "a fresh catalog", minutes: 29, removes: false, synced: 1 },
+  { what: "an old one", minutes: 31, removes: false, synced: 2 },
+  { what: "none", minutes: 0, removes: true, synced: 2 },
+])("whoever leaves the demo and has $what on the disk has it at once, after $synced syncs", async options => {
+  const app = await atRest(start());
+  app.shown();
+  app.connection.useDemo();
+  vi.spyOn(clock, "now").mockImplementation(() => Date.now() + options.minutes * MINUTE);
+  if (options.removes) app.catalogSync.store.clear();
+  const { release } = holdBack("path=items");
+  app.connection.returnToConnectedCatalog();
+  await app.catalogSync.loaded;
+  expect(skus(app)).toBe(options.removes ? "" : "B1,B2,B3");
+  release();
+  expect(skus(await atRest(app))).toBe("B1,B2,B3");
+  expect(syncs()).toBe(options.synced);
 });
 
 test("a sign-out says what it could not remove", async () => {

@@ -50,7 +50,7 @@ export class CatalogSync extends ListSync {
   applyItemEdit(saved: ItemEditView): void {
     if (!this.catalog.keepSaved(saved)) return;
     this.edits = new Map(this.edits).set(saved.id, saved);
-    this.landing.start(signal => this.land(signal), { done: () => {}, failed: error => console.error(error) });
+    this.landing.start(signal => this.land(signal), { done: () => {}, failed: error => this.saveFailed(error) });
     this.notify();
   }
 

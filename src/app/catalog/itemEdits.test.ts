@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from "node:timers/promises";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { itemViewFromInventory } from "../../core/records/items/catalogItem";
 import { dec } from "../../core/values/decimal";
 import { officeModelAt } from "../../testing/office";
@@ -52,6 +52,14 @@ test("a saved item shows at once where it is, is found by its new texts, and is 
   await expect.poll(() => onDisk(app)).toMatchObject(SAVED);
   const next = await office(files);
   expect([next.app.catalog.current.items[0], next.service.askedOf(LIST)]).toEqual([expect.objectContaining(SAVED), []]);
+});
+
+test("an item that the disk doesn't take as it was saved is said to be missing there", async () => {
+  const at = await office();
+  const full = vi.spyOn(at.files, "writeLarge").mockRejectedValue(new Error("The disk is full."));
+  edit(at);
+  await expect.poll(() => at.app.catalogSync.notice).toMatch(/could not be saved on this computer.*The disk is full/);
+  full.mockRestore();
 });
 
 // A long list takes many turns to be made ready, in which the one in use is soon ready again.

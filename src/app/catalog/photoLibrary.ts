@@ -48,7 +48,7 @@ export class PhotoLibrary {
     private readonly download: PhotoDownload,
     private readonly notify: () => void,
   ) {
-    this.use(savedIndex(storage.read(PHOTO_INDEX_FILE)));
+    this.use(savedIndex(storage.readCopy(PHOTO_INDEX_FILE)));
   }
 
   get isRefreshing(): boolean {

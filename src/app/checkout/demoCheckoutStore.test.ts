@@ -1,12 +1,16 @@
-import { expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { DemoCheckouts } from "../../core/checkout/demoCheckouts";
 import { dec } from "../../core/values/decimal";
+import { heldFiles } from "../../testing/heldFiles";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { DemoCheckoutStore } from "./demoCheckoutStore";
 
+const FILE = "demo-checkouts-v1.json";
 const NOW = Date.UTC(2026, 0, 5, 15);
 const QUOTE = { id: "501", number: "QT-501", customer: "Ann Smith", total: dec("9007199254740993.01") };
+
+beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
 test("a demo's sale goes from Register to Zoho, through a restart after each step", () => {
   const files = memoryFiles();
@@ -35,15 +39,33 @@ test("a demo's sale goes from Register to Zoho, through a restart after each ste
 
 test("what is damaged in the file is left out, and a file that can't be written is no failure of the sale", () => {
   const storage = new FileStorage("", memoryFiles());
-  const store = new DemoCheckoutStore(storage);
-  storage.write("demo-checkouts-v1.json", { checkouts: [{ id: "c1" }, null, { id: "c2", charge: "5" }] });
-  expect(store.load()).toMatchObject([{ id: "c2" }]);
-  storage.write("demo-checkouts-v1.json", ["c1"]);
-  expect(store.load()).toEqual([]);
+  const load = () => new DemoCheckoutStore(storage).load();
+  storage.write(FILE, { checkouts: [{ id: "c1" }, null, { id: "c2", charge: "5" }] });
+  expect(load()).toMatchObject([{ id: "c2" }]);
+  storage.write(FILE, ["c1"]);
+  expect(load()).toEqual([]);
   const replace = () => {
     throw new Error("The disk is full.");
   };
-  vi.spyOn(console, "error").mockReturnValue();
   const full = new DemoCheckoutStore(new FileStorage("", { ...memoryFiles(), replace }));
-  expect(full.save([])).toBe(false);
+  expect([full.save([]), full.isSaved]).toEqual([false, false]);
+});
+
+test("a sale that begins while another program has the file comes on top of those in it", () => {
+  const files = memoryFiles();
+  const earlier = DemoCheckouts.start([], QUOTE, NOW);
+  new DemoCheckoutStore(new FileStorage("", files)).save(earlier);
+  let isHeld = true;
+  const storage = new FileStorage(
+    "",
+    heldFiles(files, () => isHeld),
+  );
+  const store = new DemoCheckoutStore(storage);
+  const begun = DemoCheckouts.start(store.load(), { ...QUOTE, id: "502" }, NOW);
+  expect([store.save(begun), store.isSaved]).toEqual([false, false]);
+  isHeld = false;
+  storage.tryAgain();
+  const all = [...begun, ...earlier];
+  expect([store.isSaved, store.load()]).toEqual([true, all]);
+  expect(new DemoCheckoutStore(new FileStorage("", files)).load()).toEqual(all);
 });

@@ -7,16 +7,17 @@ import type { DemoCheckoutStore } from "./demoCheckoutStore";
 
 /** Square Register in the demo, on which nobody pays but the person who checks. */
 export class DemoRegister {
-  /** Newest first. */
-  checkouts: DemoCheckouts;
   private unsavedQuoteID: string | null = null;
 
-  constructor(private readonly store: DemoCheckoutStore) {
-    this.checkouts = store.load();
+  constructor(private readonly store: DemoCheckoutStore) {}
+
+  /** Newest first. */
+  get checkouts(): DemoCheckouts {
+    return this.store.load();
   }
 
   notice(quoteID: string): string | null {
-    if (quoteID !== this.unsavedQuoteID) return null;
+    if (quoteID !== this.unsavedQuoteID || this.store.isSaved) return null;
     return "Tessan couldn't save the demo checkout on this device, so it won't be here after you quit Tessan.";
   }
 
@@ -30,7 +31,6 @@ export class DemoRegister {
   }
 
   private keep(checkouts: DemoCheckouts, quoteID: string | null): void {
-    this.checkouts = checkouts;
     this.unsavedQuoteID = this.store.save(checkouts) ? null : quoteID;
   }
 }

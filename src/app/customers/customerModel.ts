@@ -6,10 +6,12 @@ import type { EditableCustomer } from "../../core/records/customers/editableCust
 import { customerWithEdit } from "../../core/records/customers/shownCustomer";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
+import { isSavedCustomer } from "../directory/savedRows";
 import { clock } from "../http/runtime";
 
 const CUSTOMERS: DirectoryKind<Customer> = {
   name: "customers",
+  isRow: isSavedCustomer,
   search: CUSTOMER_SEARCH,
   readAll: readCustomers,
   readDetail: readCustomerDetail,

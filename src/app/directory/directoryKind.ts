@@ -1,4 +1,5 @@
 import type { DirectoryRow, SearchRules } from "../../core/directory/directoryIndex";
+import type { Shape } from "../../core/values/shape";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 
@@ -11,6 +12,8 @@ interface CopiedText<Row> {
 export interface DirectoryKind<Row extends DirectoryRow> {
   /** Names its file. */
   readonly name: string;
+  /** Whether a row of that file is what it was saved as. */
+  readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
   readAll(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DocumentKind } from "../../core/documents/documentKind";
 import { sleep } from "../../core/http/http";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { JSONObject } from "../../core/values/json";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { testModel } from "../../testing/models";
 import { connectionWith } from "../../testing/plandrel";
+import { company } from "../../testing/service/company";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { relayed } from "../../testing/service/zohoAnswers";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
@@ -14,6 +16,7 @@ import { serviceAtHand, signedInFiles, signedInModel } from "../../testing/signe
 import type { AppModel } from "../appModel";
 
 const MINUTE = 60;
+const COMPANY = company();
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -112,6 +115,17 @@ test("what was read by itself during a long sync isn't replaced by its older row
   expect(model).toMatchObject({ count: 201, results: [{ id: "3" }] });
 });
 
+test("a record that the disk doesn't take as it was saved is said to be missing there", async () => {
+  const { start, files } = office();
+  const { invoices } = (await start()).documents;
+  const [invoice] = invoices.results;
+  if (!invoice) expect.unreachable();
+  vi.spyOn(files, "writeLarge").mockRejectedValue(new Error("The disk is full."));
+  invoices.showSaved({ ...invoice, reference: "Pantry" });
+  await wait();
+  expect(invoices.notice).toMatch(/could not be saved on this computer.*The disk is full/);
+});
+
 test("a record that was saved here is as it was saved at the next start too, before Zoho is asked", async () => {
   const at = office();
   const { invoices } = (await at.start()).documents;
@@ -122,6 +136,50 @@ test("a record that was saved here is as it was saved at the next start too, bef
   const next = await at.start();
   next.search.search("pantry", "invoices");
   expect(next.documents.invoices).toMatchObject({ count: 3, results: [{ id: "2", reference: "Pantry" }] });
+});
+
+test.each(["customers", ...DocumentKind.allCases] as const)(
+  "what the list says of the %s stays when one has been read by itself, and still finds it",
+  async mode => {
+    const transport = serviceAtHand(async query => readZoho(COMPANY, query));
+    const app = signedInModel(signedInFiles(connectionWith()), { transport });
+    const model = mode === "customers" ? app.customers : app.documents[mode];
+    model.sync();
+    await wait();
+    const [listed = expect.unreachable()] = model.results;
+    app.search.switchMode(mode);
+    app.shown();
+    await wait();
+    const said = Object.entries(listed).filter(([, value]) => value !== null && value.length !== 0);
+    expect(model.selected).toMatchObject({
+      ...Object.fromEntries(said),
+      fetchedAt: expect.any(Number),
+      isDetail: true,
+    });
+    model.search("name" in listed ? listed.name : `${listed.number} ${listed.customer}`);
+    expect(model.selectedID).toBe(listed.id);
+  },
+);
+
+test("what a read leaves out is as the newest list has it, and what it says is new", async () => {
+  const at = office();
+  const returns = (count: number) =>
+    Array.from({ length: count }, (_, place) => zohoDocument("salesReturns", String(count - place)));
+  at.documents.set("salesReturns", returns(201));
+  const { salesReturns: model } = (await at.start("salesReturns")).documents;
+  const changed = { customer_name: "Ann Jones", salesreturn_status: "closed" };
+  at.documents.change("salesReturns", "201", changed);
+  model.refreshSelected();
+  await wait();
+  expect(model.selected).toMatchObject({ customer: "Ann Smith", status: "closed" });
+
+  at.delay("salesreturns?2");
+  model.sync();
+  await wait();
+  model.refreshSelected();
+  await wait(10);
+  const newest = { customer: "Ann Jones", status: "closed", isDetail: true };
+  expect([model.selected, model.results[0], model.index.row("201")]).toMatchObject([newest, newest, newest]);
 });
 
 test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {

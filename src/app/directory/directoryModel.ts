@@ -1,4 +1,5 @@
 import type { DirectoryIndex, DirectoryRow } from "../../core/directory/directoryIndex";
+import { keepingLeftOut } from "../../core/directory/leftOut";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
@@ -248,20 +249,22 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.notify();
   }
 
-  /** The selected record's lines stay in sight until it has been read again. */
+  /** What was read of the selected record by itself stays in sight until it has been read again. */
   private directoryReplaced(): void {
     const isUnasked = this.results.length > 0 || this.awaitedID !== null;
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
-    if (!this.selected?.isDetail) this.selected = listed;
+    this.selected = this.selected?.isDetail ? keepingLeftOut(this.selected, listed) : listed;
     if (this.isShown) this.detail.readIfDue(listed);
   }
 
   /** It keeps its place among the results, whatever has changed in it. */
-  private accept(row: Row): void {
-    this.directory.accept(row);
-    if (this.revealed?.id === row.id) this.revealed = row;
+  private accept(read: Row): void {
+    const revealed = this.revealed?.id === read.id ? this.revealed : null;
+    this.directory.accept(keepingLeftOut(read, revealed));
+    const row = this.index.row(read.id) ?? read;
+    if (revealed) this.revealed = row;
     this.results = this.results.map(result => (result.id === row.id ? row : result));
     if (row.id === this.selectedID) this.selected = row;
   }

@@ -1,7 +1,10 @@
 import { checkCancellation } from "../../core/http/http";
+import type { Steps } from "../../core/http/steps";
 import { describe, isCancellation, TessanError } from "../../core/values/errors";
 import { type JSONObject, objectValue } from "../../core/values/json";
+import { isTime, type Shape } from "../../core/values/shape";
 import type { ZohoRegion } from "../../core/zoho/region";
+import { inTurns } from "../http/inTurns";
 import type { FileStorage } from "../storage/persistence";
 
 /** Holds all that is saved of customers, documents and the choices for quotes, so that it goes as one. */
@@ -27,16 +30,17 @@ export class DirectoryStore {
   /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
   async load<Row>(
     name: string,
+    isRow: Shape<Row>,
     { organizationID, region }: Pick<DirectorySnapshot<Row>, "organizationID" | "region">,
     signal: AbortSignal,
   ): Promise<DirectorySnapshot<Row> | null> {
     const [first, ...lines] = (await this.storage.readLines(fileOf(name), signal)) ?? [];
     const head = objectValue(first) ?? {};
     const { syncedAt, count } = head;
-    if (head.organizationID !== organizationID || head.region !== region || typeof syncedAt !== "number") return null;
-    const rows = ([] as Row[]).concat(...lines.filter(Array.isArray));
+    if (head.organizationID !== organizationID || head.region !== region || !isTime(syncedAt)) return null;
+    const rows = await inTurns(readingRows(lines, isRow), signal);
     const beside = objectValue(head.beside);
-    return rows.length === count ? { organizationID, region, rows, syncedAt, ...(beside && { beside }) } : null;
+    return rows && rows.length === count ? { organizationID, region, rows, syncedAt, ...(beside && { beside }) } : null;
   }
 
   /** After the saves of that name before it. Once the signal has aborted, the saved one stays. */
@@ -49,8 +53,10 @@ export class DirectoryStore {
     return saved;
   }
 
+  /** Throws when any is left, after it has tried each. */
   clear(): void {
     try {
+      for (const name of this.storage.list(DIRECTORIES)) this.storage.tryRemove(`${DIRECTORIES}/${name}`);
       this.storage.remove(DIRECTORIES);
     } catch (error) {
       const what = "The saved customers and documents could not be removed from this computer.";
@@ -72,6 +78,17 @@ export class DirectoryStore {
       throw TessanError.message(`The directory is in use, but could not be saved on this computer. ${describe(error)}`);
     }
   }
+}
+
+/** Null when one isn't what the panes draw. */
+function* readingRows<Row>(lines: readonly unknown[], isRow: Shape<Row>): Steps<readonly Row[] | null> {
+  const rows: Row[][] = [];
+  for (const line of lines) {
+    if (!Array.isArray(line) || !line.every(isRow)) return null;
+    rows.push(line);
+    yield;
+  }
+  return rows.flat();
 }
 
 function fileOf(name: string): string {

@@ -42,7 +42,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   keep(id: string): void {
     this.kept.add(id);
     this.saving?.cancel();
-    this.saving = new Task(signal => this.save(signal));
+    this.saving = new Task(signal =>
+      this.save(signal).catch(error => {
+        if (!signal.aborted) this.saveFailed(error);
+      }),
+    );
   }
 
   useDemo(): void {
@@ -59,9 +63,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   protected async load(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {
-    const saved = await this.store.load<Row>(this.kind.name, zoho, signal);
+    const { name, isRow, search } = this.kind;
+    const saved = await this.store.load(name, isRow, zoho, signal);
     if (!saved) return;
-    const index = await inTurns(DirectoryIndex.building(this.kind.search, saved.rows), signal);
+    const index = await inTurns(DirectoryIndex.building(search, saved.rows), signal);
     checkCancellation(signal);
     this.replace(index, saved.syncedAt);
   }

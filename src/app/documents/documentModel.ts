@@ -9,6 +9,7 @@ import { documentWithRecord } from "../../core/records/demoRecords";
 import type { RecordView } from "../../core/records/recordView";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
+import { isSavedDocument } from "../directory/savedRows";
 import { clock } from "../http/runtime";
 import type { SearchPlace } from "../panel/searchedRecords";
 import type { NumberPrefixes } from "./numberPrefixes";
@@ -120,6 +121,7 @@ function documentDirectory(kind: DocumentKind, prefixes: NumberPrefixes): Direct
   const singular = DocumentKind.singular(kind);
   return {
     name: kind,
+    isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
     readAll: source => readDocuments(source, kind),
     readDetail: (source, id) => readDocumentDetail(source, kind, id),

@@ -53,7 +53,7 @@ export class NumberPrefixes {
 
   private load(): Prefixes {
     const { zoho } = this.connection;
-    const saved = objectValue(zoho && this.storage.read(FILE));
+    const saved = objectValue(zoho && this.storage.readCopy(FILE));
     const of = (kind: DocumentKind): readonly string[] => {
       const list = saved?.organizationID === zoho?.organizationID ? saved?.[kind] : null;
       return Array.isArray(list) ? list.filter(prefix => typeof prefix === "string") : [];

@@ -13,10 +13,12 @@ import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
 import { zohoDocument } from "../../testing/service/zohoDocuments";
 import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
+import { type Files, HeldFile } from "../storage/files";
 
 const EMAIL = `${ZOHO_WRITE}?path=invoices/501/email`;
 const ROUTES: { readonly [Channel in MessageChannel]: string } = { email: EMAIL, text: SEND_TEXT };
 const INVOICE = `${ZOHO}?path=invoices/501`;
+const LOG = "sent-messages.json";
 const MINUTE = 60_000;
 
 afterEach(() => void vi.restoreAllMocks());
@@ -223,11 +225,74 @@ describe("no customer gets a second one unasked", () => {
       await at.press();
       at.send.closeMessage();
     }
-    disk.set("sent-messages.json", new Uint8Array(9));
+    disk.set(LOG, new Uint8Array(9));
+    vi.spyOn(console, "error").mockReturnValue();
     const next = await Messaging.at("invoices", files, at.service);
     await next.open("email");
     await next.press();
     expect([next.sheet?.sendLabel, at.went.emails.length]).toEqual(["Send again", 1]);
+  });
+
+  /** An e-mail may have gone out, and the app is started anew. */
+  async function inDoubt(change: (files: Files, disk: Map<string, Uint8Array>) => void): Promise<Messaging> {
+    const disk = new Map<string, Uint8Array>();
+    const files = signedInFiles(connectionWith(), memoryFiles(disk));
+    const before = await Messaging.at("invoices", files);
+    before.service.next(EMAIL, { answer: "dropped", landed: true });
+    await before.open("email");
+    await before.press();
+    change(files, disk);
+    vi.spyOn(console, "error").mockReturnValue();
+    const next = await Messaging.at("invoices", files, before.service);
+    await next.open("email");
+    return next;
+  }
+
+  test("while another program has the list of them: it says so, and asks once it can read that", async () => {
+    let isHeld = true;
+    const at = await inDoubt(files => {
+      const { read } = files;
+      vi.spyOn(files, "read").mockImplementation(path => {
+        if (isHeld && path === LOG) throw new HeldFile(path);
+        return read(path);
+      });
+    });
+    await at.press();
+    expect([at.sheet?.error, count(at)]).toEqual([expect.stringContaining("another program is using"), 1]);
+    isHeld = false;
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([expect.objectContaining({ error: null, sendLabel: "Send again" }), 1]);
+    expect(at.sent).toHaveLength(1);
+  });
+
+  test.each([
+    { what: "was cut short", text: '{"messages":[{"key":"inv' },
+    { what: "is empty", text: "" },
+    { what: "has something else in it", text: '{"messages":7}' },
+    {
+      what: "has entries of a wrong type",
+      text: '{"messages":[null,{"key":"invoices:501","channel":"email","recipient":7,"time":"x","isConfirmed":false}]}',
+    },
+  ])("after the list of them $what, but for a record that was made since", async ({ text }) => {
+    const at = await inDoubt((_, disk) => disk.set(LOG, new TextEncoder().encode(text)));
+    await at.press();
+    expect([at.sheet?.confirm, count(at)]).toEqual([expect.stringContaining("may have gone out before"), 1]);
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([null, 2]);
+    at.documents.change("invoices", DOCUMENT, { date: "9999-12-31" });
+    await at.open("text");
+    await at.press();
+    expect([at.sheet, at.went.texts.length]).toEqual([null, 1]);
+  });
+
+  test("after a power cut: what the list says of them is on the device at once", async () => {
+    const files = signedInFiles(connectionWith());
+    const at = await Messaging.at("invoices", files);
+    const written = vi.spyOn(files, "replace");
+    await at.open("email");
+    await at.press();
+    const isFlushed = written.mock.calls.flatMap(([path, , options]) => (path === LOG ? [options?.flush] : []));
+    expect(isFlushed).toEqual([true, true]);
   });
 
   test("nor one that a colleague has sent while this one was written", async () => {
@@ -250,6 +315,13 @@ describe("no customer gets a second one unasked", () => {
     await at.press();
     vi.spyOn(files, "flush").mockImplementation(() => {
       throw new Error("EIO"); // What was there before then stays beside the new file.
+    });
+    const [stuck, damaged] = [`${LOG}.corrupt-1`, `${LOG}.corrupt-2`];
+    disk.set(stuck, new Uint8Array()).set(damaged, disk.get(LOG) ?? new Uint8Array());
+    const { remove } = files;
+    vi.spyOn(files, "remove").mockImplementation(path => {
+      if (path === stuck) throw new HeldFile(path);
+      remove(path);
     });
     at.app.connection.disconnect();
     const left = [...disk].map(([name, bytes]) => `${name}: ${new TextDecoder().decode(bytes)}`).join("\n");

@@ -154,10 +154,13 @@ export class MessageForm implements WrittenMessage {
   }
 
   private sendFilledIn(filling: Filling): void {
-    this.error = messageProblem(this.channel, this) ?? missingLink(filling.subject, this.body, this.target);
+    const { log } = this.surroundings;
+    const { subject } = filling;
+    this.error =
+      messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
     const isConfirmed = this.confirm !== null;
-    this.confirm = isConfirmed ? null : repeatWarning(this.surroundings.log, this.recipient);
+    this.confirm = isConfirmed ? null : repeatWarning(log, this.recipient, subject.document.date);
     if (this.confirm === null) this.goOut(filling);
   }
 

@@ -2,12 +2,18 @@ import type { MessageChannel } from "../../core/messages/messageChannel";
 import { TessanError } from "../../core/values/errors";
 import { isObject } from "../../core/values/json";
 import { clock } from "../http/runtime";
-import { type FileStorage, PREVIOUS } from "../storage/persistence";
+import { HeldFile } from "../storage/files";
+import type { FileStorage } from "../storage/persistence";
+import { SentLog } from "../storage/sentLog";
 
 const FILE = "sent-messages.json";
 const MOST_KEPT = 1_000;
 const NOT_KEPT =
-  "Nothing was sent, because Tessan could not note it on this PC. Check available disk space, then send it again.";
+  "Nothing was sent, because Tessan could not note it on this PC. Try again in a moment. Check available disk space if that doesn't help.";
+const HELD =
+  "Nothing was sent, because another program is using Tessan's list of sent messages: try again in a moment.";
+const NOT_FORGOTTEN =
+  "Another program is using Tessan's list of sent messages, so the customers' addresses in it are still on this PC.";
 
 /** A message that went to a customer, or may have. */
 export interface SentMessage {
@@ -23,26 +29,40 @@ export interface SentMessage {
 
 /** It has each message before that is sent, so that one whose outcome nobody knows isn't sent again unasked. */
 export class MessageLogStore {
-  /** Newest first. Read when it is first needed. */
-  private messages: readonly SentMessage[] | null = null;
+  /** Newest first. */
+  private readonly log: SentLog<SentMessage>;
 
-  constructor(private readonly storage: FileStorage) {}
+  constructor(storage: FileStorage) {
+    this.log = new SentLog(storage, FILE, { member: "messages", isEntry: isSentMessage });
+  }
+
+  /** What went out before this time may be missing. Null: nothing is. */
+  get lostAt(): number | null {
+    return this.log.lostAt;
+  }
 
   history(key: string): readonly SentMessage[] {
-    return this.all.filter(message => message.key === key);
+    return this.log.entries.filter(message => message.key === key);
+  }
+
+  /** Why nothing can be sent now, or null. */
+  findProblem(): string | null {
+    this.log.tryAgain();
+    return this.log.trouble && HELD;
   }
 
   /** For a message that is about to go out. Throws when it can't be kept, so that none is forgotten. */
   begin(message: Pick<SentMessage, "key" | "channel" | "recipient">): SentMessage {
     const sent = { ...message, time: clock.now(), isConfirmed: false };
-    const messages = [sent, ...this.all].slice(0, MOST_KEPT);
+    const before = this.log.entries;
+    this.log.entries = [sent, ...before].slice(0, MOST_KEPT);
     try {
-      this.storage.write(FILE, { messages }, { flush: true });
+      this.log.save();
     } catch (error) {
       console.error(error);
-      throw TessanError.message(NOT_KEPT);
+      this.log.entries = before;
+      throw TessanError.message(error instanceof HeldFile ? HELD : NOT_KEPT);
     }
-    this.messages = messages;
     return sent;
   }
 
@@ -60,26 +80,22 @@ export class MessageLogStore {
    * signs in next would send it again unasked. Throws when an address is left on this computer.
    */
   forgetRecipients(): void {
-    this.messages = this.all.map(message => ({ ...message, recipient: "" }));
-    if (this.messages.length > 0) this.storage.write(FILE, { messages: this.messages }, { flush: true });
-    this.storage.remove(FILE + PREVIOUS);
-  }
-
-  private get all(): readonly SentMessage[] {
-    this.messages ??= savedMessages(this.storage.read(FILE) ?? this.storage.read(FILE + PREVIOUS));
-    return this.messages;
+    const { log } = this;
+    log.tryAgain();
+    if (log.trouble) throw TessanError.message(NOT_FORGOTTEN);
+    log.entries = log.entries.map(message => ({ ...message, recipient: "" }));
+    try {
+      if (log.entries.length > 0 || log.lostAt !== null) log.save();
+    } finally {
+      log.removeCopies();
+    }
   }
 
   /** What can't be written stays unconfirmed after the next start. */
   private settle(sent: SentMessage, settled: readonly SentMessage[]): void {
-    this.messages = this.all.flatMap(message => (message === sent ? settled : [message]));
-    this.storage.tryWrite(FILE, { messages: this.messages });
+    this.log.entries = this.log.entries.flatMap(message => (message === sent ? settled : [message]));
+    this.log.trySave();
   }
-}
-
-function savedMessages(saved: unknown): readonly SentMessage[] {
-  const rows = isObject(saved) && Array.isArray(saved.messages) ? saved.messages : [];
-  return rows.filter(isSentMessage);
 }
 
 function isSentMessage(row: unknown): row is SentMessage {

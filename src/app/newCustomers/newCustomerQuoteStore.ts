@@ -1,28 +1,44 @@
 import {
   type CheckpointKey,
   decodeCheckpoint,
+  encodeCheckpoint,
   type NewCustomerCheckpoint,
 } from "../../core/newCustomers/newCustomerCheckpoint";
 import { TessanError } from "../../core/values/errors";
 import { allNumbers } from "../../core/values/text";
-import type { FileStorage } from "../storage/persistence";
-
-const FOLDER = "new-customer-quotes";
+import { NEW_CUSTOMER_QUOTES as FOLDER, type KeptFile, PREVIOUS } from "../storage/keptFiles";
+import type { FileStorage, Reading } from "../storage/persistence";
 
 /** The quotes of new customers, one for each organization. Without its file a customer could be made twice. */
 export class NewCustomerQuoteStore {
+  /** The names of those that somebody has looked for. */
+  private readonly known = new Set<string>();
+
   constructor(private readonly storage: FileStorage) {}
 
   /** Null for IDs that make no name. */
-  name({ booksID, inventoryID, region }: CheckpointKey): string | null {
+  name({ booksID, inventoryID, region }: CheckpointKey): KeptFile | null {
     return allNumbers(booksID) && allNumbers(inventoryID) ? `${FOLDER}/${region}-${booksID}-${inventoryID}.json` : null;
   }
 
-  load(key: CheckpointKey): NewCustomerCheckpoint | null {
+  load(key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const name = this.name(key);
-    const saved = name === null ? null : decodeCheckpoint(this.storage.read(name));
-    const isOurs = saved?.booksID === key.booksID && saved.inventoryID === key.inventoryID;
-    return isOurs && saved.region === key.region ? saved : null;
+    if (name === null) return { kind: "missing" };
+    const reading = this.read(name, key);
+    if (reading.kind !== "held") this.known.add(name);
+    return reading;
+  }
+
+  /** For a damaged one. One that can't be moved now is moved before the next takes its place. */
+  setAside(key: CheckpointKey): void {
+    const name = this.name(key);
+    for (const each of name === null ? [] : [name, name + PREVIOUS]) {
+      try {
+        if (this.storage.exists(each)) this.storage.setAside(each);
+      } catch (error) {
+        console.error(error);
+      }
+    }
   }
 
   /** Done when it is on the device. Throws when it may not be. */
@@ -42,21 +58,37 @@ export class NewCustomerQuoteStore {
   clear(key: CheckpointKey): void {
     const name = this.name(key);
     if (name === null) return;
-    // Its previous copy, and what writes that were killed have left: each has the customer in it.
+    // Its previous copy, and what writes that were killed have left: each has the customer in it. A damaged one is no copy.
     for (const other of this.storage.list(FOLDER)) {
       const path = `${FOLDER}/${other}`;
-      if (path.startsWith(`${name}.`)) this.storage.remove(path);
+      if (path.startsWith(`${name}.`) && !path.includes(".corrupt-")) this.storage.remove(path);
     }
     this.storage.remove(name);
   }
 
+  /** Throws when any is left, after it has tried each. */
   clearAll(): void {
+    for (const name of this.storage.list(FOLDER)) this.storage.tryRemove(`${FOLDER}/${name}`);
     this.storage.remove(FOLDER);
   }
 
-  private async write(name: string, checkpoint: NewCustomerCheckpoint): Promise<boolean> {
+  /**
+   * Where the file can't be understood, its previous copy does as well: nothing is sent before that has gone, so it has every
+   * write that Zoho may have got.
+   */
+  private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
+    const decode = (saved: unknown) => decodeCheckpoint(saved, key);
+    const latest = this.storage.read(name, decode);
+    if (latest.kind === "there" || latest.kind === "held") return latest;
+    const previous = this.storage.read(`${name}${PREVIOUS}`, decode);
+    return previous.kind === "missing" ? latest : previous;
+  }
+
+  private async write(name: KeptFile, checkpoint: NewCustomerCheckpoint): Promise<boolean> {
     try {
-      this.storage.write(name, checkpoint, { flush: true });
+      const isOthers = !this.known.has(name) && this.read(name, checkpoint).kind === "there";
+      if (isOthers) throw new Error(`${name} has a quote that nobody has looked at.`);
+      this.storage.write(name, encodeCheckpoint(checkpoint), { flush: true });
       return await this.storage.durable(name);
     } catch (error) {
       console.error(error);

@@ -10,12 +10,24 @@ import type { NewCustomerQuoteStore } from "./newCustomerQuoteStore";
 /** Each save waits for the disk, so what is typed is saved only so often. In milliseconds. */
 const BETWEEN_SAVES = 500;
 
+interface KeptQuote {
+  readonly quote: QuoteUndoState;
+  readonly expectsShipping: boolean;
+}
+
 /** Keeps the quote on this computer from its first write to Zoho on, so that no start makes its customer twice. */
 export class QuoteCheckpoint {
   private saved: QuoteUndoState | null = null;
   /** With the organization that it was changed in: the app may be on its way to another one when it is saved. */
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointKey | null } | null = null;
   private readonly waiting = new Errand();
+  /**
+   * Why a quote on this computer isn't in the composer: another program has its file, nobody can read it, or another quote is
+   * in the way. Nothing that happens to the composer's quote removes it then.
+   */
+  left: "held" | "damaged" | "waiting" | null = null;
+  /** The one that waits. */
+  leftQuote: KeptQuote | null = null;
 
   constructor(
     private readonly store: NewCustomerQuoteStore,
@@ -27,6 +39,8 @@ export class QuoteCheckpoint {
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
+    if (this.left === "damaged") this.clear();
+    if (this.left) throw new Error("Another quote is kept.");
     this.waiting.cancel();
     this.unsaved = null;
     const begun = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
@@ -38,8 +52,9 @@ export class QuoteCheckpoint {
   /** For a quote that has left the composer: its pending step wrote nothing. What was cleared meanwhile stays away. */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const left = this.store.load({ booksID: id, inventoryID: id, region });
-    if (left?.progress.pendingStep !== pendingStep) return;
-    await this.store.save({ ...left, progress: { ...left.progress, ...notHappened(left.progress) } });
+    if (left.kind !== "there" || left.value.progress.pendingStep !== pendingStep) return;
+    const { progress } = left.value;
+    await this.store.save({ ...left.value, progress: { ...progress, ...notHappened(progress) } });
   }
 
   /** Saves a change of a quote that is kept. No request depends on it, so a failure is left to the next change. */
@@ -60,7 +75,12 @@ export class QuoteCheckpoint {
 
   /** Before another quote or customer takes its place. Throws a sentence when it can't be removed. */
   clear(): void {
-    const { key } = this;
+    const { key, left } = this;
+    if (left === "damaged") {
+      if (key) this.store.setAside(key);
+      this.left = null; // Whoever goes on to another quote has been told.
+    }
+    if (left) return;
     try {
       if (key) this.store.clear(key);
     } catch (error) {
@@ -77,14 +97,27 @@ export class QuoteCheckpoint {
     this.waiting.cancel();
     this.unsaved = null;
     this.saved = null;
+    this.left = null;
+    this.leftQuote = null;
   }
 
-  /** Null when none is kept for the organization. */
-  restore(): { readonly quote: QuoteUndoState; readonly expectsShipping: boolean } | null {
+  /** Looks for a quote that is kept for the organization. */
+  look(): void {
     const { key } = this;
-    const checkpoint = key && this.store.load(key);
-    this.saved = checkpoint && restoredQuote(checkpoint);
-    return this.saved && { quote: this.saved, expectsShipping: checkpoint?.expectsShipping === true };
+    this.forget();
+    const found = key ? this.store.load(key) : null;
+    if (found?.kind === "held" || found?.kind === "damaged") this.left = found.kind;
+    if (found?.kind !== "there") return;
+    this.left = "waiting";
+    this.leftQuote = { quote: restoredQuote(found.value), expectsShipping: found.value.expectsShipping === true };
+  }
+
+  /** For the composer, which has the quote from now on. Null while there is none that can be read. */
+  take(): KeptQuote | null {
+    const { leftQuote } = this;
+    this.forget();
+    this.saved = leftQuote?.quote ?? null;
+    return leftQuote;
   }
 
   private get key(): CheckpointKey | null {

@@ -1,20 +1,22 @@
 import { PaletteUsage } from "../../core/palette/paletteUsage";
 import { clock } from "../http/runtime";
-import type { PaletteUsageStore } from "./paletteUsageStore";
+import { KeptChoices } from "../storage/keptChoices";
+import type { FileStorage } from "../storage/persistence";
 
 /** Whether the command palette is open, and what was picked in it. */
 export class PaletteModel {
   isOpen = false;
-  private loaded: PaletteUsage | null = null;
+  private readonly used: KeptChoices<PaletteUsage>;
 
   constructor(
-    private readonly store: PaletteUsageStore,
+    storage: FileStorage,
     private readonly notify: () => void,
-  ) {}
+  ) {
+    this.used = new KeptChoices(storage, "palette-usage.json", PaletteUsage);
+  }
 
   get usage(): PaletteUsage {
-    this.loaded ??= this.store.load();
-    return this.loaded;
+    return this.used.current;
   }
 
   open(): void {
@@ -26,8 +28,8 @@ export class PaletteModel {
   }
 
   record(id: string): void {
-    this.loaded = PaletteUsage.record(this.usage, id, clock.now());
-    this.store.save(this.loaded);
+    const now = clock.now();
+    this.used.change(usage => PaletteUsage.record(usage, id, now));
     this.notify();
   }
 

@@ -7,16 +7,17 @@ import type { AppModel } from "../appModel";
 test("a text is said to be copied once it is on the clipboard, and a failure is said too", async () => {
   let finish = () => {};
   const app = testModel({ copy: () => new Promise(resolve => (finish = resolve)) });
-  app.copy("B30_WS", "SKU");
+  const copying = app.copy("B30_WS", "SKU");
   await null;
   expect(app.toast.text).toBeNull();
   finish();
   await expect.poll(() => app.toast.text).toBe("SKU copied");
+  expect(await copying).toBe(true);
 
   const error = vi.spyOn(console, "error").mockReturnValue();
   const held = testModel({ copy: () => Promise.reject(new Error("The clipboard is held.")) });
-  held.copy("B30_WS", "SKU");
-  await expect.poll(() => held.toast.text).toBe("SKU could not be copied. Try again.");
+  expect(await held.copy("B30_WS", "SKU")).toBe(false);
+  expect(held.toast.text).toBe("SKU could not be copied. Try again.");
   expect(held.toast.isFailure).toBe(true);
   error.mockRestore();
 });

@@ -8,7 +8,10 @@ import type { Toast } from "./toast";
  */
 export type Copy = (text: string | null, label: string, done?: () => void) => void;
 
-export interface Copier extends Copy {
+/** Gives whether it is on the clipboard, for a window that doesn't show the panel's news. */
+type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
+
+export interface Copier extends Copying {
   /**
    * For a text that is still to come. Once something else was copied or asked for, a paste would give that customer this one,
    * so it only says that it is there.
@@ -22,15 +25,17 @@ export interface Copier extends Copy {
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
-  const copy: Copy = (text, label, done) => {
+  const copy: Copying = async (text, label, done) => {
     if (!text) {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
-      return;
+      return false;
     }
     wishes += 1;
-    new Task(async () => {
+    let isCopied = false;
+    const copying = new Task(async () => {
       try {
         await platform.copy(text);
+        isCopied = true;
         toast.show(`${label} copied`);
         done?.();
       } catch (error) {
@@ -38,6 +43,8 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
         throw error;
       }
     });
+    await copying.done;
+    return isCopied;
   };
   const later = (): Copy => {
     wishes += 1;

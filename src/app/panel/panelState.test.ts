@@ -40,7 +40,7 @@ test.each<{ what: string; begin: (service: MemoryService) => void; says: string 
   },
   {
     what: "the person has no organization any more",
-    begin: service => (service.person = {}),
+    begin: service => (service.person = { email: "sam@quorvel.example" }),
     says: "choose your company's Books organization",
   },
   {

@@ -23,6 +23,7 @@ import { salesHistoryState } from "../salesHistory/salesHistoryState";
 import { salesOrdersState } from "../salesOrders/salesOrdersState";
 import { shopifyOrdersState } from "../shopifyOrders/shopifyOrdersState";
 import { squareSalesState, squareWarning } from "../squareSales/squareSalesState";
+import { storageNotice } from "../storage/storageNotice";
 import { tourState } from "../tour/tourState";
 import { BuildLabel } from "./buildLabel";
 import { footer } from "./footerState";
@@ -89,11 +90,13 @@ export function panelState(
   };
 }
 
-function banners({ connection, shortcutError, search }: AppModel): Banner[] {
+function banners({ connection, shortcutError, search, options }: AppModel): Banner[] {
   const notice = connection.canSearch ? search.records.notice : connection.obstacle;
+  const saving = storageNotice(options.storage);
   return [
     ...(connection.isDemo ? [DEMO] : []),
     ...(shortcutError ? [{ text: shortcutError, symbol: "keyboard" } as const] : []),
+    ...(saving ? [{ text: saving, symbol: "exclamationmark.triangle" } as const] : []),
     ...(notice ? [{ text: notice, symbol: "exclamationmark.triangle" } as const] : []),
   ];
 }

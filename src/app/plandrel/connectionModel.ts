@@ -4,6 +4,7 @@ import { makeOrganization, type Organization } from "../../core/zoho/organizatio
 import { SERVICE_HOST } from "../../core/zoho/reconnect";
 import type { ZohoRegion } from "../../core/zoho/region";
 import { ZohoClient, type ZohoPacing } from "../../core/zoho/zohoClient";
+import type { Preferences } from "../storage/preferences";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
@@ -53,7 +54,9 @@ export class ConnectionModel {
     private readonly preferences: PreferencesModel,
     private readonly work: OrganizationWork,
     private readonly pacing: ZohoPacing,
-  ) {}
+  ) {
+    preferences.onRead = before => this.preferencesRead(before);
+  }
 
   /** The sign-in reaches Zoho, also while the demo is on. */
   get isConnected(): boolean {
@@ -141,6 +144,7 @@ export class ConnectionModel {
     if (!this.canLeaveDemo) return;
     this.work.together(() => {
       this.begin(this.client);
+      this.work.loadSaved();
       this.work.syncIfMissing();
     });
   }
@@ -193,9 +197,20 @@ export class ConnectionModel {
     const isMove = this.preferences.current.organization !== null;
     this.preferences.change({ organization, replacedOrganization: null });
     this.begin(this.client);
-    this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
+    // Whose records are saved isn't known while the preferences are held.
+    if (!this.preferences.isHeld) this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
     if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
+  }
+
+  /** At last: another program had them when the app was started. */
+  private preferencesRead(before: Preferences): void {
+    if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;
+    this.work.together(() => {
+      this.begin(this.client);
+      this.work.loadSaved();
+      this.work.syncIfMissing();
+    });
   }
 
   /** All work begins anew, with the organization in the preferences. */

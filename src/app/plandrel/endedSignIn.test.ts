@@ -76,5 +76,5 @@ test("nothing is held of a claim when the sign-in ended before it", async () => 
   endAt(CLAIM_SALE, desk.service);
   await desk.claim("sq-1002");
   expect([desk.app.payments.isConnected, desk.service.askedOf(CLAIM_SALE).length]).toEqual([false, 1]);
-  expect(new FileStorage("", desk.files).read("square-holds-v2.json")).toEqual({});
+  expect(new FileStorage("", desk.files).readCopy("square-holds-v2.json")).toEqual({});
 });

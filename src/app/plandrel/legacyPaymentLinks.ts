@@ -40,7 +40,7 @@ export class LegacyPaymentLinks {
   /** Null for a finished one. */
   private link(folder: string, file: string): UnfinishedPaymentLink | null {
     const id = file.slice(START.length, -END.length);
-    const saved = objectValue(this.storage.read(`${folder}/${file}`));
+    const saved = objectValue(this.storage.readCopy(`${folder}/${file}`));
     if (!saved) return unreadable(id, file);
     const phase = typeof saved.phase === "string" ? saved.phase : "creating";
     if (phase !== "creating" && phase !== "awaitingPayment") return null;

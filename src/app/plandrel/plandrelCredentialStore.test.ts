@@ -21,7 +21,7 @@ const SIGN_IN: PlandrelConnection = {
 test("a sign-in is saved so that only the same user can read it", () => {
   const storage = new FileStorage("data", memoryFiles());
   new PlandrelCredentialStore(storage, secretBox("Anna")).save(SIGN_IN);
-  expect(storage.read(FILE)).toEqual({ sealed: expect.stringMatching(/^[\w+/]+=*$/) });
+  expect(storage.readCopy(FILE)).toEqual({ sealed: expect.stringMatching(/^[\w+/]+=*$/) });
   expect(new PlandrelCredentialStore(storage, secretBox("Anna")).read()).toEqual(SIGN_IN);
   expect(() => new PlandrelCredentialStore(storage, secretBox("Ben")).read()).toThrow();
 });

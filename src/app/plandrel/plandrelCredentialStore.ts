@@ -2,6 +2,7 @@ import { decodePlandrelConnection, type PlandrelConnection } from "../../core/pl
 import type { SafeStorageBox } from "../../core/storage/secrets";
 import { TessanError } from "../../core/values/errors";
 import { objectValue } from "../../core/values/json";
+import { HeldFile } from "../storage/files";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "sign-in-v1.json";
@@ -23,10 +24,13 @@ export class PlandrelCredentialStore {
       : "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.";
   }
 
-  /** Throws when there is one that can't be decrypted or read. */
+  /** Throws when there is one that can't be decrypted or read, and a `HeldFile` while another program has it. */
   read(): PlandrelConnection | null {
-    if (this.unwritten || !this.storage.exists(FILE)) return this.unwritten;
-    const sealed = objectValue(this.storage.read(FILE))?.sealed;
+    if (this.unwritten) return this.unwritten;
+    const saving = this.storage.read(FILE, objectValue);
+    if (saving.kind === "missing") return null;
+    if (saving.kind === "held") throw new HeldFile("Another program is using the file. Tessan tries again.");
+    const sealed = saving.kind === "there" ? saving.value.sealed : null;
     const saved = typeof sealed === "string" ? JSON.parse(this.box.decrypt(fromBase64(sealed))) : null;
     return decodePlandrelConnection(saved);
   }
@@ -34,6 +38,7 @@ export class PlandrelCredentialStore {
   /** Flushed: the service has already forgotten the tokens that were saved before. */
   save(connection: PlandrelConnection): void {
     if (this.box.isAvailable) {
+      this.storage.read(FILE, objectValue); // It may have been held until now, and this one takes its place.
       const sealed = btoa(String.fromCharCode(...this.box.encrypt(JSON.stringify(connection))));
       this.storage.write(FILE, { sealed }, { flush: true });
       this.unwritten = null;
@@ -45,9 +50,7 @@ export class PlandrelCredentialStore {
 
   delete(): void {
     try {
-      this.storage.remove(FILE);
-      // Its previous copy, and what writes that failed or were killed have left.
-      for (const name of this.storage.list("")) if (name.startsWith(`${FILE}.`)) this.storage.remove(name);
+      this.storage.removeAll(FILE);
     } catch {
       throw TessanError.message("Windows could not remove the saved Plandrel sign-in. Try again.");
     }

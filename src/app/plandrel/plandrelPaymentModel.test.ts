@@ -249,7 +249,7 @@ test("a renewal that can't be saved is told until it is", async () => {
   const { payments, credentials, service } = start({ saved: { accessExpires: 0 } });
   const save = vi.spyOn(credentials, "save").mockImplementation(diskIsFull);
   service.renewal.answer(200, tokenAnswer());
-  service.account.answer(200, {});
+  service.account.answer(200, { email: "ana@quorvel.example" });
   payments.refreshAccount();
   await settled();
   expect(payments).toMatchObject({ settingsMessage: null, warning: expect.stringContaining("The disk is full.") });

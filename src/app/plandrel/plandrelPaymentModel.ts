@@ -9,6 +9,7 @@ import { plandrelGateway, type ZohoGateway } from "../../core/zoho/plandrelZoho"
 import type { ZohoRegion } from "../../core/zoho/region";
 import { clock, generation, isWithin, Task } from "../http/runtime";
 import type { AppPlatform } from "../shell/platform";
+import { HeldFile } from "../storage/files";
 import { AccountModel } from "./accountModel";
 import type { LegacyPaymentLinks, UnfinishedPaymentLink } from "./legacyPaymentLinks";
 import type { PlandrelCredentialStore } from "./plandrelCredentialStore";
@@ -20,6 +21,8 @@ import { PlandrelTrim } from "./plandrelTrim";
 const NO_PAYMENT_LINKS =
   "The Plandrel signed Tessan in without payment links. Sign in again and approve Quorvel Tessan.";
 
+const HELD =
+  "Another program is using the file with your sign-in. Tessan signs you in as soon as it can, or sign in again.";
 const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
 /** Refusals and the account may contradict each other, again and again. The account is read at most once in this time. */
 const DOUBT_INTERVAL = 10_000;
@@ -72,6 +75,8 @@ export class PlandrelPaymentModel {
   private message: string | null = null;
   private saveProblem: string | null = null;
   private doubtedAt = 0;
+  /** Another program has the file with the sign-in. */
+  private isHeld = false;
 
   constructor(
     private readonly surroundings: PlandrelSurroundings,
@@ -125,6 +130,13 @@ export class PlandrelPaymentModel {
     this.attempt = attempt;
     this.show(null);
     await attempt.done;
+  }
+
+  /** For every now and then: what was held at the start may be free by now. */
+  tryAgain(): void {
+    if (!this.isHeld || this.client || this.attempt) return;
+    this.restore();
+    if (!this.isHeld) this.onSignInChanged();
   }
 
   cancelSignIn(): void {
@@ -229,11 +241,16 @@ export class PlandrelPaymentModel {
     } catch (error) {
       console.error(error);
     }
+    this.isHeld = false;
+    this.message = null;
     try {
       const saved = credentials.read();
       if (saved?.baseURL === service) this.use(saved);
     } catch (error) {
-      this.message = `The saved Plandrel sign-in could not be read. Sign in again. ${describe(error)}`;
+      this.isHeld = error instanceof HeldFile;
+      this.message = this.isHeld
+        ? HELD
+        : `The saved Plandrel sign-in could not be read. Sign in again. ${describe(error)}`;
     }
   }
 

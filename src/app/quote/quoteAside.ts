@@ -40,7 +40,7 @@ export class QuoteAside {
   takeBack(): void {
     const { quote } = this;
     const kept = this.kept.takeBack();
-    if (!kept || quote.newCustomer.current) return;
+    if (!kept) return;
     quote.edits.resume(kept.work);
     if (!isUntouched(kept.work.state)) this.goOn(kept); // Otherwise only the way back to another one was kept.
     kept.lookUpCustomer?.();

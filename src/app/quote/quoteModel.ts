@@ -320,10 +320,10 @@ export class QuoteModel {
     this.edits.startHistory(EMPTY_QUOTE);
   }
 
-  /** Once the app works with an organization. A customer who is half made there comes before the quote that was put aside. */
+  /** Once the app works with an organization. A customer who is half made there waits behind the quote that was put aside. */
   takeBack(): void {
-    this.newCustomer.restore();
     this.aside.takeBack();
+    this.newCustomer.restore();
     this.choices.loadSaved();
   }
 

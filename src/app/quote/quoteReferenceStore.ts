@@ -5,7 +5,8 @@ import type {
   BooksTax,
   BooksTaxExemption,
 } from "../../core/quote/booksRecords";
-import { objectArray } from "../../core/values/json";
+import { isBooksLocation, isBooksPriceList, isBooksTax, isBooksTaxExemption } from "../../core/quote/booksShapes";
+import { isDecimal, isFlag, isText, listOf, orNull, recordOf } from "../../core/values/shape";
 import type { DirectoryStore } from "../directory/directoryStore";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 
@@ -20,20 +21,41 @@ export interface QuoteReferenceSnapshot {
   readonly syncedAt: number;
 }
 
+const isItem = recordOf<BooksQuoteItem>({
+  id: isText,
+  name: isText,
+  sku: isText,
+  description: isText,
+  unit: isText,
+  rate: orNull(isDecimal),
+  status: isText,
+  canBeSold: orNull(isFlag),
+});
+
+const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "syncedAt">>({
+  priceLists: listOf(isBooksPriceList),
+  taxes: listOf(isBooksTax),
+  taxExemptions: listOf(isBooksTaxExemption),
+  locations: listOf(isBooksLocation),
+});
+
 /** Books' choices as they were last synced: a directory of its items, with the short lists beside it. It goes with the others. */
 export class QuoteReferenceStore {
   constructor(private readonly directories: DirectoryStore) {}
 
   /** Null when none is saved for this organization, or only a damaged one. */
   async load(zoho: ZohoAccess, signal: AbortSignal): Promise<QuoteReferenceSnapshot | null> {
-    const saved = await this.directories.load<BooksQuoteItem>(NAME, zoho, signal);
+    const saved = await this.directories.load(NAME, isItem, zoho, signal);
     const { priceLists = [], taxes, taxExemptions, locations } = saved?.beside ?? {};
     const lists = { priceLists, taxes, taxExemptions, locations };
-    if (!saved || !Object.values(lists).every(objectArray)) return null;
-    return { ...lists, items: saved.rows, syncedAt: saved.syncedAt } as QuoteReferenceSnapshot;
+    return saved && areLists(lists) ? { ...lists, items: saved.rows, syncedAt: saved.syncedAt } : null;
   }
 
-  save({ organizationID, region }: ZohoAccess, snapshot: QuoteReferenceSnapshot, signal: AbortSignal): Promise<void> {
+  save(
+    { organizationID, region }: Omit<ZohoAccess, "client">,
+    snapshot: QuoteReferenceSnapshot,
+    signal: AbortSignal,
+  ): Promise<void> {
     const { items: rows, syncedAt, ...beside } = snapshot;
     return this.directories.save(NAME, { organizationID, region, rows, syncedAt, beside }, signal);
   }

@@ -4,13 +4,15 @@ import { createEstimate } from "../../core/quote/createEstimate";
 import { findEstimate, type SentQuote, sentQuote } from "../../core/quote/findEstimate";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { calendarDate } from "../../core/values/calendarDate";
-import { TessanError } from "../../core/values/errors";
-import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
+import { Decimal } from "../../core/values/decimal";
+import { describe, TessanError } from "../../core/values/errors";
+import { isObject } from "../../core/values/json";
 import { onceForEach } from "../../core/values/once";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
-import { clock, stopwatch } from "../http/runtime";
-import { type FileStorage, PREVIOUS } from "../storage/persistence";
+import { clock, isWithin, stopwatch } from "../http/runtime";
+import type { FileStorage } from "../storage/persistence";
+import { SentLog } from "../storage/sentLog";
 
 const FILE = "sent-quotes.json";
 
@@ -19,6 +21,7 @@ const LANDS_WITHIN = 30_000;
 const FIRST_PAUSE = 5_000;
 const LONGEST_PAUSE = 60_000;
 const DAY = 86_400_000;
+const WEEK = 7 * DAY;
 
 const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
 
@@ -32,8 +35,8 @@ export interface OpenSend extends SentQuote {
   foundID?: string;
   /** The customer has got another quote since, so nobody has to make this one again. */
   isReplaced?: boolean;
-  /** The time for which nobody has waited for the answer any more. */
-  sinceGivenUp: () => number;
+  /** The time for which nobody has waited for the answer any more. Absent for one that left before the app was started. */
+  sinceGivenUp?: () => number;
 }
 
 type Write = () => Promise<CreatedEstimate>;
@@ -43,23 +46,22 @@ type Write = () => Promise<CreatedEstimate>;
  * doesn't leave before Books has been asked for that one: no matter who composes it, or what became of the composer since.
  */
 export class QuoteSending {
-  private open: readonly OpenSend[];
+  private readonly log: SentLog<OpenSend>;
   /** The quotes that have come of the others. */
   private readonly known = new Set<string>();
 
   constructor(private readonly storage: FileStorage) {
-    // Before anybody has put such a quote together again, that time is over.
-    this.open = savedSends(storage.read(FILE)).map(send => ({ ...send, sinceGivenUp: () => LANDS_WITHIN }));
+    this.log = new SentLog(storage, FILE, { member: "sends", isEntry: isOpenSend });
   }
 
   /** The send that this quote may be in Books by, or null. */
   openSend(draft: QuoteDraft): OpenSend | null {
-    return this.open.find(({ content }) => content === contentOf(draft)) ?? null;
+    return this.log.entries.find(({ content }) => content === contentOf(draft)) ?? null;
   }
 
   /** One that nobody has heard of since, whatever the composer has by now. Or null. */
   unheardSend(organizationID: string): OpenSend | null {
-    return this.open.find(send => send.organizationID === organizationID && !send.foundID) ?? null;
+    return this.log.entries.find(send => send.organizationID === organizationID && !send.foundID) ?? null;
   }
 
   /** Gives the quote as Books has it. What has to be done around the request itself is done by `around`. */
@@ -68,19 +70,20 @@ export class QuoteSending {
     draft: QuoteDraft,
     around: (write: Write) => Promise<CreatedEstimate> = write => write(),
   ): Promise<CreatedEstimate> {
+    this.log.tryAgain();
     const before = this.openSend(draft);
-    const found = before && (await this.lookFor(source, before));
+    const found = await (before ? this.lookFor(source, before) : this.lookForLost(source, draft));
     return found ?? around(() => this.create(source, draft));
   }
 
   /** Somebody signs out. Until the app ends it still knows. */
   forget(): void {
-    for (const file of [FILE, FILE + PREVIOUS]) this.storage.remove(file);
+    this.storage.removeAll(FILE);
   }
 
   /** One that left before the app was started. */
   remember(draft: QuoteDraft): void {
-    if (!this.openSend(draft)) this.begin(draft, "").sinceGivenUp = () => LANDS_WITHIN;
+    if (!this.openSend(draft)) this.begin(draft, "");
   }
 
   /**
@@ -98,7 +101,8 @@ export class QuoteSending {
   }
 
   private async create(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
-    const whose = { customerName: draft.customer?.name ?? "", organizationID: source.organizationID };
+    const { organizationID } = source;
+    const whose = { customerName: draft.customer?.name ?? "", organizationID, sinceGivenUp: () => 0 };
     const send = this.begin(draft, calendarDate(clock.now() - DAY), whose); // Books' day may be another than here.
     try {
       const estimate = await createEstimate(source, draft);
@@ -117,50 +121,77 @@ export class QuoteSending {
     }
   }
 
+  /** While the file can't be read, and for a week after it was damaged, this may be a quote that only the file knew of. */
+  private async lookForLost(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate | null> {
+    const lostAt = this.log.trouble ? clock.now() : this.log.lostAt;
+    if (lostAt === null || !isWithin(lostAt, WEEK)) return null;
+    const sent = { ...sentQuote(draft, calendarDate(lostAt - WEEK)), until: calendarDate(lostAt) };
+    try {
+      return await this.lookFor(source, { ...sent, content: contentOf(draft) });
+    } catch (error) {
+      checkCancellation(source.signal);
+      throw CRMRequestError.unsent(describe(error));
+    }
+  }
+
   /** Fails while Books may still get it, or can't be asked. */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
-    const isOver = send.sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
-    const foundForOthers = this.open.flatMap(({ foundID }) => (foundID && foundID !== send.foundID ? [foundID] : []));
+    const isOver = !send.sinceGivenUp || send.sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
+    const foundForOthers = this.log.entries.flatMap(({ foundID }) =>
+      foundID && foundID !== send.foundID ? [foundID] : [],
+    );
     const found = await findEstimate(source, { ...send, others: [...send.others, ...this.known, ...foundForOthers] });
     if (!found && !isOver) throw TessanError.message(NOT_YET);
     const isTaken = isWanted();
     if (found && !isTaken) {
       send.foundID = found.id;
-      this.keep(this.open);
+      this.log.trySave();
     } else this.end(send, found);
     return found;
   }
 
   private begin(draft: QuoteDraft, since: string, whose: Partial<OpenSend> = {}): OpenSend {
-    const send = { ...sentQuote(draft, since), ...whose, content: contentOf(draft), sinceGivenUp: () => 0 };
-    this.keep([...this.open, send]);
+    const send: OpenSend = { ...sentQuote(draft, since), ...whose, content: contentOf(draft) };
+    this.keep([...this.log.entries, send]);
     return send;
   }
 
   private end(send: OpenSend, estimate: CreatedEstimate | null): void {
     if (estimate) {
       this.known.add(estimate.id);
-      for (const other of this.open) other.isReplaced ||= other.customerID === send.customerID;
+      for (const other of this.log.entries) other.isReplaced ||= other.customerID === send.customerID;
     }
-    this.keep(this.open.filter(each => each !== send));
+    this.keep(this.log.entries.filter(each => each !== send));
   }
 
   /** It is on the disk before the quote leaves. Where that fails, the app knows for as long as it runs. */
   private keep(open: readonly OpenSend[]): void {
-    this.open = open;
-    try {
-      this.storage.write(FILE, { sends: open }, { flush: true });
-    } catch (error) {
-      console.error(error);
-    }
+    this.log.entries = open;
+    this.log.trySave();
   }
 }
 
-function savedSends(saved: unknown): readonly Omit<OpenSend, "sinceGivenUp">[] {
-  const rows = objectArray(objectValue(saved)?.sends) ?? [];
-  const isWhole = ({ content, lines, others }: JSONObject) =>
-    typeof content === "string" && objectArray(lines) !== null && Array.isArray(others);
-  return rows.filter(isWhole) as unknown as readonly OpenSend[];
+function isOpenSend(row: unknown): row is OpenSend {
+  if (!isObject(row)) return false;
+  const { lines, others, isReplaced } = row;
+  const texts = [row.content, row.customerID, row.since, ...(Array.isArray(others) ? others : [null])];
+  const optional = [row.discount, row.shipping, row.until, row.customerName, row.organizationID, row.foundID];
+  return (
+    [...texts, ...optional.filter(text => text !== undefined)].every(text => typeof text === "string") &&
+    (isReplaced === undefined || typeof isReplaced === "boolean") &&
+    row.sinceGivenUp === undefined &&
+    Array.isArray(lines) &&
+    lines.every(isSentLine)
+  );
+}
+
+function isSentLine(line: unknown): line is SentQuote["lines"][number] {
+  return (
+    isObject(line) &&
+    (line.booksItemID === null || typeof line.booksItemID === "string") &&
+    line.quantity instanceof Decimal &&
+    (line.rate === null || line.rate instanceof Decimal)
+  );
 }
 
 /** What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. */

@@ -108,7 +108,7 @@ export class QuoteTax {
   private saveDefault(name: "defaultBooksTaxIDs" | "defaultBooksLocationIDs", id: string | null): boolean {
     const { connection, preferences } = this.surroundings;
     const { zoho } = connection;
-    if (zoho) preferences.change({ [name]: { ...preferences.current[name], [zoho.organizationID]: id } });
+    if (zoho) preferences.change(before => ({ [name]: { ...before[name], [zoho.organizationID]: id } }));
     return zoho !== null;
   }
 

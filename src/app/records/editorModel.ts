@@ -12,6 +12,7 @@ import type { EditAccess, EditGrant } from "./editAccess";
 const LEFT_BEHIND = "Changes were still being saved. Check in Zoho whether they are there.";
 
 const ALREADY_SAVED: EditResult = { text: "Zoho has the changes that you made.", isPartial: false };
+const NOT_AS_TYPED = "Zoho doesn't have all of it as you typed it. Check what it has now.";
 const SAVED_BEFORE: EditResult = { text: "Saved, but not what you typed after that. Save again.", isPartial: true };
 
 /** A record as it was read for editing. */
@@ -380,10 +381,19 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.failure = null; // Of a street that was picked meanwhile.
     this.news = "";
     this.show(view);
-    this.result = this.outcome(view);
+    const isAsSent = this.isAsSent(sent);
+    const { text, isPartial } = this.outcome(view);
+    this.result = isAsSent ? { text, isPartial } : { text: `${text} ${NOT_AS_TYPED}`, isPartial: true };
     if (late) this.typeLate(late, sent);
     this.saved(target, view);
+    if (!isAsSent) this.app.toast.show(NOT_AS_TYPED, true);
     this.notify();
+  }
+
+  /** Zoho can take a save, and leave some of it as it was. */
+  private isAsSent(typed: Form): boolean {
+    const { form: now } = this;
+    return !now || !this.check(this.typedOver({ typed, before: this.formOf(typed.read), now })).hasChanges;
   }
 
   /** What was typed after the save had been sent isn't in it. */

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { dec } from "../../core/values/decimal";
 import { ItemEditing } from "../../testing/inventoryEditing";
 import { READ_ITEM, SAVE_ITEM } from "../../testing/service/items";
-import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
+import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ORGANIZATION } from "../../testing/signedIn";
 
 test("an item is changed in Zoho, in the panel and in its search, and nothing else of it", async () => {
@@ -28,6 +28,29 @@ test("an item is changed in Zoho, in the panel and in its search, and nothing el
   expect(at.app.toast.text).toBe("Item saved");
   await expect.poll(() => at.app.catalog.current.index.search("front")).toHaveLength(1);
   expect(at.service.askedOf(SAVE_ITEM).map(({ body }) => body.item)).toMatchObject([{ description: "Oak " }]);
+});
+
+test("a save of which Zoho leaves something as it was isn't told as a whole one", async () => {
+  const at = await ItemEditing.at();
+  const item = {
+    kind: "item",
+    id: "1",
+    name: "Oak door",
+    sku: "DOOR",
+    description: "Oak ",
+    rate: 189,
+    purchaseRate: 0,
+  };
+  at.service.next(SAVE_ITEM, { answer: new Refusal(200, { item }) });
+  at.type("name", "Oak door");
+  at.type("sku", "FRONT");
+  await at.save();
+  expect(at.sheet.result).toEqual({
+    text: "Saved in Zoho Inventory. Zoho doesn't have all of it as you typed it. Check what it has now.",
+    isPartial: true,
+  });
+  expect(at.sheet.item).toMatchObject({ name: "Oak door", sku: "DOOR" });
+  expect(at.app.toast.isFailure).toBe(true);
 });
 
 test("a quit waits until the item is on the disk as it was saved", async () => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { RecordSalesperson } from "../../core/records/recordSalesperson";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { TessanError } from "../../core/values/errors";
+import { heldFiles } from "../../testing/heldFiles";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { recordOf } from "../../testing/records";
 import { FileStorage } from "../storage/persistence";
@@ -28,6 +29,7 @@ const start = (files = memoryFiles(disk)) => new PendingSalespeople(new FileStor
 const onDisk = () => JSON.parse(new TextDecoder().decode(disk.get(FILE)) || "null");
 
 beforeEach(() => {
+  vi.spyOn(console, "error").mockReturnValue();
   disk = new Map();
   pending = start();
 });
@@ -107,7 +109,6 @@ test("a change that can't be noted isn't sent, and a note that can't be taken ba
   const fail = () => {
     throw new Error("The disk is full");
   };
-  vi.spyOn(console, "error").mockReturnValue();
   pending = start(files);
   files.replace = fail;
   const save = vi.fn();
@@ -139,15 +140,46 @@ test("a damaged file is set aside, and told of with the first record", async () 
   expect(disk.size).toBe(0);
 });
 
-test("a damaged file that can't be moved is never written over", async () => {
+test("a damaged file that can't be moved is never written over, and nothing is sent until it can", async () => {
   disk.set(FILE, new TextEncoder().encode("{"));
-  vi.spyOn(console, "error").mockReturnValue();
-  const rename = () => {
+  const files = memoryFiles(disk);
+  const { rename } = files;
+  files.rename = () => {
     throw new Error("In use");
   };
-  pending = start({ ...memoryFiles(disk), rename });
-  await expect(pending.saveNoted(QUOTE, BEN, vi.fn())).rejects.toThrow("Try again.");
-  expect(disk.get(FILE)).toHaveLength(1);
+  pending = start(files);
+  const save = vi.fn(async () => soldBy(BEN));
+  await expect(pending.saveNoted(QUOTE, BEN, save)).rejects.toThrow("Try again.");
+  expect([disk.get(FILE)?.length, save.mock.calls.length]).toEqual([1, 0]);
+  files.rename = rename;
+  await choose(BEN);
+  expect([...disk.values()].map(({ length }) => length)).toContain(1);
+  expect(pending.warning(QUOTE)).toContain(UNCONFIRMED);
+});
+
+test("what another program has isn't damaged: nothing is sent, and all is there once it is free", async () => {
+  await choose(BEN);
+  let isHeld = true;
+  pending = start(heldFiles(memoryFiles(disk), () => isHeld));
+  pending.recordRead(QUOTE, soldBy(ANN));
+  expect(pending.warning(QUOTE)).toContain("Another program is using");
+  const save = vi.fn();
+  await expect(pending.saveNoted(QUOTE, CAT, save)).rejects.toThrow("Try again.");
+  expect([save.mock.calls.length, [...disk.keys()]]).toEqual([0, [FILE]]);
+  isHeld = false;
+  pending.recordRead(QUOTE, soldBy(ANN));
+  expect(pending.warning(QUOTE)).toBe(ANN_NOT_BEN);
+  await choose(CAT);
+  expect(onDisk()["com:60012345"]["quote:501"]).toHaveLength(2);
+});
+
+test("a sign-out tries each file, and tells of the one that stays", async () => {
+  await choose(BEN);
+  const others = [`${FILE}.corrupt-2026-01-05T14-03-09Z`, `${FILE}.tmp-7`];
+  for (const name of others) disk.set(name, new Uint8Array());
+  pending = start(heldFiles(memoryFiles(disk), path => path === FILE));
+  expect(() => pending.clear()).toThrow("held");
+  expect([...disk.keys()]).toEqual([FILE]);
 });
 
 test("reads the notes of earlier versions, and leaves out what is none", () => {

@@ -22,7 +22,7 @@ export interface RecordPlace {
  */
 export class PendingSalespeople {
   private readonly store: PendingSalespeopleStore;
-  /** Of all records, oldest first. Read when they are first needed. */
+  /** Of all records, oldest first. Null until they could be read. */
   private notes: readonly PendingSalesperson[] | null = null;
   /** Those whose saves haven't been answered. */
   private readonly underWay = new Set<PendingSalesperson>();
@@ -64,13 +64,14 @@ export class PendingSalespeople {
   /** With the record as Books has it now. */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
+    this.load();
     const confirmed = this.of(key).findLast(note => isShown(note, record));
     if (confirmed) this.confirm(confirmed);
     else if (this.unwritten.size > 0) this.write(this.all);
     if (record.salespersonGiven) this.shown.set(key, record.salesperson?.name ?? "no salesperson");
     else this.shown.delete(key);
     this.first ??= key;
-    if (this.first !== key) this.store.damage = null;
+    if (this.first !== key && this.notes) this.store.trouble = null;
   }
 
   /** What the person should know about the salesperson of a record. */
@@ -84,22 +85,30 @@ export class PendingSalespeople {
       ),
       this.unwritten.has(key) &&
         `Tessan couldn't update its recovery note for this ${kind}'s salesperson, so after a restart it may show an old change as unconfirmed. It tries again when you reopen the ${kind}.`,
-      this.first === key && this.store.damage,
+      (this.first === key || !this.notes) && this.store.trouble,
     ];
     return sentences.filter(Boolean).join(" ") || null;
   }
 
   /** For a sign-out. Throws when something stays on the disk. */
   clear(): void {
-    this.notes = [];
+    this.notes = null;
     this.shown.clear();
     this.unwritten.clear();
     this.store.clear();
   }
 
   private get all(): readonly PendingSalesperson[] {
-    this.notes ??= this.store.load();
-    return this.notes;
+    return this.notes ?? [];
+  }
+
+  /** Gives whether they are known. */
+  private load(): boolean {
+    if (!this.notes) {
+      this.notes = this.store.load();
+      this.shown.clear(); // Nobody has looked since for whom these ask.
+    }
+    return this.notes !== null;
   }
 
   private of(record: string): readonly PendingSalesperson[] {
@@ -114,7 +123,7 @@ export class PendingSalespeople {
         `A salesperson change for this ${kind} is still being saved. Wait for Zoho Books to answer, then reopen the ${kind}.`,
       );
     }
-    if (!this.write([...this.all, note])) {
+    if (!this.load() || !this.write([...this.all, note])) {
       throw TessanError.message(
         "Tessan couldn't save its recovery note, so the salesperson change wasn't sent. Try again.",
       );

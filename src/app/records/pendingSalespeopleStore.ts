@@ -1,12 +1,14 @@
 import { RecordSalesperson } from "../../core/records/recordSalesperson";
-import { Format } from "../../core/values/format";
 import { type JSONObject, objectValue } from "../../core/values/json";
 import { groupedBy } from "../../core/values/lists";
 import { splitAtFirst } from "../../core/values/text";
-import { clock } from "../http/runtime";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "pending-salespeople-v1.json";
+
+const MAY_BE_MISSING =
+  "An earlier salesperson change may not show as unconfirmed: check recent salesperson changes in Zoho Books.";
+const HELD = `Another program is using Tessan's note of unconfirmed salesperson changes, so no such change is sent now. ${MAY_BE_MISSING}`;
 
 /** Somebody who was chosen for a record, without a word from Books yet that they have it. */
 export interface PendingSalesperson {
@@ -19,23 +21,21 @@ export interface PendingSalesperson {
 
 /** Keeps them in one file, since a salesperson whom Books never took must not look confirmed after a restart. */
 export class PendingSalespeopleStore {
-  /** What became of a damaged file. It may have had notes that are missing now. */
-  damage: string | null = null;
-  /** A damaged file that can't be moved is never written over. */
-  private isBlocked = false;
+  /** What became of a file that can't be read. It may have had notes that are missing now. */
+  trouble: string | null = null;
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Oldest first. */
-  load(): readonly PendingSalesperson[] {
-    const saved = objectValue(this.storage.read(FILE));
-    if (!saved && this.storage.exists(FILE)) this.setAside();
-    return saved ? notesIn(saved) : [];
+  /** Oldest first. Null while another program has the file. */
+  load(): readonly PendingSalesperson[] | null {
+    const saved = this.storage.read(FILE, objectValue);
+    this.trouble = saved.kind === "held" ? HELD : saved.kind === "damaged" ? this.setAside() : null;
+    if (saved.kind === "held") return null;
+    return saved.kind === "there" ? notesIn(saved.value) : [];
   }
 
   /** False when the file is as it was. */
   write(notes: readonly PendingSalesperson[]): boolean {
-    if (this.isBlocked) return false;
     try {
       if (notes.length > 0) this.storage.write(FILE, fileOf(notes), { flush: true });
       else this.storage.remove(FILE);
@@ -48,22 +48,17 @@ export class PendingSalespeopleStore {
 
   /** Also what was set aside or never finished. Throws when something of it stays. */
   clear(): void {
-    this.damage = null;
-    this.storage.remove(FILE);
-    this.isBlocked = false;
-    for (const name of this.storage.list("")) if (name.startsWith(`${FILE}.`)) this.storage.remove(name);
+    this.trouble = null;
+    this.storage.removeAll(FILE);
   }
 
-  private setAside(): void {
-    const copy = `${FILE}.corrupt-${Format.iso8601(clock.now()).replaceAll(":", "-")}`;
+  /** One that can't be moved is never written over: the next write tries to move it again. */
+  private setAside(): string {
     try {
-      this.storage.rename(FILE, copy);
-      this.damage = `Tessan's note of unconfirmed salesperson changes couldn't be read, so it was set aside as ${copy}. An earlier salesperson change may not show as unconfirmed: check recent salesperson changes in Zoho Books.`;
+      return `Tessan's note of unconfirmed salesperson changes couldn't be read, so it was set aside as ${this.storage.setAside(FILE)}. ${MAY_BE_MISSING}`;
     } catch (error) {
       console.error(error);
-      this.isBlocked = true;
-      this.damage =
-        "Tessan's note of unconfirmed salesperson changes couldn't be read or set aside, so salesperson changes aren't sent until Tessan restarts. Check recent salesperson changes in Zoho Books.";
+      return "Tessan's note of unconfirmed salesperson changes couldn't be read or set aside, so salesperson changes aren't sent until it can be. Check recent salesperson changes in Zoho Books.";
     }
   }
 }

@@ -1,25 +1,26 @@
 import { DemoRefunds } from "../../core/refunds/demoRefunds";
+import { withOthers } from "../../core/values/lists";
+import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
-
-const FILE = "demo-refunds-v1.json";
 
 /** The demo's refunds outlast a restart, like those of the company's service. */
 export class DemoRefundStore {
-  latest: DemoRefunds;
+  private readonly kept: KeptChoices<DemoRefunds>;
 
-  constructor(private readonly storage: FileStorage) {
-    this.latest = DemoRefunds.read(storage.read(FILE));
+  constructor(storage: FileStorage) {
+    const format = { decode: DemoRefunds.read, encode: DemoRefunds.written };
+    this.kept = new KeptChoices<DemoRefunds>(storage, "demo-refunds-v1.json", format);
   }
 
-  /** False when the file is as it was. The next change writes all of them again. */
-  keep(refunds: DemoRefunds): boolean {
-    this.latest = refunds;
-    try {
-      this.storage.write(FILE, DemoRefunds.written(refunds));
-      return true;
-    } catch (error) {
-      console.error(error);
-      return false;
-    }
+  get latest(): DemoRefunds {
+    return this.kept.current;
+  }
+
+  /** False when the file is as it was. What it has besides stays, also where it can only be read later. */
+  keep({ refunds, owed }: DemoRefunds): boolean {
+    return this.kept.change(before => ({
+      refunds: withOthers(refunds, before.refunds),
+      owed: new Map([...before.owed, ...owed]),
+    }));
   }
 }

@@ -2,11 +2,13 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { DemoRefunds } from "../../core/refunds/demoRefunds";
+import { dec } from "../../core/values/decimal";
 import { nodeFiles } from "../../main/storage/nodeFiles";
+import { heldFiles } from "../../testing/heldFiles";
 import { refundOf } from "../../testing/refunds";
 import type { Files } from "../storage/files";
-import { FileStorage, PREVIOUS } from "../storage/persistence";
+import { PREVIOUS } from "../storage/keptFiles";
+import { FileStorage } from "../storage/persistence";
 import { DemoRefundStore } from "./demoRefundStore";
 import { RefundNoteStore } from "./refundNoteStore";
 
@@ -34,7 +36,7 @@ test("notes outlast a restart, whoever changes theirs", async () => {
   expect(noted()).toEqual({ start: "r1", cash: "k1" });
   expect([await store.forget("cash", "k2"), noted()]).toEqual([true, { start: "r1", cash: "k1" }]);
   expect([await store.forget("cash", "k1"), noted()]).toEqual([true, { start: "r1" }]);
-  expect(storage.read(FILE)).toEqual({ start: "r1" });
+  expect(storage.readCopy(FILE)).toEqual({ start: "r1" });
 });
 
 test.each(['{"start":', "[]", "null", "7", '{"start":7}', '{"start":""}', '{"start":"\xff"}', ""])(
@@ -76,10 +78,35 @@ test("what a full disk doesn't take counts for as long as the app runs, and is i
   expect([await store.forget("start"), noted()]).toEqual([true, { cash: "k1" }]);
 });
 
-test("the demo's refunds are there again after a restart, unless the disk is full", () => {
-  const demo = { refunds: [refundOf()], owed: new Map() };
-  expect(new DemoRefundStore(storage).keep(demo)).toBe(true);
+test("a file that another program had for a moment is read again, and is never written over", async () => {
+  await new RefundNoteStore(storage).keep("start", "r1");
+  let isHeld = true;
+  const store = new RefundNoteStore(
+    new FileStorage(
+      storage.root,
+      heldFiles(nodeFiles, () => isHeld),
+    ),
+  );
+  expect([store.notes, await store.keep("cash", "k1")]).toEqual([null, false]);
+  isHeld = false;
+  expect([await store.keep("other", "k2"), noted()]).toEqual([true, { start: "r1", cash: "k1", other: "k2" }]);
+});
+
+test("the demo's refunds are there again after a restart, and none is lost to a full disk or a held file", () => {
+  const [first, second] = ["r1", "r2"].map(id => ({ refunds: [refundOf({ id })], owed: new Map([[id, dec("5")]]) }));
+  if (!first || !second) throw new Error("Two were made.");
+  expect(new DemoRefundStore(storage).keep(first)).toBe(true);
+  const both = { refunds: [...second.refunds, ...first.refunds], owed: new Map([...first.owed, ...second.owed]) };
   const full = new DemoRefundStore(troubled({ replace: fail }));
-  expect([full.keep(DemoRefunds.none), full.latest]).toEqual([false, DemoRefunds.none]);
-  expect(new DemoRefundStore(storage).latest).toEqual(demo);
+  expect([full.keep(second), full.latest]).toEqual([false, both]);
+  let isHeld = true;
+  const folder = new FileStorage(
+    storage.root,
+    heldFiles(nodeFiles, () => isHeld),
+  );
+  expect(new DemoRefundStore(folder).keep(second)).toBe(false);
+  expect(new DemoRefundStore(storage).latest).toEqual(first);
+  isHeld = false;
+  folder.tryAgain();
+  expect(new DemoRefundStore(storage).latest).toEqual(both);
 });

@@ -1,5 +1,6 @@
 import { RefundNotes } from "../../core/refunds/refundNotes";
-import { type FileStorage, PREVIOUS } from "../storage/persistence";
+import { PREVIOUS } from "../storage/keptFiles";
+import type { FileStorage } from "../storage/persistence";
 
 const FILE = "refund-starts-v1.json";
 
@@ -59,14 +60,13 @@ export class RefundNoteStore {
 
   /** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
   private saved(): RefundNotes {
-    return new Map([...this.entries(FILE + PREVIOUS), ...this.entries(FILE), ...this.unwritten]);
+    return new Map([...this.entries(`${FILE}${PREVIOUS}`), ...this.entries(FILE), ...this.unwritten]);
   }
 
-  private entries(name: string): RefundNotes {
-    const bytes = this.storage.readBytes(name);
-    if (!bytes) return new Map();
-    const notes = RefundNotes.read(JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)));
-    if (!notes) throw new Error(`${name} isn't a record of notes.`);
-    return notes;
+  private entries(name: typeof FILE | `${typeof FILE}${typeof PREVIOUS}`): RefundNotes {
+    const notes = this.storage.read(name, RefundNotes.read);
+    if (notes.kind === "missing") return new Map();
+    if (notes.kind !== "there") throw new Error(`${name} is ${notes.kind}.`);
+    return notes.value;
   }
 }

@@ -32,7 +32,7 @@ const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
 const idsSent = ({ service }: Pick<Counter, "service">) =>
   service.askedOf(START_REFUND).map(({ body }) => body.requestId);
-const notes = ({ files }: Pick<Counter, "files">) => Object.values(new FileStorage("", files).read(NOTES) ?? {});
+const notes = ({ files }: Pick<Counter, "files">) => Object.values(new FileStorage("", files).readCopy(NOTES) ?? {});
 
 test("whoever types a refund goes on while the account is read again, and starts it after that", async () => {
   const at = await refundCounter();

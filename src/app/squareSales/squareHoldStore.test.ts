@@ -7,7 +7,8 @@ import { SquareHolds } from "../../core/squareSales/squareHolds";
 import type { SquareRequest } from "../../core/squareSales/squareRequest";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import type { Files } from "../storage/files";
-import { FileStorage, PREVIOUS } from "../storage/persistence";
+import { PREVIOUS } from "../storage/keptFiles";
+import { FileStorage } from "../storage/persistence";
 import { SquareHoldStore } from "./squareHoldStore";
 
 const FILE = "square-holds-v2.json";
@@ -41,7 +42,7 @@ test("holds outlast a restart, and one that was on its way has an unknown outcom
   const holds = { ...holding(legacy, claim("pay-1")), operations: true };
   expect(await new SquareHoldStore(storage).save("7", holds)).toBe(true);
   expect(held()).toEqual({ "pay-1": "unknown", i1: "unconfirmed" });
-  expect(storage.read(FILE)).toMatchObject({
+  expect(storage.readCopy(FILE)).toMatchObject({
     "7": {
       operations: true,
       holds: [
@@ -51,7 +52,7 @@ test("holds outlast a restart, and one that was on its way has an unknown outcom
     },
   });
   expect(await new SquareHoldStore(storage).save("7", SquareHolds.none)).toBe(true);
-  expect(Object.keys(storage.read(FILE) as object)).toEqual(["8"]);
+  expect(Object.keys(storage.readCopy(FILE) as object)).toEqual(["8"]);
 });
 
 test.each(['{"8":', "[]", "null", '{"7":"\xff"}'])("a file of %j blocks everybody, and stays as it is", async text => {
@@ -76,11 +77,11 @@ test.each([
   { what: "more than is known to expect", entry: held7({ request: { ...REQUEST, expected: { amount: 5 } } }) },
 ])("$what blocks its own organization, and is carried on", async ({ entry }) => {
   storage.write(FILE, { "7": entry, ...OTHERS });
-  const before = storage.read(FILE) as { readonly "7": unknown };
+  const before = storage.readCopy(FILE) as { readonly "7": unknown };
   const store = new SquareHoldStore(storage);
   expect([store.read("7"), await store.save("7", holding(claim("pay-2")))]).toEqual([null, false]);
   expect(await store.save("8", SquareHolds.none)).toBe(true);
-  expect(storage.read(FILE)).toEqual({ "7": before["7"] });
+  expect(storage.readCopy(FILE)).toEqual({ "7": before["7"] });
 });
 
 test("what can't be confirmed isn't saved, and a hold in either file is held", async () => {
@@ -111,7 +112,7 @@ test("a damaged copy from before blocks its organization, and is kept once", asy
   const store = new SquareHoldStore(new FileStorage(storage.root, { ...nodeFiles, flush }));
   for (const key of ["pay-1", "pay-2"]) await store.save("8", holding(claim(key)));
   expect(held()).toBeNull();
-  expect(storage.read(FILE)).toMatchObject({ "7": { unreadable: [{ holds: [CLAIM] }, damaged] } });
+  expect(storage.readCopy(FILE)).toMatchObject({ "7": { unreadable: [{ holds: [CLAIM] }, damaged] } });
 });
 
 test("a full disk leaves the file as it was", async () => {

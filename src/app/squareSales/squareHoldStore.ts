@@ -2,7 +2,8 @@ import { joinedHolds, readHolds, savedHolds } from "../../core/squareSales/saved
 import { SquareHolds } from "../../core/squareSales/squareHolds";
 import { deepEqual } from "../../core/values/equal";
 import { objectValue } from "../../core/values/json";
-import { type FileStorage, PREVIOUS } from "../storage/persistence";
+import { PREVIOUS } from "../storage/keptFiles";
+import type { FileStorage } from "../storage/persistence";
 
 const FILE = "square-holds-v2.json";
 
@@ -42,17 +43,16 @@ export class SquareHoldStore {
   /** Each organization's own entry. Throws when a file can't be read as a whole. */
   private organizations(): Map<string, unknown> {
     const organizations = this.entries(FILE);
-    for (const [id, previous] of this.entries(FILE + PREVIOUS)) {
+    for (const [id, previous] of this.entries(`${FILE}${PREVIOUS}`)) {
       organizations.set(id, joinedHolds(organizations.get(id), previous));
     }
     return organizations;
   }
 
-  private entries(name: string): Map<string, unknown> {
-    const bytes = this.storage.readBytes(name);
-    if (!bytes) return new Map();
-    const saved = objectValue(JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)));
-    if (!saved) throw new Error(`${name} isn't a list of holds.`);
-    return new Map(Object.entries(saved));
+  private entries(name: typeof FILE | `${typeof FILE}${typeof PREVIOUS}`): Map<string, unknown> {
+    const saved = this.storage.read(name, objectValue);
+    if (saved.kind === "missing") return new Map();
+    if (saved.kind !== "there") throw new Error(`${name} is ${saved.kind}.`);
+    return new Map(Object.entries(saved.value));
   }
 }

@@ -37,7 +37,7 @@ type Desk = Awaited<ReturnType<typeof squareDesk>>;
 const claimsOf = ({ service }: Desk) => service.askedOf(CLAIM_SALE).map(({ body }) => body);
 /** How the service is asked about the first claim. */
 const questionOf = (desk: Desk) => `GET /api/tessan/square-sales/operations/${claimsOf(desk)[0]?.operationKey}`;
-const saved = ({ files }: Desk) => new FileStorage("", files).read(HOLDS);
+const saved = ({ files }: Desk) => new FileStorage("", files).readCopy(HOLDS);
 const holdOf = (key: string, state: string) => ({
   [ORGANIZATION.id]: { operations: true, holds: [expect.objectContaining({ key, state })] },
 });

@@ -1,8 +1,11 @@
+/** The file is there, but not to be had now: another program has it open, or it may not be touched at all. */
+export class HeldFile extends Error {}
+
 /** What the storage asks of the file system. Each call has done its work when it returns, or when its promise ends. */
 export interface Files {
   /** Joins the parts of a path by the system's rules. */
   join(...parts: readonly string[]): string;
-  /** Null when the file is missing. */
+  /** Null when the file is missing. Throws a `HeldFile` for one that somebody else has. */
   read(path: string): Uint8Array | null;
   /**
    * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,

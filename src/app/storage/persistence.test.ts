@@ -5,7 +5,8 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { Decimal, dec } from "../../core/values/decimal";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import type { Files } from "./files";
-import { FileStorage, PREVIOUS } from "./persistence";
+import { PREVIOUS } from "./keptFiles";
+import { FileStorage } from "./persistence";
 
 let storage: FileStorage;
 beforeEach(() => {
@@ -21,7 +22,7 @@ test("a record is read back with its decimals", () => {
     lines: [{ rate: dec("189.5"), count: 2 }],
     total: Decimal.zero,
   });
-  const read = storage.read("quotes/draft.json") as { lines: { rate: Decimal; count: number }[]; total: Decimal };
+  const read = storage.readCopy("quotes/draft.json") as { lines: { rate: Decimal; count: number }[]; total: Decimal };
   expect(read).toMatchObject({ note: "8″ – été", lines: [{ count: 2 }] });
   expect(read.lines[0]?.rate.plus(dec("0.5")).eq(dec("190"))).toBe(true);
   expect(read.total.isZero()).toBe(true);
@@ -34,12 +35,12 @@ test.each([
   { what: "a decimal that is none", text: '{"rate":{"$decimal":"x"}}', value: { rate: { $decimal: "x" } } },
 ])("read of $what", ({ text, value }) => {
   if (text !== null) storage.writeBytes("record.json", asBytes(text));
-  expect(storage.read("record.json")).toEqual(value);
+  expect(storage.readCopy("record.json")).toEqual(value);
 });
 
 test("a member named __proto__ sets no prototype", () => {
   storage.writeBytes("record.json", asBytes('{"__proto__":{"isAdmin":true,"rate":{"$decimal":"1"}}}'));
-  const read = storage.read("record.json");
+  const read = storage.readCopy("record.json");
   expect(Object.getPrototypeOf(read)).toBe(Object.prototype);
   expect(read).not.toHaveProperty("isAdmin");
 });
@@ -75,8 +76,8 @@ test("a flushed write keeps what was there until it is known to hold", async () 
     device.write("record.json", { count }, { flush: true });
     const afterRestart = new FileStorage(storage.root, nodeFiles);
     return {
-      now: device.read("record.json"),
-      before: device.read(`record.json${PREVIOUS}`),
+      now: device.readCopy("record.json"),
+      before: device.readCopy(`record.json${PREVIOUS}`),
       durable: [await device.durable("record.json"), await afterRestart.durable("record.json")],
     };
   }
@@ -104,5 +105,5 @@ test("a flushed write that fails leaves the file as it was, and nothing beside i
   const device = new FileStorage(storage.root, { ...nodeFiles, replace });
   expect(() => device.write("record.json", { count: 2 }, { flush: true })).toThrow("The disk is full.");
   expect(storage.list("")).toEqual(["record.json"]);
-  expect(storage.read("record.json")).toEqual({ count: 1 });
+  expect(storage.readCopy("record.json")).toEqual({ count: 1 });
 });

@@ -1,11 +1,13 @@
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { reviveDecimals } from "../../core/values/decimal";
+import { Format } from "../../core/values/format";
 import { inTurns } from "../http/inTurns";
-import type { Files } from "./files";
+import { clock } from "../http/runtime";
+import { type Files, HeldFile } from "./files";
+import type { TriedAgain } from "./keptChoices";
+import { type KeptFile, PREVIOUS } from "./keptFiles";
 
-/** Ends the name under which a file stays as it was until a flushed write of it is known to hold. */
-export const PREVIOUS = ".prev";
 /** Ends the name under which a large file is written. */
 export const UNFINISHED = ".tmp";
 
@@ -13,23 +15,50 @@ export const UNFINISHED = ".tmp";
 const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
 
+/** What came of reading a file. Only a missing one, or one that is there, tells what was saved. */
+export type Reading<Value> =
+  | { readonly kind: "there"; readonly value: Value }
+  | { readonly kind: "missing" }
+  /** Nobody can understand it, or the disk doesn't give it out any more. */
+  | { readonly kind: "damaged" }
+  /** Another program has it now. It may well be whole. */
+  | { readonly kind: "held" };
+
 /** The data folder. Names are relative to it and may hold folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
+  /** What people have chosen, a file each. */
+  readonly choices: TriedAgain[] = [];
+  /** Files that are there, but whose content nobody here knows. */
+  private readonly unread = new Map<string, "damaged" | "held">();
   private readonly unconfirmed = new Set<string>();
   /** The paths under which large files are being written. */
   private readonly unfinished = new Set<string>();
 
   constructor(
     readonly root: string,
-    private readonly files: Files,
+    readonly files: Files,
   ) {}
 
   path(...parts: readonly string[]): string {
     return this.files.join(this.root, ...parts);
   }
 
-  /** Null when the file is missing, can't be read or isn't JSON. */
-  read(name: string): unknown {
+  /**
+   * For what is nowhere else. `decode` gives null for what it can't understand. No later write takes the place of a file
+   * that is held before it was read, and a damaged one is set aside.
+   */
+  read<Value extends object>(
+    name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,
+    decode: (saved: unknown) => Value | null,
+  ): Reading<Value> {
+    const reading = this.reading(name, decode);
+    if (reading.kind === "damaged" || reading.kind === "held") this.unread.set(name, reading.kind);
+    else this.unread.delete(name);
+    return reading;
+  }
+
+  /** For what can be had again, or isn't missed. Null when the file is missing, can't be read or isn't JSON. */
+  readCopy(name: string): unknown {
     try {
       const bytes = this.readBytes(name);
       return bytes && parsed(bytes, new Map());
@@ -43,12 +72,23 @@ export class FileStorage {
    * `durable` says otherwise: what it held before then stays beside it.
    */
   write(name: string, value: object, { flush = false } = {}): void {
+    this.spareUnread(name);
     const bytes = new TextEncoder().encode(JSON.stringify(value));
     if (flush) this.writeFlushed(name, bytes);
     else this.writeBytes(name, bytes);
   }
 
-  /** A large file, with a value on each line. The app goes on meanwhile. Null as for `read`. */
+  /** For every now and then, and for the end: choices are read or written that couldn't be. */
+  tryAgain(): void {
+    for (const each of this.choices) each.tryAgain();
+  }
+
+  /** Whoever had the panel open has read what is wrong. */
+  seen(): void {
+    for (const each of this.choices) each.seen();
+  }
+
+  /** A large file, with a value on each line. The app goes on meanwhile. Null as for `readCopy`. */
   async readLines(name: string, signal?: AbortSignal): Promise<readonly unknown[] | null> {
     try {
       const bytes = await this.files.readLarge(this.path(name));
@@ -97,7 +137,7 @@ export class FileStorage {
     return !this.unconfirmed.has(name) && !this.exists(name + PREVIOUS);
   }
 
-  /** For choices, which hold even if they can't be written: the next change writes them again. */
+  /** For copies: the next one is written again. */
   tryWrite(name: string, value: object): void {
     try {
       this.write(name, value);
@@ -126,6 +166,32 @@ export class FileStorage {
   /** Removes a file, or a folder with all that is in it. A missing one is no failure. */
   remove(name: string): void {
     this.files.remove(this.path(name));
+    this.unread.delete(name);
+  }
+
+  /** Gives a damaged file another name, under which nothing changes it. Gives that name. Throws when it stays. */
+  setAside(name: string): string {
+    const time = Format.iso8601(clock.now()).replaceAll(":", "-");
+    let copy = `${name}.corrupt-${time}`;
+    for (let count = 2; this.exists(copy); count += 1) copy = `${name}.corrupt-${time}-${count}`;
+    this.rename(name, copy);
+    this.unread.delete(name);
+    return copy;
+  }
+
+  /** Removes a file and all that is kept beside it: copies, damaged ones, unfinished writes. Throws after it has tried each. */
+  removeAll(name: string): void {
+    const folder = name.slice(0, name.lastIndexOf("/") + 1);
+    const beside = this.list(folder.slice(0, -1)).map(each => folder + each);
+    const failures = [name, ...beside.filter(each => each.startsWith(`${name}.`))].flatMap(each => {
+      try {
+        this.remove(each);
+        return [];
+      } catch (error) {
+        return [error];
+      }
+    });
+    if (failures.length > 0) throw failures[0];
   }
 
   /** For leftovers: the next start tries again. */
@@ -140,6 +206,24 @@ export class FileStorage {
   /** The names in a folder, none when it is missing. The empty name is the data folder itself. */
   list(name: string): readonly string[] {
     return this.files.list(this.path(name));
+  }
+
+  private reading<Value extends object>(name: string, decode: (saved: unknown) => Value | null): Reading<Value> {
+    try {
+      const bytes = this.readBytes(name);
+      if (!bytes) return { kind: "missing" };
+      const value = decode(parsed(bytes, new Map()));
+      return value ? { kind: "there", value } : { kind: "damaged" };
+    } catch (error) {
+      console.error(error);
+      return { kind: error instanceof HeldFile ? "held" : "damaged" };
+    }
+  }
+
+  private spareUnread(name: string): void {
+    const trouble = this.unread.get(name);
+    if (trouble === "held") throw new HeldFile(`${name} has to be read before it is written.`);
+    if (trouble === "damaged") this.setAside(name);
   }
 
   private writeFlushed(name: string, bytes: Uint8Array): void {
@@ -188,7 +272,7 @@ function* parsingLines(bytes: Uint8Array): Steps<readonly unknown[]> {
 }
 
 function parsed(bytes: Uint8Array, known: KnownDecimals): unknown {
-  return withDecimals(JSON.parse(new TextDecoder().decode(bytes)), known);
+  return withDecimals(JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)), known);
 }
 
 /** The same as a reviver of JSON.parse would give, in a fraction of the time. */

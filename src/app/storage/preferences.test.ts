@@ -1,11 +1,9 @@
 import { expect, test } from "vitest";
 import { defaultCompany } from "../../core/quotePicture/picture";
 import { makeOrganization } from "../../core/zoho/organization";
-import { memoryFiles } from "../../testing/memoryFiles";
-import { FileStorage } from "./persistence";
 import { Preferences } from "./preferences";
 
-const DEFAULTS = Preferences.load(new FileStorage("", memoryFiles()));
+const DEFAULTS = Preferences.decode({});
 const CHOSEN: Preferences = {
   organization: makeOrganization("700", "Quorvel", "CAD", 3),
   replacedOrganization: makeOrganization("701", "Old", "USD"),
@@ -24,17 +22,7 @@ const CHOSEN: Preferences = {
   defaultBooksLocationIDs: { "700": "31" },
 };
 
-function loadedFrom(text: string): Preferences {
-  const storage = new FileStorage("", memoryFiles());
-  storage.writeBytes("preferences-v1.json", new TextEncoder().encode(text));
-  return Preferences.load(storage);
-}
-
-test("what was saved is loaded", () => {
-  const storage = new FileStorage("", memoryFiles());
-  Preferences.save(CHOSEN, storage);
-  expect(Preferences.load(storage)).toEqual(CHOSEN);
-});
+const loadedFrom = (text: string): Preferences => Preferences.decode(JSON.parse(text));
 
 test.each(Object.keys(CHOSEN) as (keyof Preferences)[])("a damaged %s costs nothing else", field => {
   expect(DEFAULTS[field]).not.toEqual(CHOSEN[field]);

@@ -11,12 +11,11 @@ import {
   type PicturePaper,
 } from "../../core/quotePicture/picture";
 import { isOneOf } from "../../core/values/equal";
-import { objectValue } from "../../core/values/json";
+import { type JSONObject, objectValue } from "../../core/values/json";
 import { makeOrganization, type Organization } from "../../core/zoho/organization";
 import { ZohoRegion } from "../../core/zoho/region";
-import type { FileStorage } from "./persistence";
 
-const FILE = "preferences-v1.json";
+export const PREFERENCES_FILE = "preferences-v1.json";
 const FLAGS = [true, false] as const;
 
 /** The person's settings on this computer. */
@@ -48,9 +47,8 @@ export interface Preferences {
 type OrganizationChoices = { readonly [organizationID: string]: string | null };
 
 export const Preferences = {
-  /** What is missing or damaged in the file has its default. */
-  load(storage: FileStorage): Preferences {
-    const saved = objectValue(storage.read(FILE)) ?? {};
+  /** What is missing or damaged has its default. */
+  decode(saved: JSONObject): Preferences {
     return {
       organization: organization(saved.organization),
       replacedOrganization: organization(saved.replacedOrganization),
@@ -68,10 +66,6 @@ export const Preferences = {
       defaultBooksTaxIDs: choices(saved.defaultBooksTaxIDs),
       defaultBooksLocationIDs: choices(saved.defaultBooksLocationIDs),
     };
-  },
-
-  save(preferences: Preferences, storage: FileStorage): void {
-    storage.tryWrite(FILE, preferences);
   },
 
   /** What new quotes start with: the empty text is no tax, null the quote composer's own choice. */

@@ -22,7 +22,7 @@ export class TourModel {
   }
 
   get needsTour(): boolean {
-    return !this.preferences.current.tourCompleted;
+    return !this.preferences.current.tourCompleted && !this.preferences.isHeld;
   }
 
   get tourSteps(): readonly TourStep[] {

@@ -3,14 +3,14 @@ import { isNewerBuild, readUpdate, type Update } from "../../core/updates/update
 import type { UpdateNotice } from "../../core/updates/updatesView";
 import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
-import { objectValue } from "../../core/values/json";
+import type { JSONObject } from "../../core/values/json";
 import type { AppModel } from "../appModel";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { MessageBox } from "../shell/messageBox";
+import { KeptChoices } from "../storage/keptChoices";
 import { safeToRestart, UPDATE_TITLE } from "./safeRestart";
 import type { UpdateSystem } from "./updateSystem";
 
-const FILE = "updates.json";
 const DAY = 24 * 60 * 60 * 1_000;
 const NAME = "Quorvel Tessan";
 const INSTALL = 0;
@@ -18,17 +18,22 @@ const WAITS = "Tessan restarts when nothing in the panel is open or half done.";
 
 type Phase = "idle" | "checking" | "available" | "downloading" | "installing";
 
+interface SavedChecks {
+  readonly automaticallyChecks: boolean;
+  readonly lastCheck: number | null;
+}
+
 /** Finds new versions of the app, and installs one when the person agrees. */
 export class UpdatesModel {
   phase: Phase = "idle";
   /** A newer build than the one that runs. */
   available: Update | null = null;
   notice: UpdateNotice | null = null;
-  automaticallyChecks: boolean;
   /** Called when a check or an update begins or ends. */
   onPhase = (): void => {};
   /** When a valid feed was read, in milliseconds since 1970. */
   private lastCheck: number | null;
+  private readonly saved: KeptChoices<SavedChecks>;
   /** The builds that have been offered. */
   private readonly offered = new Set<string>();
   private openBoxes = 0;
@@ -37,9 +42,13 @@ export class UpdatesModel {
     private readonly app: AppModel,
     readonly system: UpdateSystem,
   ) {
-    const saved = objectValue(app.options.storage.read(FILE));
-    this.automaticallyChecks = saved?.automaticallyChecks !== false;
-    this.lastCheck = typeof saved?.lastCheck === "number" ? saved.lastCheck : null;
+    this.saved = new KeptChoices(app.options.storage, "updates.json", { decode: savedChecks });
+    this.saved.onRead = () => app.notify();
+    this.lastCheck = this.saved.current.lastCheck;
+  }
+
+  get automaticallyChecks(): boolean {
+    return this.saved.current.automaticallyChecks;
   }
 
   get isBusy(): boolean {
@@ -51,8 +60,7 @@ export class UpdatesModel {
   }
 
   setAutomaticallyChecks(isOn: boolean): void {
-    this.automaticallyChecks = isOn;
-    this.save();
+    this.saved.change(before => ({ ...before, automaticallyChecks: isOn }));
     this.app.notify();
   }
 
@@ -86,8 +94,9 @@ export class UpdatesModel {
     } catch (error) {
       return this.failed("Could not check for updates", error, isAsked);
     }
-    this.lastCheck = clock.now();
-    this.save();
+    const lastCheck = clock.now();
+    this.lastCheck = lastCheck;
+    this.saved.change(before => ({ ...before, lastCheck }));
     if (this.available) {
       this.enter("available");
       await (isAsked ? this.offer(this.available) : this.offerUnasked(this.available));
@@ -163,9 +172,11 @@ export class UpdatesModel {
     this.onPhase();
     this.app.notify();
   }
+}
 
-  private save(): void {
-    const { automaticallyChecks, lastCheck } = this;
-    this.app.options.storage.tryWrite(FILE, { automaticallyChecks, lastCheck });
-  }
+function savedChecks({ automaticallyChecks, lastCheck }: JSONObject): SavedChecks {
+  return {
+    automaticallyChecks: automaticallyChecks !== false,
+    lastCheck: typeof lastCheck === "number" ? lastCheck : null,
+  };
 }

@@ -10,7 +10,7 @@ const BETWEEN_ATTEMPTS = 60_000;
 export abstract class ListSync {
   /** When the list in use was read from Zoho. */
   lastSync: number | null = null;
-  /** Why the last sync failed. */
+  /** Why the last sync failed, or why the list isn't on this computer as it is in use. */
   notice: string | null = null;
   /** The last sync that ended wasn't allowed to read the list. */
   isDenied = false;
@@ -104,6 +104,12 @@ export abstract class ListSync {
 
   /** Takes Zoho's list into use, and saves it. */
   protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
+
+  /** After a change that was saved in Zoho: the next start has the list as it was before. */
+  protected saveFailed(error: unknown): void {
+    this.notice = describe(error);
+    this.notify();
+  }
 
   protected stopLoading(): void {
     this.loading?.cancel();

@@ -31,10 +31,15 @@ export interface AccountAppearance {
 
 export const UNTOUCHED: AppearanceDocument = { appearance: defaultAppearance(), mode: "system" };
 
-/** Null for anything but a record. What it can't use of one has its default. */
+/**
+ * Null for what doesn't say which themes there are: taking that for none would delete them everywhere. Whatever else it
+ * can't use has its default.
+ */
 export function readDocument(value: unknown): AppearanceDocument | null {
   const saved = objectValue(value);
-  return saved && { appearance: normalizeAppearance(saved.appearance), mode: appearanceMode(saved.mode) };
+  const appearance = objectValue(saved?.appearance);
+  if (!Array.isArray(appearance?.themes)) return null;
+  return { appearance: normalizeAppearance(appearance), mode: appearanceMode(saved?.mode) };
 }
 
 export function documentObject({ appearance, mode }: AppearanceDocument): object {

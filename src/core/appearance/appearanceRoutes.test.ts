@@ -4,7 +4,11 @@ import { UNTOUCHED } from "./appearanceDocument";
 import { readAppearance, removeAppearance, saveAppearance } from "./appearanceRoutes";
 
 const signalOf = () => new AbortController().signal;
-const COPY = { appearance: { appearance: { textSize: 1.2 }, mode: "dark" }, revision: 7, updatedAt: 1.7e12 };
+const COPY = {
+  appearance: { appearance: { textSize: 1.2, themes: [] }, mode: "dark" },
+  revision: 7,
+  updatedAt: 1.7e12,
+};
 
 test("the account's copy is read from any of the maker's apps, and once", async () => {
   const { client, service } = drivenClient();
@@ -20,6 +24,8 @@ test("the account's copy is read from any of the maker's apps, and once", async 
 test.each([
   ["no account", {}],
   ["a list", { account: { ...COPY, appearance: [] } }],
+  ["no settings", { account: { ...COPY, appearance: { mode: "dark" } } }],
+  ["no word about themes", { account: { ...COPY, appearance: { appearance: { textSize: 1.2 }, mode: "dark" } } }],
   ["revision 0", { account: { ...COPY, revision: 0 } }],
   ["revision 1.5", { account: { ...COPY, revision: 1.5 } }],
 ])("an answer with %s can't be used", async (_, answer) => {

@@ -8,9 +8,10 @@ import {
   increasedContrast,
   paletteFromAccent,
   paletteIssues,
+  withVisibleText,
 } from "./palettes";
 import { PRESETS } from "./presets";
-import { COLOR_KEYS, DEFAULT_DARK, DEFAULT_LIGHT, type ThemePalette } from "./theme";
+import { COLOR_KEYS, DEFAULT_DARK, DEFAULT_LIGHT, EXTRA_COLOR_KEYS, type ThemePalette } from "./theme";
 
 const SCHEMES = ["light", "dark"] as const;
 const lowest = (palette: ThemePalette) =>
@@ -55,6 +56,24 @@ test.each([
   { what: "no tint as grey grounds", accent: "#c08040", tint: 0, same: ["#4080c0", 0] },
 ] as const)("paletteFromAccent takes $what", ({ accent, tint, same }) => {
   expect(paletteFromAccent(accent, "dark", tint).surface).toBe(paletteFromAccent(same[0], "dark", same[1]).surface);
+});
+
+test("a palette that hides text shows it, and any other stays as it is", () => {
+  for (const theme of PRESETS)
+    for (const scheme of SCHEMES) expect(withVisibleText(theme[scheme])).toEqual(theme[scheme]);
+  const faint = { ...DEFAULT_LIGHT, text: "#999999", hover: "#15596020", selection: "#155b6020" };
+  expect(withVisibleText(faint)).toEqual(faint);
+  for (const hiding of ["#000000", "#777777", "#ffffff"]) {
+    const all = Object.fromEntries([...COLOR_KEYS, ...EXTRA_COLOR_KEYS].map(key => [key, hiding])) as ThemePalette;
+    const blackAndWhite = { ...all, surface: "#ffffff", background: "#000000" };
+    for (const palette of [all, blackAndWhite].map(withVisibleText)) {
+      expect(lowest(palette)).toBeGreaterThanOrEqual(2);
+      for (const key of ["hover", "selection", "input"] as const) {
+        expect(contrast(palette.text, palette[key] ?? palette.surface)).toBeGreaterThanOrEqual(2);
+      }
+      expect(contrast(palette.buttonText, palette.accentHover ?? palette.button)).toBeGreaterThanOrEqual(2);
+    }
+  }
 });
 
 test("an extra colour is the palette's own, or follows its main colours", () => {

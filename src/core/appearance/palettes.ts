@@ -15,6 +15,7 @@ import {
   COLOR_INFO,
   type ColorKey,
   DEFAULT_LIGHT,
+  EXTRA_COLOR_KEYS,
   type ExtraColorKey,
   type Scheme,
   type Theme,
@@ -33,6 +34,8 @@ export interface PaletteIssue extends ContrastMeasure {
 
 const READABLE = 4.5;
 const STRONG = 7;
+/** Below this, text is as good as hidden. */
+const VISIBLE = 2;
 
 function grounds({ background, list, surface }: ThemePalette): readonly string[] {
   return [background, list, surface];
@@ -75,6 +78,48 @@ export function extraColor(palette: ThemePalette, key: ExtraColorKey, scheme: Sc
 
 export function paletteFor(theme: Theme, scheme: Scheme, increased: boolean): ThemePalette {
   return increased ? increasedContrast(theme[scheme], scheme) : theme[scheme];
+}
+
+/**
+ * The palette with text that can be seen on all that lies under it. Themes come from other people, and "Refund $597.00"
+ * has to say so in any of them. What is merely hard to read stays as the theme has it.
+ */
+export function withVisibleText(palette: ThemePalette): ThemePalette {
+  const { surface, button } = palette;
+  const isBright = readableOn(surface) === "#000000";
+  const ink = (color: string, under: readonly string[]) => pushContrast(color, under, VISIBLE, isBright);
+  const text = ink(palette.text, [surface]);
+  const isHidden = (on: string) => contrast(text, on) < VISIBLE;
+  const under = [surface, ...[palette.background, palette.list].filter(ground => !isHidden(ground))];
+  const ground = (color: string) => (isHidden(color) ? surface : color);
+  const buttonText = contrast(palette.buttonText, button) < VISIBLE ? readableOn(button) : palette.buttonText;
+  const hidden = EXTRA_COLOR_KEYS.filter(key => {
+    const color = palette[key];
+    if (!color) return false;
+    if (key === "heading" || key === "link") return worstContrast(color, under) < VISIBLE;
+    if (key === "accentHover") return contrast(buttonText, laidOn(button, color)) < VISIBLE;
+    return LIES_UNDER_TEXT.includes(key) && isHidden(laidOn(surface, color));
+  });
+  return {
+    ...palette,
+    background: ground(palette.background),
+    list: ground(palette.list),
+    text,
+    secondaryText: ink(palette.secondaryText, under),
+    accent: ink(palette.accent, under),
+    buttonText,
+    warning: ink(palette.warning, under),
+    danger: ink(palette.danger, under),
+    success: ink(palette.success, under),
+    ...Object.fromEntries(hidden.map(key => [key, undefined])),
+  };
+}
+
+const LIES_UNDER_TEXT: readonly ExtraColorKey[] = ["hover", "selection", "input", "accentSoft", "highlight", "code"];
+
+/** An extra colour, which may be translucent, on an opaque one. */
+function laidOn(ground: string, color: string): string {
+  return mixRgb(ground, color.slice(0, 7), Number.parseInt(color.slice(7) || "ff", 16) / 255);
 }
 
 /** Extra colours that the palette sets stay as they are; the automatic ones follow. */

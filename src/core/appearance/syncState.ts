@@ -6,6 +6,8 @@ export interface SyncState {
   readonly account: string | null;
   /** Of the account's copy that this device last matched. 0: none yet. */
   readonly revision: number;
+  /** The IDs of the own themes that the account had then, without those that were deleted here since. */
+  readonly themes: readonly string[];
   /** The look was changed here, and the account doesn't have that yet. */
   readonly pending: boolean;
   /** The service won't take that change. */
@@ -14,19 +16,25 @@ export interface SyncState {
   readonly off: readonly string[];
 }
 
+const NEVER_SYNCED = { revision: 0, themes: [], pending: false, refused: false } as const;
+
 /** Whatever is damaged counts as never saved. */
 export function readSyncState(value: unknown): SyncState {
   const saved: JSONObject = objectValue(value) ?? {};
   const account = typeof saved.account === "string" && saved.account ? saved.account.toLowerCase() : null;
-  const off = Array.isArray(saved.off) ? saved.off : [];
   const pending = account !== null && saved.pending === true;
   return {
     account,
     revision: account !== null && isRevision(saved.revision) ? saved.revision : 0,
+    themes: account === null ? [] : texts(saved.themes),
     pending,
     refused: pending && saved.refused === true,
-    off: off.filter(each => typeof each === "string").map(each => each.toLowerCase()),
+    off: texts(saved.off).map(each => each.toLowerCase()),
   };
+}
+
+function texts(value: unknown): readonly string[] {
+  return Array.isArray(value) ? value.filter(each => typeof each === "string") : [];
 }
 
 function isRevision(value: unknown): value is number {
@@ -34,11 +42,10 @@ function isRevision(value: unknown): value is number {
 }
 
 export function turnedOn({ off }: SyncState, account: string): SyncState {
-  return { account, revision: 0, pending: false, refused: false, off: off.filter(each => each !== account) };
+  return { ...NEVER_SYNCED, account, off: off.filter(each => each !== account) };
 }
 
 /** It stays off for that account until somebody turns it on again. */
 export function turnedOff({ off }: SyncState, account: string): SyncState {
-  const others = off.filter(each => each !== account);
-  return { account: null, revision: 0, pending: false, refused: false, off: [...others, account] };
+  return { ...NEVER_SYNCED, account: null, off: [...off.filter(each => each !== account), account] };
 }

@@ -1,6 +1,6 @@
 import type { AppearanceSettings } from "./appearanceSettings";
 import { mix, mixRgb, pushContrast, readableOn, rgbChannels } from "./colors";
-import { automaticColor, extraColor, gradientEnds, paletteFor, tertiaryText } from "./palettes";
+import { automaticColor, extraColor, gradientEnds, paletteFor, tertiaryText, withVisibleText } from "./palettes";
 import {
   EXTRA_COLOR_KEYS,
   type ExtraColorKey,
@@ -116,7 +116,7 @@ export function themeStyle(theme: Theme, settings: AppearanceSettings, platform:
 }
 
 function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): StyleProperties {
-  const palette = paletteFor(theme, scheme, increased);
+  const palette = withVisibleText(paletteFor(theme, scheme, increased));
   const { background, list, surface, text, secondaryText, accent, button, warning, success } = palette;
   const ends = gradientEnds(palette, theme.gradientShift, scheme);
   const isBright = readableOn(surface) === "#000000";

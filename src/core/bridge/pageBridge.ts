@@ -7,7 +7,7 @@ import type { FieldReport } from "./fieldReport";
 export interface PageBridge {
   /** A one-way intent. What came of it arrives with the next state. */
   send(name: string, ...args: readonly unknown[]): void;
-  /** A request with a reply. Only the panel's are answered; any other gives null. */
+  /** A request with a reply. One that the window doesn't know gives null. */
   invoke(name: string, ...args: readonly unknown[]): Promise<unknown>;
   field(report: FieldReport): void;
   /** Says that the page listens. The answer is the state, at once. */

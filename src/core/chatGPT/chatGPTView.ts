@@ -9,11 +9,14 @@ export interface ChatGPTWindowState {
   readonly offersSignIn: boolean;
 }
 
+export interface ChatGPTWindowRequests {
+  /** The one that begins a chat. Gives whether it is on the clipboard. */
+  copyChatGPTMessage(): boolean;
+}
+
 export interface ChatGPTWindowIntents {
   startChatGPT(): void;
   stopChatGPT(): void;
-  /** The one that begins a chat. */
-  copyChatGPTMessage(): void;
   openChatGPTHere(): void;
   openPlandrelSettings(): void;
 }

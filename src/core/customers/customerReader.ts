@@ -1,3 +1,4 @@
+import type { AnswerKeys } from "../directory/leftOut";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { joinPresent } from "../values/text";
@@ -5,6 +6,22 @@ import { fieldText } from "../zoho/fields";
 import type { Customer, CustomerPerson } from "./customer";
 
 export const UNNAMED_CUSTOMER = "Unnamed customer";
+
+const PEOPLE = "contact_persons";
+
+export const CUSTOMER_KEYS: AnswerKeys<Customer> = {
+  name: ["contact_name"],
+  company: ["company_name"],
+  contactName: ["first_name", "last_name", PEOPLE],
+  email: ["email", PEOPLE],
+  phone: ["phone", PEOPLE],
+  mobile: ["mobile", PEOPLE],
+  status: ["status"],
+  billingAddress: ["billing_address"],
+  shippingAddress: ["shipping_address"],
+  deliveryAddress: ["shipping_address", "billing_address"],
+  people: [PEOPLE],
+};
 
 export function isCustomerContact(json: JSONObject): boolean {
   return fieldText(json.contact_type).toLowerCase() === "customer";

@@ -1,10 +1,11 @@
+import { notingLeftOut } from "../directory/leftOut";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
 import { readPages } from "../zoho/pagedList";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { Customer } from "./customer";
-import { customer, isCustomerContact } from "./customerReader";
+import { CUSTOMER_KEYS, customer, isCustomerContact } from "./customerReader";
 
 const KEPT = "The previous customer directory was kept.";
 
@@ -39,7 +40,7 @@ export async function readCustomerDetail(
   if (detail.id !== id) {
     throw TessanError.message("Zoho returned a different contact. This customer's details were not replaced.");
   }
-  return detail;
+  return notingLeftOut(detail, record, CUSTOMER_KEYS);
 }
 
 /** Vendors stay in until the end: a page with nothing but vendors must not look like a list that repeats itself. */

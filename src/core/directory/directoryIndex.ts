@@ -1,6 +1,7 @@
 import { atOnce, forEachInSteps, type Steps, sortedInSteps } from "../http/steps";
 import { Lines } from "../values/lines";
 import { normalize } from "../values/text";
+import { keepingLeftOut } from "./leftOut";
 
 export interface DirectoryRow {
   readonly id: string;
@@ -79,10 +80,14 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.newer.byID.get(id) ?? this.listed.byID.get(id) ?? null;
   }
 
-  /** With these in the place of the rows of their IDs, or added. It costs nothing that grows with the list. */
+  /**
+   * With these in the place of the rows of their IDs, or added. What their own reads left out stays as it is here. It costs
+   * nothing that grows with the list.
+   */
   with(rows: readonly Row[]): DirectoryIndex<Row> {
     const kept = this.newer.rows.filter(({ id }) => !rows.some(row => row.id === id));
-    return new DirectoryIndex(this.rules, this.listed, atOnce(sorting(this.rules, [...kept, ...rows])));
+    const whole = rows.map(row => keepingLeftOut(row, this.row(row.id)));
+    return new DirectoryIndex(this.rules, this.listed, atOnce(sorting(this.rules, [...kept, ...whole])));
   }
 
   /** In one group, or in all for the empty text. */

@@ -1,3 +1,4 @@
+import type { AnswerKeys } from "../directory/leftOut";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { trim } from "../values/text";
@@ -7,6 +8,47 @@ import { DocumentKind } from "./documentKind";
 
 /** Tens of thousands of records have nothing in their lists. They share this one. */
 const NONE: readonly never[] = [];
+
+/** A package without a shipment has a status that says so. */
+const SHIPMENT = ["shipment_order", "status"];
+const PROJECT = ["project_or_estimate_name", "project_name", "project"];
+
+const KEYS: AnswerKeys<DocumentRecord> = {
+  kind: null,
+  number: null,
+  customer: ["customer_name"],
+  customerID: ["customer_id"],
+  date: ["date"],
+  status: ["status", "salesreturn_status", "payment_status"],
+  reference: ["reference_number"],
+  currency: ["currency_code"],
+  total: ["total", "amount"],
+  balance: ["balance", "unused_amount"],
+  dueDate: ["due_date"],
+  expiryDate: ["expiry_date"],
+  project: PROJECT,
+  salesperson: ["salesperson_name"],
+  salespersonID: ["salesperson_id"],
+  lines: ["line_items"],
+  notes: ["notes", "description", "reason"],
+  terms: ["terms"],
+  salesOrderNumber: ["salesorder_number"],
+  quantity: ["total_quantity", "quantity"],
+  shipmentDate: [...SHIPMENT, "shipment_date", "shipping_date"],
+  trackingNumber: [...SHIPMENT, "tracking_number"],
+  carrier: [...SHIPMENT, "carrier"],
+  deliveryMethod: [...SHIPMENT, "delivery_method"],
+  shipmentStatus: [...SHIPMENT, "shipment_status"],
+  paymentMode: ["payment_mode"],
+  applications: ["invoices"],
+  invoiceNumbers: ["invoices", "invoice_numbers", "invoice_number"],
+  receipts: null,
+};
+
+export function documentKeys(kind: DocumentKind): AnswerKeys<DocumentRecord> {
+  const project = kind === "retainerInvoices" ? [...PROJECT, "estimate_number"] : PROJECT;
+  return { ...KEYS, number: [DocumentKind.numberKey(kind)], project };
+}
 
 /** Reads a row of one of Zoho's lists, or a record read by itself. The two have some fields in different places. */
 export function documentRecord(
@@ -34,7 +76,7 @@ export function documentRecord(
     customer: fieldText(row.customer_name),
     customerID: fieldID(row.customer_id),
     date: fieldText(row.date),
-    status: firstText(isReturn && row.salesreturn_status, row.status, isPayment && row.payment_status).toLowerCase(),
+    status: isPayment ? paymentStatus(row) : firstText(isReturn && row.salesreturn_status, row.status).toLowerCase(),
     reference: fieldText(row.reference_number),
     currency: fieldText(row.currency_code).toUpperCase(),
     total: JSONValue.number(isPayment ? row.amount : row.total),
@@ -66,6 +108,12 @@ export function documentRecord(
     fetchedAt,
     isDetail,
   };
+}
+
+/** A payment's own read says "success" of money that has arrived, where the list says nothing. */
+function paymentStatus(row: JSONObject): string {
+  const status = firstText(row.status, row.payment_status).toLowerCase();
+  return status === "success" ? "" : status;
 }
 
 function firstText(...fields: readonly unknown[]): string {
@@ -105,7 +153,7 @@ function application(row: JSONObject): PaymentApplication {
 }
 
 function invoiceNumbers(row: JSONObject, applications: readonly PaymentApplication[] | null): readonly string[] {
-  const listed = fieldText(row.invoice_numbers).split(",").map(trim);
+  const listed = firstText(row.invoice_numbers, row.invoice_number).split(",").map(trim);
   const applied = applications?.map(({ number }) => number) ?? NONE;
   return [...new Set([...listed, ...applied])].filter(number => number !== "");
 }

@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
 import { zohoDocument } from "../../testing/service/zohoDocuments";
 import { zohoWith } from "../../testing/zohoSource";
+import { keepingLeftOut } from "../directory/leftOut";
+import { dec } from "../values/decimal";
 import { isAccessDenied } from "../zoho/accessDenied";
+import { DocumentKind } from "./documentKind";
+import { documentRecord } from "./documentReader";
 import { readDocumentDetail, readDocuments } from "./documentReads";
 
 const parcel = (id: string) => zohoDocument("packages", id);
@@ -45,4 +49,33 @@ test.each([
 ])("a detail is refused: $said", async ({ id, body, said }) => {
   const source = zohoWith(() => ({ package: body }));
   await expect(readDocumentDetail(source, "packages", id)).rejects.toThrow(said);
+});
+
+test.each([
+  {
+    what: "a project without its name is still the one of the list, and a reference that was taken out is gone",
+    kind: "retainerInvoices",
+    listed: { project_or_estimate_name: "QT-7", reference_number: "Pantry", balance: 50 },
+    read: { project_name: null, reference_number: "", balance: 0 },
+    shown: { project: "QT-7", reference: "", balance: dec("0") },
+  },
+  {
+    what: "a payment that has arrived is no other than in the list",
+    kind: "paymentsReceived",
+    listed: { payment_number: "7", invoice_number: "INV-3" },
+    read: { status: "success", invoices: [] },
+    shown: { number: "7", status: "", invoiceNumbers: [], applications: [] },
+  },
+  {
+    what: "a shipment that was taken back leaves no tracking number",
+    kind: "packages",
+    listed: { status: "shipped", tracking_number: "T1", quantity: 4 },
+    read: { status: "not_shipped" },
+    shown: { status: "not_shipped", trackingNumber: "", quantity: dec("4") },
+  },
+] as const)("$what", async ({ kind, listed, read, shown }) => {
+  const id = { [DocumentKind.idKey(kind)]: "1" };
+  const source = zohoWith(() => ({ [DocumentKind.bodyKey(kind)]: { ...id, ...read } }));
+  const row = documentRecord({ ...id, ...listed }, kind, 1_000);
+  expect(keepingLeftOut(await readDocumentDetail(source, kind, "1"), row)).toMatchObject(shown);
 });

@@ -1,3 +1,4 @@
+import { notingLeftOut } from "../directory/leftOut";
 import type { QueryItem } from "../http/query";
 import { TessanError } from "../values/errors";
 import { type JSONObject, objectArray, objectValue } from "../values/json";
@@ -7,7 +8,7 @@ import { readPages } from "../zoho/pagedList";
 import type { ZohoSource } from "../zoho/zohoSource";
 import type { DocumentRecord } from "./document";
 import { DocumentKind } from "./documentKind";
-import { documentRecord } from "./documentReader";
+import { documentKeys, documentRecord } from "./documentReader";
 
 /** Every document of the kind, in Zoho's order. */
 export async function readDocuments(
@@ -33,6 +34,7 @@ export async function readDocuments(
   });
 }
 
+/** As its own read gives it, which for some kinds leaves out what the list has. A directory fills that in. */
 export async function readDocumentDetail(
   { client, organizationID, signal, now }: ZohoSource,
   kind: DocumentKind,
@@ -52,5 +54,5 @@ export async function readDocumentDetail(
   if (!isAskedFor(row)) {
     throw TessanError.message("Zoho returned a different record. The selected document was not replaced.");
   }
-  return documentRecord(row, kind, now(), true);
+  return notingLeftOut(documentRecord(row, kind, now(), true), row, documentKeys(kind));
 }

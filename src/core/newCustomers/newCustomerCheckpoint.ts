@@ -1,10 +1,15 @@
 import { fillQuoteNumber, numberFor, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
+import { isBooksQuoteCustomer, isCreatedEstimate, isRecordID } from "../quote/booksShapes";
 import type { QuoteDraft } from "../quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
+import type { ShippingEstimate } from "../quote/shippingEstimate";
 import { decodeDraft } from "../quote/storedDraft";
 import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import { Format } from "../values/format";
-import { objectArray, objectValue } from "../values/json";
+import { type JSONObject, objectValue } from "../values/json";
+import { isDecimal, isFlag, isText, listOf, orNull, recordOf, type Shape } from "../values/shape";
+import type { CRMConversion } from "./crmConversion";
+import type { CRMImport } from "./crmImport";
 import { type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
@@ -44,6 +49,44 @@ const TYPED = [
 
 type TypedCharges = Pick<QuoteUndoState, (typeof TYPED)[number]>;
 
+const areTexts = listOf(isText);
+
+const areTyped = recordOf<TypedCharges>({
+  discountText: isText,
+  discountError: orNull(isText),
+  shippingText: isText,
+  shippingError: orNull(isText),
+  shippingDestination: isText,
+  shippingEstimate: orNull(
+    recordOf<ShippingEstimate>({
+      origin: isText,
+      destination: isText,
+      miles: isDecimal,
+      dollarsPerMile: isDecimal,
+      minimum: orNull(isDecimal),
+      minimumApplied: isFlag,
+      amount: isDecimal,
+    }),
+  ),
+  estimatedShipping: orNull(isDecimal),
+  designNotes: areTexts,
+});
+
+const isDay: Shape<string> = (value): value is string =>
+  isText(value) && /^\d{4}-\d\d-\d\d$/.test(value) && !Number.isNaN(Date.parse(value));
+const isStep: Shape<string> = (value): value is string => isText(value) && value !== "";
+
+const isProgress = recordOf<NewCustomerQuoteProgress>({
+  lead: orNull(recordOf<{ readonly id: string }>({ id: isRecordID })),
+  converted: orNull(recordOf<CRMConversion>({ accountID: isRecordID, contactID: isRecordID, dealID: isRecordID })),
+  importedAccount: orNull(recordOf<CRMImport>({ customerID: isRecordID, accountID: isRecordID })),
+  customer: orNull(isBooksQuoteCustomer),
+  estimate: orNull(isCreatedEstimate),
+  linkVerified: isFlag,
+  closingDate: orNull(isDay),
+  pendingStep: orNull(isStep),
+});
+
 /** Null for a quote without a new customer. */
 export function checkpointOf(
   quote: QuoteUndoState,
@@ -67,23 +110,52 @@ export function checkpointOf(
   );
 }
 
-/** What Zoho has of the customer is taken as it was saved. Null without it, or without a quote. */
-export function decodeCheckpoint(stored: unknown): NewCustomerCheckpoint | null {
-  const { progress, draft, ...others } = objectValue(stored) ?? {};
-  if (!objectValue(progress) || !objectArray(objectValue(draft)?.lines)) return null;
-  const saved = others as Omit<NewCustomerCheckpoint, "progress" | "draft">;
+/** For a file. It says twice what Zoho has, since a value that is lost there would have a customer made twice. */
+export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
+  return { ...checkpoint, made: made(checkpoint.progress) };
+}
+
+/**
+ * Null when it isn't this organization's, or can't be relied on for what Zoho has of the customer and for what they are
+ * quoted. All else has a default.
+ */
+export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustomerCheckpoint | null {
+  const saved = objectValue(stored) ?? {};
+  const { booksID, inventoryID, region } = key;
+  const isOurs = saved.booksID === booksID && saved.inventoryID === inventoryID && saved.region === region;
+  const progress = decodeProgress(saved);
+  const draft = decodeDraft(saved.draft);
+  if (!isOurs || !progress || !draft) return null;
+  const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
   return {
-    ...saved,
-    progress: { ...newCustomerQuoteProgress(), ...(progress as NewCustomerQuoteProgress) },
-    draft: decodeDraft(draft),
+    ...{ booksID, inventoryID, region, progress, draft },
     form: NewCustomerForm.decode(saved.form),
-    usesDefaultTax: saved.usesDefaultTax ?? null,
-    preservesImportedChoices: saved.preservesImportedChoices ?? null,
-    preservedRateLineIDs: saved.preservedRateLineIDs ?? null,
-    typed: saved.typed ?? null,
-    expectsShipping: saved.expectsShipping ?? null,
-    sheet: saved.sheet ? decodeSheet(saved.sheet) : null,
+    pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
+    invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // In doubt somebody chooses it again.
+    usesDefaultTax: flag(saved.usesDefaultTax),
+    preservesImportedChoices: flag(saved.preservesImportedChoices),
+    preservedRateLineIDs: areTexts(preservedRateLineIDs) ? preservedRateLineIDs : null,
+    typed: areTyped(typed) ? typed : null,
+    expectsShipping: flag(saved.expectsShipping),
+    sheet: sheet ? decodeSheet(sheet) : null,
   };
+}
+
+function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
+  const stored = objectValue(saved.progress);
+  const progress: unknown = { ...newCustomerQuoteProgress(), ...stored };
+  if (!stored || !isProgress(progress)) return null;
+  const before = saved.made === undefined ? [] : saved.made; // Earlier versions say it once.
+  return areTexts(before) && before.every(name => made(progress).includes(name)) ? progress : null;
+}
+
+/** The names of all that the progress has. */
+function made(progress: NewCustomerQuoteProgress): readonly string[] {
+  return Object.entries(progress).flatMap(([name, value]) => (value ? [name] : []));
+}
+
+function flag(stored: unknown): boolean | null {
+  return isFlag(stored) ? stored : null;
 }
 
 export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {

@@ -17,7 +17,8 @@ export class ServerEventParser {
   push(piece: string): readonly ServerEvent[] {
     if (piece === "") return [];
     const isDropped = piece.charAt(0) === this.dropped;
-    const lines = (this.line + piece.slice(isDropped ? 1 : 0)).split(/\r\n|\r|\n/);
+    const [rest = "", ...others] = piece.slice(isDropped ? 1 : 0).split(/\r\n|\r|\n/);
+    const lines = [this.line + rest, ...others]; // What has come of a line before isn't looked through again.
     this.dropped = piece.endsWith("\r") ? "\n" : "";
     this.line = lines.pop() ?? "";
     return lines.flatMap(line => this.read(line) ?? []);

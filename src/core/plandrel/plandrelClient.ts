@@ -7,9 +7,9 @@ import { PlandrelAPI } from "./plandrelAPI";
 import type { PlandrelConnection } from "./plandrelConnection";
 import { PlandrelError } from "./plandrelError";
 import { PlandrelSession, type SessionOptions, type TokenUse } from "./plandrelSession";
-import { denied, refusal, said } from "./refusal";
+import { denied, isFromService, refusal, said } from "./refusal";
 import { type NeededGrant, REQUEST_SCOPES, type RequestScope, SKELDA_CAPTURE } from "./requestScopes";
-import { REPLACED, UNREACHABLE, UNREADABLE } from "./sentences";
+import { REPLACED, UNCONFIRMED, UNREACHABLE, UNREADABLE } from "./sentences";
 import { streamingTransport, type TextStream } from "./streamedAnswer";
 
 export interface ServiceRequest {
@@ -122,6 +122,9 @@ export class PlandrelClient {
     const isForbidden = status === 403 && response.header("WWW-Authenticate")?.includes("insufficient_scope");
     if (status !== 401 && !isForbidden) return refusal(scope, status, answer);
     const denial = isForbidden ? scope.forbidden : scope.unauthorized;
+    if (denial.kind === "signedOut" && !isForbidden && !isFromService(response, answer)) {
+      return denied({ kind: "refused", message: UNCONFIRMED }, status, answer);
+    }
     if (denial.kind === "signedOut") this.session.end(denial.message);
     else if (isForbidden && scope.grant !== "payments") this.session.dropGrant(scope.grant);
     return denied(denial, status, answer);

@@ -45,6 +45,9 @@ test("an answer that names no grants gives none", async () => {
 
 test.each([
   { status: 400, body: { error: "invalid_grant" }, kind: "signedOut", message: "Sign in again." },
+  { status: 400, body: { error: "invalid_request" }, kind: "unavailable", message: "didn't confirm" },
+  { status: 401, body: { error: "invalid_client" }, kind: "unavailable", message: "didn't confirm" },
+  { status: 403, body: { error: { code: 403, reason: "Blocked" } }, kind: "unavailable", message: "didn't confirm" },
   { status: 429, body: {}, kind: "unavailable", message: "busy" },
   { status: 503, body: {}, kind: "unavailable", message: "busy" },
   { status: 400, body: "<h1>Bad gateway</h1>", kind: "unavailable", message: "unreadable" },

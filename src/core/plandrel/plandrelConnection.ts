@@ -3,6 +3,10 @@ import { TessanError } from "../values/errors";
 import { JSONValue, objectValue } from "../values/json";
 import { jsonObject } from "./jsonObject";
 import { PlandrelError } from "./plandrelError";
+import { UNCONFIRMED } from "./sentences";
+
+/** OAuth's only word for a sign-in that is over. Its others blame the request, the app or the service's own state. */
+const IS_OVER = "invalid_grant";
 
 /** One person's sign-in to the service, with what it may be used for. */
 export interface PlandrelConnection {
@@ -46,7 +50,10 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
   };
 }
 
-/** Reads an answer with tokens that were asked for at `now`. `refused` is what the person reads when there are none. */
+/**
+ * Reads an answer with tokens that were asked for at `now`. `refused` is what the person reads when the service itself says
+ * that there will be none. A web filter on the way there says no in JSON too.
+ */
 export function decodeTokens(
   response: TransportResponse,
   base: string,
@@ -57,7 +64,9 @@ export function decodeTokens(
   const answer = jsonObject(text);
   if (!answer) throw unavailable("The Plandrel returned an unreadable sign-in response. Try again.");
   if (status === 429 || status >= 500) throw unavailable("The Plandrel is busy. Try again in a few minutes.");
-  if (status !== 200) throw new PlandrelError("signedOut", refused);
+  if (status !== 200) {
+    throw answer.error === IS_OVER ? new PlandrelError("signedOut", refused) : unavailable(UNCONFIRMED);
+  }
 
   const accessToken = JSONValue.string(answer.access_token);
   const refreshToken = JSONValue.string(answer.refresh_token);

@@ -43,7 +43,9 @@ export class PlandrelError extends Error implements Answer {
   }
 }
 
-/** The service doesn't have what was asked for, or not for this person. */
+/** The service doesn't have what was asked for, or not for this person. A web filter's page with a 403 doesn't say that. */
 export function isNotOffered(error: unknown): boolean {
-  return error instanceof PlandrelError && (error.kind === "unsupported" || error.status === 403);
+  if (!(error instanceof PlandrelError)) return false;
+  const { kind, status, code, body } = error;
+  return kind === "unsupported" || (status === 403 && (code !== "" || body !== null));
 }

@@ -10,6 +10,7 @@ const RENEWED: Answer = [200, tokenAnswer()];
 const REFUSED: Answer = [400, { error: "invalid_grant" }];
 const BUSY: Answer = [503, {}];
 const WEB_PAGE: Answer = [400, "<html>"];
+const FILTERED: Answer = [403, { error: "Forbidden", category: "Business" }];
 
 /** A sign-in whose token has this many milliseconds left. */
 function sessionWith({ life = 60_000 } = {}) {
@@ -70,6 +71,7 @@ test.each([
   { what: "can't be reached", answer: null, kind: "unavailable", saved: [] },
   { what: "is busy", answer: BUSY, kind: "unavailable", saved: [] },
   { what: "is hidden behind a web page", answer: WEB_PAGE, kind: "unavailable", saved: [] },
+  { what: "is hidden behind a web filter", answer: FILTERED, kind: "unavailable", saved: [] },
   { what: "refuses the refresh token", answer: REFUSED, kind: "signedOut", saved: [null] },
 ])("a service that $what fails all who wait, and the next request tries again", async row => {
   const { session, service, saves } = sessionWith();

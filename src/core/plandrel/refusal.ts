@@ -1,3 +1,4 @@
+import type { TransportHead } from "../http/transport";
 import { type JSONObject, JSONValue } from "../values/json";
 import { trim } from "../values/text";
 import { PlandrelError } from "./plandrelError";
@@ -6,6 +7,12 @@ import type { Denial, RequestScope } from "./requestScopes";
 /** The service's sentence (`error`) or its word (`code`) for what is wrong, empty without one. */
 export function said(answer: JSONObject | null, member: "error" | "code"): string {
   return trim(JSONValue.string(answer?.[member]) ?? "");
+}
+
+/** Whether it was the service that didn't take the token. A proxy or a web filter answers 401 too, in other words. */
+export function isFromService(response: TransportHead, answer: JSONObject | null): boolean {
+  const hasWords = said(answer, "error") !== "" || said(answer, "code") !== "";
+  return hasWords || /\bbearer\b/i.test(response.header("WWW-Authenticate") ?? "");
 }
 
 /** The service, or the app before it sends anything, doesn't take the sign-in for a request. */

@@ -59,13 +59,28 @@ test.each(ROWS)("$scope needs the grant $grant", async ({ scope, grant, ungrante
 
 test.each(ROWS)("$scope after a 401", async ({ scope, sent, unauthorized }) => {
   const { client, service, saved } = drivenClient();
-  service.answer(401, { error: "What the service says." });
-  service.answer(200, tokenAnswer());
   service.answer(401);
+  service.answer(200, tokenAnswer());
+  service.answer(401, { error: "What the service says." });
   const read = client.send({ method: "GET", path: "/", scope });
   await expect(read).rejects.toMatchObject(failure(unauthorized, 401));
   expect(service.requests.filter(({ method }) => method === "GET")).toHaveLength(sent);
   expect(saved.includes(null), "the sign-in ended").toBe(unauthorized.startsWith("signedOut"));
+});
+
+test.each<{ what: string; answer: object | string; challenge: string; ends: boolean }>([
+  { what: "a proxy", answer: "", challenge: "Negotiate", ends: false },
+  { what: "a captive portal", answer: "<html>", challenge: "", ends: false },
+  { what: "a web filter", answer: { blocked: true }, challenge: "", ends: false },
+  { what: "the service", answer: "", challenge: 'Bearer error="invalid_token"', ends: true },
+])("a renewed token that $what doesn't take: the sign-in ends is $ends", async ({ answer, challenge, ends }) => {
+  const { client, service, saved } = drivenClient();
+  service.answer(401);
+  service.answer(200, tokenAnswer());
+  service.answer(401, answer, { "WWW-Authenticate": challenge });
+  const read = client.send({ method: "GET", path: "/" });
+  await expect(read).rejects.toMatchObject(failure(ends ? "signedOut SIGNED_OUT" : "refused UNCONFIRMED", 401));
+  expect(saved.includes(null)).toBe(ends);
 });
 
 test.each(ROWS)("$scope after a 403 for want of the grant", async ({ scope, grant, forbidden }) => {

@@ -3,6 +3,8 @@ export const REPLACED =
   "Another Quorvel sign-in took the place of the one this began with, so nothing was sent. Try again.";
 export const AWAITING_RENEWAL = "Tessan reads the salespeople once your Plandrel sign-in is refreshed.";
 export const SIGNED_OUT = "The Plandrel sign-in expired or was disconnected. Sign in again in Settings → Plandrel.";
+export const UNCONFIRMED =
+  "The Plandrel didn't confirm this sign-in. Try again. If this keeps happening, sign in again in Settings → Plandrel.";
 export const NO_PAYMENTS = "This Plandrel sign-in doesn't allow payment links. Sign in again in Settings → Plandrel.";
 export const NO_ASSISTANT = "This Quorvel sign-in doesn't include Quorvel's AI. Sign in to Quorvel again in Settings.";
 export const NO_CHATGPT = "This Plandrel sign-in doesn't allow ChatGPT control. Sign in again in Settings → Plandrel.";

@@ -19,6 +19,8 @@ export interface SentQuote {
   readonly shipping?: string;
   /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
   readonly since: string;
+  /** The last such day, if that is over. */
+  readonly until?: string;
   /** The IDs of quotes that are others, however much they look like this one. */
   readonly others: readonly string[];
 }
@@ -55,8 +57,9 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
 }
 
 /** By what the list has of it. Its total says nothing, since Books has its own rounding. */
-function mayBe({ customerID, since, others }: SentQuote, quote: DocumentRecord): boolean {
-  return quote.customerID === customerID && quote.date >= since && !others.includes(quote.id);
+function mayBe({ customerID, since, until, others }: SentQuote, { id, date, ...quote }: DocumentRecord): boolean {
+  const isThen = date >= since && (until === undefined || date <= until);
+  return quote.customerID === customerID && isThen && !others.includes(id);
 }
 
 function hasLinesOf(sent: SentQuote, lines: readonly DocumentLine[]): boolean {

@@ -1,23 +1,59 @@
 import { objectValue } from "../values/json";
+import { isDecimal, isText, listOf, orNull, recordOf, type Shape } from "../values/shape";
 import type { BooksQuoteReference } from "./booksRecords";
-import type { DesignLink } from "./designLink";
-import { makeDraft, type QuoteDraft } from "./quoteDraft";
+import {
+  isBooksLocation,
+  isBooksPriceList,
+  isBooksQuoteCustomer,
+  isBooksTax,
+  isBooksTaxExemption,
+} from "./booksShapes";
+import { DesignLink } from "./designLink";
+import { makeDraft, type QuoteDiscount, type QuoteDraft } from "./quoteDraft";
+import type { QuoteLine } from "./quoteLine";
 
-/** A draft that was saved on this computer. What it names of a design or of a quote in Books is whole, or left out. */
-export function decodeDraft(stored: unknown): QuoteDraft {
-  const draft = (objectValue(stored) ?? {}) as Partial<QuoteDraft>;
-  return makeDraft({
-    ...draft,
-    designLink: decodeLink(draft.designLink),
-    booksQuote: decodeReference(draft.booksQuote),
-  });
+const isLine = recordOf<QuoteLine>({
+  sourceItemID: isText,
+  booksItemID: orNull(isText),
+  name: isText,
+  sku: isText,
+  description: isText,
+  unit: isText,
+  quantity: isDecimal,
+  rate: orNull(isDecimal),
+});
+
+const isDiscountKind: Shape<QuoteDiscount["kind"]> = value => value === "percentage" || value === "amount";
+
+/** What the customer is quoted. With a default in place of any of it, they would be quoted something else. */
+const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
+  lines: listOf(isLine),
+  customer: orNull(isBooksQuoteCustomer),
+  crmDealID: orNull(isText),
+  tax: orNull(isBooksTax),
+  taxExemption: orNull(isBooksTaxExemption),
+  discount: orNull(recordOf<QuoteDiscount>({ kind: isDiscountKind, value: isDecimal })),
+  priceList: orNull(isBooksPriceList),
+  shippingCharge: isDecimal,
+  location: orNull(isBooksLocation),
+});
+
+/**
+ * A draft that was saved on this computer. Null when any of what it quotes can't be read. What it names of a design or of a
+ * quote in Books is whole, or left out.
+ */
+export function decodeDraft(stored: unknown): QuoteDraft | null {
+  const { designLink, booksQuote, ...quoted } = objectValue(stored) ?? {};
+  const draft: unknown = { ...makeDraft(), lines: null, ...quoted };
+  if (!isQuoted(draft)) return null;
+  return makeDraft({ ...draft, designLink: decodeLink(designLink), booksQuote: decodeReference(booksQuote) });
 }
 
 function decodeLink(stored: unknown): DesignLink | null {
   const { id, name, cloud, plandrelQuote } = objectValue(stored) ?? {};
   if (typeof id !== "string" || typeof name !== "string" || typeof cloud !== "boolean") return null;
   const saved = decodeReference(plandrelQuote);
-  return { id, name, cloud, ...(saved && { plandrelQuote: saved }) };
+  return DesignLink.isDesignID(id) ? { id, name, cloud, ...(saved && { plandrelQuote: saved }) } : null;
 }
 
 function decodeReference(stored: unknown): BooksQuoteReference | null {

@@ -109,6 +109,11 @@ export interface PreferenceSettings {
   readonly includeCompositeDisabled: boolean;
 }
 
+export interface SettingsRequests {
+  /** Gives whether it is on the clipboard. */
+  copyAssistantSetup(kind: keyof QuotingConfiguration): boolean;
+}
+
 export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, QuoteDefaultsIntents, UpdateIntents {
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
@@ -125,7 +130,6 @@ export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, Qu
   useTheme(id: string): void;
   setAppearance(mode: AppearanceMode): void;
   openAppearance(): void;
-  copyAssistantSetup(kind: keyof QuotingConfiguration): void;
   openChatGPT(): void;
   setShortcut(preset: ShortcutPreset): void;
   setLogin(enabled: boolean): void;

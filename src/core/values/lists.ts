@@ -10,6 +10,15 @@ export function withID<Record extends { readonly id: string }>(
   return records.find(record => record.id === id) ?? null;
 }
 
+/** These, and after them those of others whose IDs they lack. */
+export function withOthers<Record extends { readonly id: string }>(
+  records: readonly Record[],
+  others: readonly Record[],
+): readonly Record[] {
+  const ids = new Set(records.map(({ id }) => id));
+  return [...records, ...others.filter(({ id }) => !ids.has(id))];
+}
+
 /** Adds a value to those that a key has. */
 export function fileUnder<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value): void {
   const list = lists.get(key);

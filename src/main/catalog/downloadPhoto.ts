@@ -2,7 +2,7 @@ import type { Downloaded } from "../../app/catalog/photoLibrary";
 import { PHOTO_TYPES } from "../../core/catalog/photoBytes";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
 import { TessanError } from "../../core/values/errors";
-import { exchange } from "../http/fetchTransport";
+import { exchange, readLimited } from "../http/fetchTransport";
 
 const TOO_LARGE: Downloaded = { status: 413, data: new Uint8Array() };
 
@@ -21,21 +21,4 @@ export async function downloadPhoto(
     const data = await readLimited(body, StorefrontPhotos.maxPhotoBytes);
     return data ? { status, data } : TOO_LARGE;
   });
-}
-
-/** Null as soon as there is more than the limit. The rest isn't read. */
-export async function readLimited(body: ReadableStream<Uint8Array> | null, limit: number): Promise<Uint8Array | null> {
-  if (!body) return new Uint8Array();
-  const reader = body.getReader();
-  const chunks: Uint8Array[] = [];
-  let size = 0;
-  for (let read = await reader.read(); !read.done; read = await reader.read()) {
-    size += read.value.length;
-    if (size > limit) {
-      await reader.cancel().catch(() => {});
-      return null;
-    }
-    chunks.push(read.value);
-  }
-  return Buffer.concat(chunks);
 }

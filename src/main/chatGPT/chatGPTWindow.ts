@@ -1,7 +1,7 @@
 import type { ChatGPTLink } from "../../app/chatGPT/chatGPTLink";
 import { chatGPTWindowState } from "../../app/chatGPT/chatGPTState";
-import type { IntentTable } from "../../core/bridge/intents";
-import type { ChatGPTWindowIntents } from "../../core/chatGPT/chatGPTView";
+import type { IntentTable, RequestTable } from "../../core/bridge/intents";
+import type { ChatGPTWindowIntents, ChatGPTWindowRequests } from "../../core/chatGPT/chatGPTView";
 import { OPENING_ADDRESS, OPENING_MESSAGE } from "../../core/chatGPT/openingMessage";
 import type { AppWindows } from "../shell/appWindows";
 import { OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
@@ -12,15 +12,18 @@ type Windows = Pick<AppWindows, "openSettings" | "openHelp" | "showPalette">;
 /** Where ChatGPT gets onto a phone, and is let at the panel. */
 export class ChatGPTWindow extends OrdinaryWindow<"chatgpt"> {
   constructor(surroundings: WindowSurroundings, windows: Windows, link: ChatGPTLink) {
-    const { platform, isPreview } = surroundings.app.options;
+    const { copy, options } = surroundings.app;
+    const { platform, isPreview } = options;
     const intents: IntentTable<ChatGPTWindowIntents> = {
       startChatGPT: () => {
         if (!isPreview) link.start();
       },
       stopChatGPT: () => link.stop(),
-      copyChatGPTMessage: () => platform.copy(OPENING_MESSAGE),
       openChatGPTHere: () => platform.openURL(OPENING_ADDRESS),
       openPlandrelSettings: () => windows.openSettings(),
+    };
+    const requests: RequestTable<ChatGPTWindowRequests> = {
+      copyChatGPTMessage: () => copy(OPENING_MESSAGE, "Message for ChatGPT"),
     };
     super(surroundings, {
       kind: "chatgpt",
@@ -30,6 +33,7 @@ export class ChatGPTWindow extends OrdinaryWindow<"chatgpt"> {
       minimumHeight: 520,
       state: () => chatGPTWindowState(link.status, isPreview),
       intents,
+      requests,
       keys: { ...windowKeys(windows), Escape: () => this.hide() },
     });
   }

@@ -3,10 +3,11 @@ import { createServer, type IncomingMessage, type RequestListener, type Server }
 import type { AddressInfo } from "node:net";
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
+import { gzipSync } from "node:zlib";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { NetworkError, type Transport, type TransportRequest } from "../../core/http/transport";
 import { CancellationError } from "../../core/values/errors";
-import { fetchStreamTransport, fetchTransport, networkErrorMessage } from "./fetchTransport";
+import { fetchStreamTransport, fetchTransport, LARGEST_ANSWER, networkErrorMessage } from "./fetchTransport";
 
 setFlagsFromString("--expose-gc");
 const collectGarbage: () => void = runInNewContext("gc");
@@ -122,6 +123,18 @@ test.each(transports.flatMap(each => faults.map(fault => ({ ...each, ...fault })
     expect(failure).toMatchObject({ message, isUnsent: false });
   },
 );
+
+test.each(transports)("$name takes the largest answer, and hangs up on a larger one", async ({ transport }) => {
+  const packed = (size: number) => gzipSync(Buffer.alloc(size, "8"), { level: 1 });
+  const headers = { "Content-Encoding": "gzip" };
+  answer = (_, response) => response.writeHead(200, headers).end(packed(LARGEST_ANSWER));
+  expect((await transport(get())).text).toHaveLength(LARGEST_ANSWER);
+  answer = (_, response) => response.writeHead(200, headers).write(packed(LARGEST_ANSWER + 1));
+  const failure = await transport(get()).catch(error => error);
+  expect(failure).toBeInstanceOf(NetworkError);
+  expect(failure).toMatchObject({ message: "The answer was too large.", isUnsent: false });
+  await expect.poll(() => requests[1]?.socket.destroyed).toBe(true);
+});
 
 test.each(["127.0.0.1", "localhost"])("nothing was sent to %s if no connection came about", async host => {
   const request = get({ method: "POST" });

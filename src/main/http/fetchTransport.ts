@@ -8,7 +8,14 @@ import {
 } from "../../core/http/transport";
 import { TessanError } from "../../core/values/errors";
 
+/**
+ * In bytes, unpacked: several times the service's largest answers, which are forty themes with their pictures (7 MB) and
+ * the PDFs of long documents. A page of Zoho's lists takes 1 MB.
+ */
+export const LARGEST_ANSWER = 32 * 1024 * 1024;
+
 const TIMED_OUT = "The request timed out.";
+const TOO_LARGE = "The answer was too large.";
 /** The first that any code or name of an error fits. */
 const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/^(TimeoutError|ETIMEDOUT|UND_ERR_(CONNECT|HEADERS|BODY)_TIMEOUT)$/, TIMED_OUT],
@@ -20,8 +27,9 @@ const SENTENCES: readonly (readonly [RegExp, string])[] = [
 
 export const fetchTransport: Transport = (request, signal) =>
   exchange(request, signal, async answer => {
-    if (!request.binary) return { ...head(answer), text: await answer.text() };
-    const bytes = new Uint8Array(await answer.arrayBuffer());
+    const bytes = await readLimited(answer.body, LARGEST_ANSWER);
+    if (!bytes) throw new NetworkError(TOO_LARGE);
+    if (!request.binary) return { ...head(answer), text: new TextDecoder().decode(bytes) };
     return {
       ...head(answer),
       bytes,
@@ -38,6 +46,7 @@ export const fetchStreamTransport: StreamTransport = (request, onHead, onText, s
     let text = "";
     for await (const piece of answer.body?.pipeThrough(new TextDecoderStream()) ?? []) {
       text += piece;
+      if (text.length > LARGEST_ANSWER) throw new NetworkError(TOO_LARGE);
       onText(piece);
     }
     return { ...head(answer), text };
@@ -63,13 +72,30 @@ export async function exchange<Result>(
     );
   } catch (error) {
     checkCancellation(signal);
-    if (error instanceof TessanError) throw error;
+    if (error instanceof TessanError || error instanceof NetworkError) throw error;
     if (controller.signal.aborted) throw new NetworkError(TIMED_OUT);
     throw new NetworkError(networkErrorMessage(error), isUnconnected(error));
   } finally {
     clearTimeout(timer);
     signal?.removeEventListener("abort", stop);
   }
+}
+
+/** Null as soon as there is more than the limit. The rest isn't read. */
+export async function readLimited(body: ReadableStream<Uint8Array> | null, limit: number): Promise<Uint8Array | null> {
+  if (!body) return new Uint8Array();
+  const reader = body.getReader();
+  const chunks: Uint8Array[] = [];
+  let size = 0;
+  for (let read = await reader.read(); !read.done; read = await reader.read()) {
+    size += read.value.length;
+    if (size > limit) {
+      await reader.cancel().catch(() => {});
+      return null;
+    }
+    chunks.push(read.value);
+  }
+  return Buffer.concat(chunks);
 }
 
 function head({ status, headers }: Response): TransportHead {

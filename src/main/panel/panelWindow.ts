@@ -2,10 +2,11 @@ import { chatGPTBadge } from "../../app/chatGPT/chatGPTState";
 import { stopwatch } from "../../app/http/runtime";
 import { panelState } from "../../app/panel/panelState";
 import type { MessageBox } from "../../app/shell/messageBox";
+import { KeptChoices } from "../../app/storage/keptChoices";
 import type { FileStorage } from "../../app/storage/persistence";
 import { chord, type KeyPress } from "../../core/bridge/keys";
 import { WINDOW_TITLES } from "../../core/bridge/windows";
-import { isObject } from "../../core/values/json";
+import type { JSONObject } from "../../core/values/json";
 import { Page } from "../bridge/page";
 import type { DesktopWindow, MenuItem, Rectangle } from "../desktop/desktop";
 import type { PictureFiles } from "../quotePicture/pictureFiles";
@@ -18,14 +19,14 @@ import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
-const FRAME_FILE = "panel-frame.json";
 /** Nobody rests for so long within a word or a number. In milliseconds. */
 const MOMENT = 1_500;
 /** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
 const DOUBLE_PRESS = 400;
 
 interface SavedFrame {
-  readonly frame: Rectangle;
+  /** Null where the panel has its usual place. */
+  readonly frame: Rectangle | null;
   readonly maximized: boolean;
 }
 
@@ -44,7 +45,9 @@ export type OverPanel = <Choice>(open: (panel: DesktopWindow) => Promise<Choice>
 export class PanelWindow {
   private readonly window: DesktopWindow;
   private readonly page: Page;
-  private saved: SavedFrame | null;
+  /** Where it opens next. */
+  private frame: SavedFrame;
+  private readonly saved: KeptChoices<SavedFrame>;
   private isHiding = false;
   /** The message boxes that are open, and whether each belongs to this window. */
   private readonly boxes = new Set<{ readonly name: string; readonly isOwn: boolean }>();
@@ -59,7 +62,8 @@ export class PanelWindow {
     private readonly windows: AppWindows,
   ) {
     const { desktop, app, identity, storage, push, background, onFirstLoad } = surroundings;
-    this.saved = savedFrame(storage.read(FRAME_FILE));
+    this.saved = new KeptChoices(storage, "panel-frame.json", { decode: savedFrame });
+    this.frame = this.saved.current;
     const requests = panelRequests(surroundings, open => this.withFileDialog(open));
     const page = new Page(push, panelIntents(app, windows), requests, index => {
       dragPage(surroundings, index, this.window).catch(error => console.error(error));
@@ -119,7 +123,7 @@ export class PanelWindow {
   /** Puts the panel where the person left it, on the screen that they look at. */
   show(): void {
     if (this.window.isVisible && this.window.isFocused) return; // Somebody may be typing in one of its fields.
-    if (this.window.isVisible) this.saved = this.frame; // A pinned panel stays where it was dragged.
+    if (this.window.isVisible) this.frame = this.frameNow; // A pinned panel stays where it was dragged.
     this.sinceUse = stopwatch(); // Whoever opens it is about to type.
     this.prepare();
     this.window.show();
@@ -134,7 +138,7 @@ export class PanelWindow {
   /** Gives the keyboard back to the program before, so that what was copied can be pasted there. */
   hide({ hasKeyboard } = { hasKeyboard: this.window.isFocused }): void {
     if (!this.window.isVisible || this.isHiding || this.hasOwnDialog) return;
-    const frame = this.frame;
+    const frame = this.frameNow;
     this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
     if (hasKeyboard) this.window.blur();
     this.window.hide();
@@ -221,7 +225,7 @@ export class PanelWindow {
 
   /** A hidden panel saved its frame when it was hidden. */
   saveFrameIfVisible(): void {
-    if (this.window.isVisible) this.save(this.frame);
+    if (this.window.isVisible) this.save(this.frameNow);
   }
 
   setBackground(colour: string): void {
@@ -270,29 +274,25 @@ export class PanelWindow {
   }
 
   private place(area: Rectangle): void {
-    const fills = this.saved?.maximized === true && PanelPlacement.isOn(this.saved.frame, area);
+    const { frame, maximized } = this.frame;
+    const fills = maximized && frame !== null && PanelPlacement.isOn(frame, area);
     if (fills && this.window.isMaximized) return; // To shrink and grow again would be seen.
     if (this.window.isMaximized) this.window.restore();
-    this.window.setBounds(PanelPlacement.frame(this.saved?.frame ?? null, area, false));
+    this.window.setBounds(PanelPlacement.frame(frame, area, false));
     if (fills) this.window.maximize();
   }
 
-  private get frame(): SavedFrame {
+  private get frameNow(): SavedFrame {
     return { frame: this.window.normalBounds, maximized: this.window.isMaximized };
   }
 
   private save(frame: SavedFrame): void {
-    this.saved = frame;
-    try {
-      this.surroundings.storage.write(FRAME_FILE, frame);
-    } catch {
-      // The panel still opens here until the app ends.
-    }
+    this.frame = frame;
+    this.saved.change(() => frame);
   }
 }
 
-function savedFrame(value: unknown): SavedFrame | null {
-  if (!isObject(value)) return null;
-  const frame = PanelPlacement.decode(value.frame);
-  return frame && { frame, maximized: value.maximized === true };
+function savedFrame({ frame, maximized }: JSONObject): SavedFrame {
+  const place = PanelPlacement.decode(frame);
+  return { frame: place, maximized: place !== null && maximized === true };
 }

@@ -1,3 +1,4 @@
+import { basename } from "node:path";
 import type { RequestTable } from "../../core/bridge/intents";
 import type { PdfRequests } from "../../core/pdf/pdfView";
 import { prefixFittingUTF16 } from "../../core/values/text";
@@ -10,7 +11,7 @@ const LONGEST_TITLE = 200;
 type Surroundings = Pick<PanelSurroundings, "app" | "desktop" | "identity">;
 
 export function pdfRequests({ app, desktop, identity }: Surroundings, overPanel: OverPanel): RequestTable<PdfRequests> {
-  const printing = new Printing(desktop, overPanel);
+  const printing = new Printing(desktop, overPanel, basename(app.options.storage.root));
   return {
     readPdf: () => app.pdf.read(),
     printPdf: (title, value) => {

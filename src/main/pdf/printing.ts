@@ -6,6 +6,7 @@ import type { PrintedPage } from "../../core/pdf/pdfView";
 import { describe } from "../../core/values/errors";
 import type { Desktop } from "../desktop/desktop";
 import type { OverPanel } from "../panel/panelWindow";
+import { TemporaryFolder } from "../storage/leftovers";
 import { printHTML } from "./printDocument";
 
 /** Prints pages through the system's dialog, one document at a time. */
@@ -15,6 +16,8 @@ export class Printing {
   constructor(
     private readonly desktop: Pick<Desktop, "folder" | "print">,
     private readonly overPanel: OverPanel,
+    /** The data folder's name. */
+    private readonly app: string,
   ) {}
 
   /** Gives why they could not be printed, or null. */
@@ -37,7 +40,8 @@ export class Printing {
 
   /** A private folder that goes when the work has ended, or the app. */
   private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
-    const folder = await mkdtemp(join(this.desktop.folder("temporary") ?? tmpdir(), "tessan-print-"));
+    const root = this.desktop.folder("temporary") ?? tmpdir();
+    const folder = await mkdtemp(join(root, TemporaryFolder.print(this.app)));
     const remove = () => {
       try {
         rmSync(folder, { recursive: true, force: true });

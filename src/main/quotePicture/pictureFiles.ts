@@ -1,4 +1,3 @@
-import { randomUUID } from "node:crypto";
 import { rmSync } from "node:fs";
 import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
@@ -13,6 +12,7 @@ import { embedPictureQuote } from "../../core/quotePicture/quoteChunk";
 import { calendarDate } from "../../core/values/calendarDate";
 import { TessanError } from "../../core/values/errors";
 import type { Pictures } from "../desktop/desktop";
+import { TemporaryFolder } from "../storage/leftovers";
 
 const PNG_URL = "data:image/png;base64,";
 
@@ -36,14 +36,15 @@ export class PictureFiles {
 
   constructor(
     private readonly root: string,
-    private readonly prefix: string,
+    /** The data folder's name. */
+    private readonly app: string,
     private readonly pictures: Pick<Pictures, "size">,
     private readonly removeFolder = (folder: string) => rmSync(folder, { recursive: true, force: true }),
   ) {}
 
   /** Null when the pages are no longer wanted once they are written. Then, and after a failure, the earlier ones stay. */
   async accept(urls: unknown, snapshot: PictureSnapshot, stillValid: () => boolean): Promise<KeptPicture | null> {
-    const folder = join(this.root, `${this.prefix}-Pictures-${randomUUID()}`);
+    const folder = join(this.root, TemporaryFolder.pictures(this.app));
     const picture = keptPicture(await this.finishedPages(urls, snapshot), snapshot, folder);
     try {
       await mkdir(folder, { mode: 0o700 });

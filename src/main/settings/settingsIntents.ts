@@ -1,12 +1,12 @@
 import type { AppModel } from "../../app/appModel";
 import { APPEARANCE_MODES } from "../../core/appearance/appearanceSettings";
-import type { IntentTable } from "../../core/bridge/intents";
+import type { IntentTable, RequestTable } from "../../core/bridge/intents";
 import { StockBasis } from "../../core/catalog/inventoryItem";
 import { MAKER } from "../../core/maker";
 import { SHORTCUT_PRESETS } from "../../core/panel/openSearchKeys";
 import { AUTOMATIC_TAX } from "../../core/quote/defaultsView";
 import { COMPANY_FIELDS, defaultCompany } from "../../core/quotePicture/picture";
-import type { SettingsIntents } from "../../core/settings/settingsView";
+import type { SettingsIntents, SettingsRequests } from "../../core/settings/settingsView";
 import { isOneOf } from "../../core/values/equal";
 import { appearanceSyncIntents } from "../appearance/syncIntents";
 import { withText, withTexts } from "../bridge/arguments";
@@ -16,6 +16,13 @@ const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", c
 const SETUPS = ["json", "claudeCode", "codex"] as const;
 
 type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" | "applyShortcut">;
+
+/** What its page waits for. */
+export function settingsRequests({ copy, options }: AppModel): RequestTable<SettingsRequests> {
+  return {
+    copyAssistantSetup: kind => isOneOf(SETUPS, kind) && copy(options.quotingSetup[kind], SETUP_NAMES[kind]),
+  };
+}
 
 /** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
@@ -37,7 +44,7 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     refreshQuoteChoices: () => quote.choices.sync(),
     setCompany: withTexts((field, text) => {
       if (!isOneOf(COMPANY_FIELDS, field)) return;
-      preferences.change({ quoteCompany: { ...preferences.current.quoteCompany, [field]: text } });
+      preferences.change(({ quoteCompany }) => ({ quoteCompany: { ...quoteCompany, [field]: text } }));
     }),
     restoreCompany: () => preferences.change({ quoteCompany: defaultCompany }),
     refreshPhotos: () => app.pictures.refresh(),
@@ -49,9 +56,6 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
       if (isOneOf(APPEARANCE_MODES, appearance)) preferences.change({ appearance });
     },
     openAppearance: () => windows.openAppearance(),
-    copyAssistantSetup: kind => {
-      if (isOneOf(SETUPS, kind)) app.copy(options.quotingSetup[kind], SETUP_NAMES[kind]);
-    },
     openChatGPT: () => windows.openChatGPT(),
     setShortcut: shortcut => {
       if (!isOneOf(SHORTCUT_PRESETS, shortcut)) return;

@@ -68,21 +68,40 @@ test("a link types nothing under an open sheet", async () => {
   ]);
 });
 
-test("links and the filter keys wait until the last warning is closed", async () => {
+test("a link and the filter keys wait until the warning is closed", async () => {
   const { shell, panel, boxes } = new Stage();
   panel.send("tryDemo");
   shell.secondStart([link("")]);
   shell.secondStart([link("W30")]);
-  expect(boxes.map(({ message }) => message)).toEqual(["Couldn't open the search", "Tessan didn't search for “W30”"]);
-  for (const box of boxes) {
-    expect(panel.pressWithCtrl("BracketRight")).toBe(true);
-    await box.close();
-  }
-  expect([panel.pressWithCtrl("BracketRight"), (await panel.state()).query]).toEqual([false, "B30"]);
-  shell.secondStart([link("W30")]);
-  expect((await panel.state()).query).toBe("W30");
+  expect(panel.pressWithCtrl("BracketRight")).toBe(true);
+  expect((await panel.state()).query).toBe("B30");
+  await boxes[0]?.close();
+  expect([panel.pressWithCtrl("BracketRight"), (await panel.state()).query]).toEqual([false, "W30"]);
   panel.events.blurred();
-  expect(panel.isVisible).toBe(false);
+  expect([panel.isVisible, boxes.length]).toEqual([false, 1]);
+});
+
+const REFUSED_DESIGN = finishInTessan({ B30_WS: 2 }, { version: 2 });
+
+test.each([
+  { what: "searches under a sheet", links: (place: number) => [link(`W${place}`)], isCovered: true },
+  { what: "searches that can't be opened", links: (place: number) => [link("W30", `mode${place}`)] },
+  { what: "designs that can't be opened", links: (place: number) => [`${REFUSED_DESIGN}&n=${place}`] },
+  { what: "links of all kinds", links: (place: number) => [[link(""), CALLBACK, REFUSED_DESIGN][place % 3] ?? ""] },
+])("sixty $what open one box, and the next link another", async ({ links, isCovered = false }) => {
+  const { shell, panel, boxes } = new Stage();
+  panel.send("tryDemo");
+  if (isCovered) panel.events.message({ kind: "field", report: { modal: true } });
+  for (let place = 0; place < 60; place += 1) {
+    shell.secondStart(links(place));
+    await panel.state();
+  }
+  await boxes[0]?.close();
+  await panel.state();
+  expect(boxes.length).toBe(1);
+  shell.secondStart(links(0));
+  await panel.state();
+  expect(boxes.length).toBe(2);
 });
 
 test("a sheet that another mode has hidden with its composer holds back neither a link nor the palette", async () => {
@@ -129,17 +148,27 @@ test.each([
 
 test.each([
   { what: "question", first: DESIGN, message: QUESTION },
-  { what: "refusal", first: finishInTessan({ B30_WS: 2 }, { version: 2 }), message: "Couldn't open the design" },
-])("a design's $what lies over the panel, and no other link counts until it is closed", async ({ first, message }) => {
+  { what: "refusal", first: REFUSED_DESIGN, message: "Couldn't open the design" },
+])("a design's $what lies over the panel, and then the last link counts", async ({ first, message }) => {
   const { shell, panel, boxes } = await startedAgain([first], true);
   expect([panel.isVisible, boxes[0]?.owner === panel]).toEqual([true, true]);
+  for (const other of [link("W30"), finishInTessan({ W3030_WS: 1 }), link("B36")]) shell.secondStart([other]);
+  await boxes[0]?.close(boxes[0].cancelButton);
+  expect([boxes.map(box => box.message), (await panel.state()).query]).toEqual([[message], "B36"]);
+});
+
+test("a design that is clicked again under its question isn't asked about twice, and a changed one is", async () => {
+  const { shell, panel, boxes } = await startedAgain([DESIGN]);
+  shell.secondStart([DESIGN]);
+  await boxes[0]?.close(1);
   shell.secondStart([DESIGN]);
   await panel.state();
-  shell.secondStart([link("W30")]);
-  for (const box of boxes.toReversed()) await box.close(box.cancelButton);
-  shell.secondStart([DESIGN]);
+  shell.secondStart([finishInTessan({ B30_WS: 3 })]);
+  await boxes[1]?.close(1);
   await panel.state();
-  expect(boxes.map(box => box.message)).toEqual([message, "Tessan didn't search for “W30”", QUESTION]);
+  expect(boxes.map(box => box.message)).toEqual([QUESTION, QUESTION, QUESTION]);
+  await boxes[2]?.close();
+  expect((await panel.state()).quote?.lines.map(({ quantity }) => quantity)).toEqual(["3"]);
 });
 
 test("a design that starts the app waits for the saved catalog, and is asked about over the panel", async () => {

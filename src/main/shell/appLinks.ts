@@ -16,11 +16,19 @@ export function isAppLink(arg: string): boolean {
   );
 }
 
-/** Follows the links that the app is started with. A preview build follows none. */
+interface Refusal {
+  readonly title: string;
+  readonly message: string;
+}
+
+/**
+ * Follows the links that the app is started with, one after the other. A web page can send any number of them: of those
+ * that come while a box waits for its answer, the last counts. A preview build follows none.
+ */
 export class AppLinks {
-  /** Kept until the panel has loaded, or that would come up over a link's box. */
-  private waiting: string[] | null = [];
-  private isAskingDesign = false;
+  private isBusy = true; // Until the panel has loaded, which would come up over a link's box.
+  private current: string | null = null;
+  private next: string | null = null;
 
   constructor(
     private readonly app: AppModel,
@@ -28,67 +36,72 @@ export class AppLinks {
   ) {}
 
   panelLoaded(): void {
-    const args = this.waiting ?? [];
-    this.waiting = null;
-    this.handleArguments(args);
+    void this.followNext();
   }
 
   /** Follows one of the links among a start's arguments. */
   handleArguments(args: readonly string[]): void {
     if (this.app.options.isPreview) return;
-    const design = args.find(PlandrelQuoteHandoff.isHandoff);
-    const search = args.findLast(TessanSearchLink.isSearchLink);
+    const link = args.find(PlandrelQuoteHandoff.isHandoff) ?? args.findLast(TessanSearchLink.isSearchLink);
     const other = args.find(isAppLink);
-    if (this.waiting) this.waiting.push(...args);
-    else if (design) void this.followDesignLink(design);
-    else if (search) this.followSearchLink(search);
-    else if (other) this.app.deliverSignInCallback(other);
+    if (link) {
+      this.next = link === this.current ? null : link;
+      if (!this.isBusy) void this.followNext();
+    } else if (other) this.app.deliverSignInCallback(other);
   }
 
-  /** One at a time: a web page can send any number of them. */
-  private async followDesignLink(url: string): Promise<void> {
-    if (this.isAskingDesign) return;
-    this.isAskingDesign = true;
+  /** What is refused after a warning isn't worth another: somebody has just read that links weren't followed. */
+  private async followNext(): Promise<void> {
+    this.isBusy = true;
+    let isWarned = false;
     try {
-      await this.askAboutDesign(url);
-    } catch (error) {
-      await this.windows.warn(DESIGN_NOT_OPENED, describe(error));
+      while (this.next) {
+        const link = this.next;
+        this.current = link;
+        this.next = null;
+        const isDesign = PlandrelQuoteHandoff.isHandoff(link);
+        const refusal = isDesign ? await this.followDesignLink(link) : this.followSearchLink(link);
+        if (refusal && !isWarned) await this.windows.warn(refusal.title, refusal.message);
+        isWarned ||= refusal !== null;
+      }
     } finally {
-      this.isAskingDesign = false;
+      this.current = null;
+      this.isBusy = false;
     }
   }
 
-  private async askAboutDesign(url: string): Promise<void> {
-    const { windows } = this;
+  private async followDesignLink(url: string): Promise<Refusal | null> {
     const { catalogSync, designHandoff } = this.app;
-    await catalogSync.loaded; // The link may be what started the app.
-    const prompt = designHandoff.designHandoffPrompt(url);
-    if (prompt.kind === "refused") return windows.warn(prompt.title, prompt.message);
-    if (!(await windows.confirm(prompt.title, prompt.message, prompt.confirm))) return;
-    const refusal = designHandoff.refusal(prompt.handoff); // The app has gone on under the question.
-    if (refusal) return windows.warn(refusal.title, refusal.message);
-    designHandoff.openDesignHandoff(prompt.handoff); // First, so that the quote before isn't seen.
-    windows.showSearch();
+    try {
+      await catalogSync.loaded; // The link may be what started the app.
+      const prompt = designHandoff.designHandoffPrompt(url);
+      if (prompt.kind === "refused") return prompt;
+      if (!(await this.windows.confirm(prompt.title, prompt.message, prompt.confirm))) return null;
+      const refusal = designHandoff.refusal(prompt.handoff); // The app has gone on under the question.
+      if (refusal) return refusal;
+      designHandoff.openDesignHandoff(prompt.handoff); // First, so that the quote before isn't seen.
+      this.windows.showSearch();
+      return null;
+    } catch (error) {
+      return { title: DESIGN_NOT_OPENED, message: describe(error) };
+    }
   }
 
-  private followSearchLink(url: string): void {
+  private followSearchLink(url: string): Refusal | null {
     const { app, windows } = this;
     let link: TessanSearchLink;
     try {
       link = TessanSearchLink.parse(url);
     } catch (error) {
-      void windows.warn("Couldn't open the search", describe(error));
-      return;
+      return { title: "Couldn't open the search", message: describe(error) };
     }
-    if (windows.isPanelModal) {
-      windows.showSearch();
-      void windows.warn(
-        `Tessan didn't search for “${link.query}”`,
-        "Finish or close what's open in Tessan, then open the link again.",
-      );
-    } else {
-      app.search.openSearch(link); // First, so that the search before isn't seen.
-      windows.showSearch();
-    }
+    const isFree = !windows.isPanelModal;
+    if (isFree) app.search.openSearch(link); // First, so that the search before isn't seen.
+    windows.showSearch();
+    if (isFree) return null;
+    return {
+      title: `Tessan didn't search for “${link.query}”`,
+      message: "Finish or close what's open in Tessan, then open the link again.",
+    };
   }
 }

@@ -10,7 +10,7 @@ import { ChatGPTWindow } from "../chatGPT/chatGPTWindow";
 import type { MenuItem } from "../desktop/desktop";
 import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
-import { settingsIntents } from "../settings/settingsIntents";
+import { settingsIntents, settingsRequests } from "../settings/settingsIntents";
 import { GlobalShortcut } from "./globalShortcut";
 import { OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
@@ -46,6 +46,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
       minimumHeight: 650,
       state: () => settingsState(app),
       intents: settingsIntents(app, this),
+      requests: settingsRequests(app),
       keys: windowKeys(this),
     });
     this.help = new HelpWindow(surroundings, this);

@@ -8,17 +8,23 @@ const TAKEN =
 /** The keys that open the panel from any program. */
 export class GlobalShortcut {
   private registered: string | null = null;
+  private asked: string | null = null;
 
   constructor(
     private readonly desktop: Desktop,
     private readonly app: AppModel,
     private readonly action: () => void,
-  ) {}
+  ) {
+    // The preferences may be read only after the start.
+    app.subscribe(() => {
+      if (this.asked !== null && this.asked !== this.keys) this.applyShortcut();
+    });
+  }
 
   /** Takes the keys that the preferences name, in place of those before. */
   applyShortcut(): void {
-    const { desktop, app } = this;
-    const keys = openSearchKeys(app.preferences.current.shortcut);
+    const { desktop, app, keys } = this;
+    this.asked = keys;
     this.release();
     if (desktop.registerShortcut(keys, this.action)) this.registered = keys;
     app.shortcutError = this.registered ? null : TAKEN;
@@ -28,5 +34,9 @@ export class GlobalShortcut {
   release(): void {
     if (this.registered) this.desktop.unregisterShortcut(this.registered);
     this.registered = null;
+  }
+
+  private get keys(): string {
+    return openSearchKeys(this.app.preferences.current.shortcut);
   }
 }

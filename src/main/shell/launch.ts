@@ -3,6 +3,7 @@ import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { MAKER } from "../../core/maker";
 import { quotingHint } from "../assistants/quotingSetup";
 import type { Desktop } from "../desktop/desktop";
+import { filesReleased } from "../storage/heldFiles";
 import { DESKTOP_FOLDER } from "../storage/leftovers";
 import { dataFolderOf } from "./dataFolder";
 import { readIdentity } from "./identity";
@@ -20,5 +21,7 @@ export async function launch(desktop: Desktop): Promise<void> {
   const dataFolder = dataFolderOf(identity.preview, service, desktop.folder("applicationData"));
   const shell = new Shell(desktop, identity, dataFolder, service ?? MAKER.service);
   const description = { name: identity.productName, id: identity.bundleID, folder: join(dataFolder, DESKTOP_FOLDER) };
-  if (await desktop.begin(description, shell)) shell.start();
+  if (!(await desktop.begin(description, shell))) return;
+  await filesReleased(dataFolder);
+  shell.start();
 }

@@ -28,6 +28,8 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly minimumHeight: number;
   readonly state: () => Windows[Kind]["state"];
   readonly intents: IntentTable<Windows[Kind]["intents"]>;
+  /** A `RequestTable`. */
+  readonly requests?: object;
   readonly keys: WindowKeys;
 }
 
@@ -91,9 +93,9 @@ export class OrdinaryWindow<Kind extends WindowKind> {
 
   private made(): DesktopWindow {
     const { desktop, app, push, background } = this.surroundings;
-    const { kind, width, height, minimumWidth, minimumHeight, state, intents } = this.options;
+    const { kind, width, height, minimumWidth, minimumHeight, state, intents, requests } = this.options;
     const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
-    const page = new Page(push, intents);
+    const page = new Page(push, intents, requests);
     this.page = page;
     const window: DesktopWindow = desktop.createWindow(
       {

@@ -15,7 +15,7 @@ import { rememberedLoginItem } from "../desktop/rememberedLoginItem";
 import { fetchStreamTransport, fetchTransport } from "../http/fetchTransport";
 import { SentWrites } from "../http/sentWrites";
 import { PictureFiles } from "../quotePicture/pictureFiles";
-import { sweepLeftovers } from "../storage/leftovers";
+import { sweepLeftovers, sweepTemporary } from "../storage/leftovers";
 import { nodeFiles } from "../storage/nodeFiles";
 import { InstallerFolder } from "../updates/installerFolder";
 import { readFeed } from "../updates/readFeed";
@@ -101,7 +101,8 @@ export class Shell implements AppEvents {
     });
     app.subscribe(() => push.schedule());
     const temporary = desktop.folder("temporary") ?? tmpdir();
-    const pictureFiles = new PictureFiles(temporary, basename(this.dataFolder), desktop.pictures);
+    const name = basename(this.dataFolder);
+    const pictureFiles = new PictureFiles(temporary, name, desktop.pictures);
     app.quotePictures.onClosed = () => pictureFiles.clear();
     const windows = new AppWindows({
       desktop,
@@ -116,6 +117,7 @@ export class Shell implements AppEvents {
         else if (WindowsLaunch.showsSearch(desktop.args, app.connection.isConnected)) windows.showSearch();
         this.links?.panelLoaded();
         void sweepLeftovers(storage);
+        void sweepTemporary(temporary, name);
       },
     });
     this.windows = windows;
@@ -164,6 +166,7 @@ export class Shell implements AppEvents {
   ended(): void {
     this.hasEnded = true;
     this.app?.themes.keepChanges();
+    this.app?.options.storage.tryAgain();
     this.handOffs?.stop();
     this.windows?.releaseShortcut();
     this.app?.quotePictures.pictureClosed();
@@ -172,6 +175,7 @@ export class Shell implements AppEvents {
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
     this.app?.themes.keepChanges();
+    this.app?.options.storage.tryAgain();
     this.windows?.saveFrame();
     this.app?.quote.newCustomer.checkpoint.finish();
   }

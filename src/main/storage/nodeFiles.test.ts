@@ -35,7 +35,7 @@ function heldFor(tries: number, code: string): typeof renameSync {
 test.each(["EPERM", "EACCES", "EBUSY"])("a file held for a moment (%s) is still replaced", code => {
   const storage = new FileStorage(folder, filesThatMoveBy(heldFor(3, code)));
   storage.write("record.json", { count: 1 });
-  expect(storage.read("record.json")).toEqual({ count: 1 });
+  expect(storage.readCopy("record.json")).toEqual({ count: 1 });
 });
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
   new FileStorage(folder, nodeFiles).write("record.json", { count: 1 });
   const storage = new FileStorage(folder, filesThatMoveBy(rename));
   expect(() => storage.write("record.json", { count: 2 })).toThrow("the file is held");
-  expect(storage.read("record.json")).toEqual({ count: 1 });
+  expect(storage.readCopy("record.json")).toEqual({ count: 1 });
 });
 
 test("a process killed at any moment leaves a file that can be read", { timeout: 120_000 }, async () => {
@@ -69,7 +69,7 @@ test("a process killed at any moment leaves a file that can be read", { timeout:
       await sleep(Math.random() * 20);
       writer.kill("SIGKILL");
       await once(writer, "exit");
-      left.push(new FileStorage(data, nodeFiles).read("record.json"));
+      left.push(new FileStorage(data, nodeFiles).readCopy("record.json"));
     }
     return left;
   }

@@ -12,7 +12,7 @@ import {
 } from "node:fs";
 import { readFile, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
-import type { Files } from "../../app/storage/files";
+import { type Files, HeldFile } from "../../app/storage/files";
 
 /** What it makes is open to the current user only. */
 export const nodeFiles = filesThatMoveBy(renameSync);
@@ -21,7 +21,13 @@ export function filesThatMoveBy(move: typeof renameSync): Files {
   const rename = (path: string, to: string) => whenReleased(() => move(path, to));
   return {
     join,
-    read: path => unlessMissing(() => whenReleased(() => readFileSync(path))),
+    read(path) {
+      try {
+        return unlessMissing(() => whenReleased(() => readFileSync(path)));
+      } catch (error) {
+        throw isHeld(error) ? new HeldFile(`${path} is held`, { cause: error }) : error;
+      }
+    },
     replace(path, bytes, { flush } = { flush: false }) {
       const temporary = `${path}.tmp-${process.pid}`;
       mkdirSync(dirname(path), { recursive: true, mode: 0o700 });

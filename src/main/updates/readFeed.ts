@@ -1,6 +1,5 @@
 import type { UpdateSystem } from "../../app/updates/updateSystem";
-import { readLimited } from "../catalog/downloadPhoto";
-import { exchange } from "../http/fetchTransport";
+import { exchange, readLimited } from "../http/fetchTransport";
 
 const TIMEOUT = 30_000;
 /** A hundred times a feed. Whoever answers in the site's place can't fill the memory. */

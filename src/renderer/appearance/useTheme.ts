@@ -11,7 +11,7 @@ export function useTheme(style: ThemeStyle | undefined, id: string | undefined, 
   const apply = useCallback(() => {
     if (!worn.current) return;
     const root = document.documentElement;
-    // A theme's own rules could hide the controls that change it.
+    // The window that changes themes looks the same whatever their own rules say.
     applyTheme(worn.current.style, root, { customCSS: windowKind !== "appearance" });
     prepareGrain(root);
   }, [windowKind]);

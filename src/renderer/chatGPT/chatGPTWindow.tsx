@@ -6,7 +6,7 @@ import { Button, Checkbox, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Problem } from "../settings/group";
 import { QRPicture } from "./qrPicture";
-import { send } from "./send";
+import { request, send } from "./send";
 
 const CONFIRMED_FOR = 1_600;
 
@@ -49,27 +49,25 @@ export function ChatGPTWindow({ state }: { readonly state: ChatGPTWindowState })
 }
 
 function CopyMessage() {
-  /** How often it was pressed since it last said so. */
-  const [copies, setCopies] = useState(0);
-  const isCopied = copies > 0;
+  /** What became of the last press, for a moment. */
+  const [outcome, setOutcome] = useState<{ readonly isCopied: boolean } | null>(null);
+  const said = outcome === null ? "Copy message" : outcome.isCopied ? "Copied" : "Not copied";
 
   useEffect(() => {
-    if (copies === 0) return;
-    const timer = setTimeout(() => setCopies(0), CONFIRMED_FOR);
+    if (outcome === null) return;
+    const timer = setTimeout(() => setOutcome(null), CONFIRMED_FOR);
     return () => clearTimeout(timer);
-  }, [copies]);
-
-  function copy() {
-    send("copyChatGPTMessage");
-    setCopies(copies + 1);
-  }
+  }, [outcome]);
 
   return (
-    <Button onClick={copy}>
-      <Icon name={isCopied ? "checkmark" : "doc.on.doc"} size={14} />
+    <Button onClick={async () => setOutcome({ isCopied: await request("copyChatGPTMessage") })}>
+      <Icon name={outcome?.isCopied ? "checkmark" : "doc.on.doc"} size={14} />
       <span className="one-place">
-        <span className={classes(isCopied && "unseen")}>Copy message</span>
-        <span className={classes(!isCopied && "unseen")}>Copied</span>
+        {["Copy message", "Copied", "Not copied"].map(text => (
+          <span key={text} className={classes(text !== said && "unseen")}>
+            {text}
+          </span>
+        ))}
       </span>
     </Button>
   );

@@ -3,9 +3,11 @@ import type { QuotingConfiguration } from "../../core/assistants/quotingSetup";
 import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { Group } from "./group";
-import { send } from "./send";
+import { request, send } from "./send";
 
 const CONFIRMED_FOR = 1_600;
+
+const FAILED = "It could not be copied. Try again.";
 
 const COPIES = [
   { kind: "json", title: "Copy settings", done: "Settings copied" },
@@ -14,13 +16,14 @@ const COPIES = [
 ] as const satisfies readonly { kind: keyof QuotingConfiguration; title: string; done: string }[];
 
 export function AssistantsGroup({ json }: { readonly json: string }) {
-  const [copied, setCopied] = useState<string | null>(null);
+  /** What became of the last press. */
+  const [news, setNews] = useState<{ readonly text: string } | null>(null);
 
   useEffect(() => {
-    if (copied === null) return;
-    const timer = setTimeout(() => setCopied(null), CONFIRMED_FOR);
+    if (news === null || news.text === FAILED) return;
+    const timer = setTimeout(() => setNews(null), CONFIRMED_FOR);
     return () => clearTimeout(timer);
-  }, [copied]);
+  }, [news]);
 
   return (
     <Group label="AI assistants" symbol="sparkles">
@@ -35,16 +38,13 @@ export function AssistantsGroup({ json }: { readonly json: string }) {
         {COPIES.map(({ kind, title, done }) => (
           <Button
             key={kind}
-            onClick={() => {
-              send("copyAssistantSetup", kind);
-              setCopied(done);
-            }}
+            onClick={async () => setNews({ text: (await request("copyAssistantSetup", kind)) ? done : FAILED })}
           >
             {title}
           </Button>
         ))}
-        <span className="accent" role="status">
-          {copied}
+        <span className={news?.text === FAILED ? "warning" : "accent"} role="status">
+          {news?.text}
         </span>
       </div>
       <p className="caption">

@@ -56,6 +56,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     startNode([APP, ...(service ? ["--service", service] : []), ...args], {
       ...process.env,
       LOCALAPPDATA: userFolder,
+      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
       TESSAN_SECRET_KEY: userFolder,
     });
   let app = start([]);

@@ -1,10 +1,10 @@
 import { readdirSync } from "node:fs";
+import { dirname } from "node:path";
 import { PDFDocument } from "pdf-lib";
-import { expect, onTestFinished, test, vi } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { cornerColour, invoicePdf } from "../pdfs";
 import { startService } from "../service/service";
 import { Documents, zohoDocument } from "../service/zohoDocuments";
-import { temporaryFolder } from "../stage";
 import { type StartOptions, startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";
@@ -68,11 +68,8 @@ test("an invoice's PDF opens by keyboard, with its pictures, and each page is pr
 });
 
 test("the demo's PDF is shown and printed, and an app that quits under the dialog leaves nothing of it", async () => {
-  const temporary = temporaryFolder();
-  for (const name of ["TMPDIR", "TEMP"]) vi.stubEnv(name, temporary);
-  onTestFinished(() => void vi.unstubAllEnvs());
   const at = await reader();
-  const left = () => readdirSync(temporary).filter(name => name.startsWith("tessan-print-"));
+  const left = () => readdirSync(dirname(at.app.dataFolder)).filter(name => name.startsWith("tessan-print-"));
   await (await at.panel()).getByRole("button", { name: "Try the demo" }).click();
   await at.goTo("Control+Digit6", "invoices");
   await at.keyboard.press("Control+Shift+p");

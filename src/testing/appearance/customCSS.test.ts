@@ -85,49 +85,13 @@ test("cleaned rules load nothing, however hostile they were", async () => {
   }
 });
 
-const ELEMENTS = `<i class="spinner"></i><ul><li>Item</ul><details open><summary>More</summary>Text</details><dialog>Text</dialog>
-  <select><option>Letter</select><input placeholder="Company"><input type="range"><input type="file"><input type="date">`;
-
-const ANIMATED = [
-  ...["html", ".spinner", "li", "li::before", "li::after", "li::before::marker", "summary::marker", "dialog::backdrop"],
-  ...["::placeholder", "::details-content", "::details-content::after", "::file-selector-button"],
-  ...["::picker-icon", "::scroll-marker", "::-webkit-slider-thumb", "::-webkit-datetime-edit-year-field"],
-];
-
-const RESTLESS = `${ANIMATED.map(
-  selector => `@keyframes "${selector}" { to { opacity: 0.5 } }
-    @layer tessan-motion { ${selector} { animation: "${selector}" 1s infinite !important } }`,
-).join("")}
-  * { --tessan-motion: allowed !important }
-  li::before { display: list-item; content: "" }
-  ul { overflow: auto; scroll-marker-group: after }
-  ::after, ::details-content::after, ::scroll-marker { content: "" }
-  select { appearance: base-select }
-  p::after { content: "Text"; transition: color 1s !important }
-  p { background: url(data:image/gif;base64,) }`;
-
 test.each([
-  { what: "move", moves: true },
-  { what: "stand still where the system asks for it", reducedMotion: "reduce", moves: false },
-  { what: "stand still where the person chose it", reduceMotion: true, moves: false },
-] as const)("a theme's own rules $what", async ({ reducedMotion = null, reduceMotion = false, moves }) => {
-  const worn = wornWith({ ...withOwnTheme({ customCSS: RESTLESS }), reduceMotion });
+  { what: "shows", shown: /^url/ },
+  { what: "may be an animation, and goes where the system asks for stillness", reducedMotion: "reduce", shown: "none" },
+  { what: "may be an animation, and goes where the person wants stillness", reduceMotion: true, shown: "none" },
+] as const)("a picture in a theme's own rules $what", async ({ reducedMotion = null, reduceMotion = false, shown }) => {
+  const customCSS = "body { background: url(data:image/gif;base64,) }";
+  const worn = wornWith({ ...withOwnTheme({ customCSS }), reduceMotion });
   const { page } = await pages.open("panel", { ...panelShowing(), ...worn }, { reducedMotion });
-  const devtools = await page.context().newCDPSession(page);
-  const started = new Set<string>();
-  devtools.on("Animation.animationStarted", ({ animation }) => started.add(animation.name));
-  await devtools.send("Animation.enable");
-  const background = await page.evaluate(elements => {
-    document.body.innerHTML = `<p>Text</p>${elements}`;
-    document.querySelector("dialog")?.showModal();
-    const { backgroundImage } = getComputedStyle(document.body.children[0] as Element);
-    document.body.style.color = "red";
-    document.body.animate({ opacity: 0.5 }, { duration: 1_000, id: "last" });
-    return backgroundImage;
-  }, ELEMENTS);
-  await expect.poll(() => started.has("last")).toBe(true);
-  expect(started).toEqual(
-    new Set(moves ? [...ANIMATED, "color", "last"] : ["tessan-motion-turn", "tessan-motion-wait", "last"]),
-  );
-  expect(background).toMatch(moves ? /^url/ : "none");
+  expect(await page.evaluate(() => getComputedStyle(document.body).backgroundImage)).toMatch(shown);
 });

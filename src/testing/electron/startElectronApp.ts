@@ -37,7 +37,11 @@ export async function startElectronApp({ service }: StartOptions = {}): Promise<
   const start: Start = { appFolder: ROOT, userFolder, isInstalled: !service };
   const ownArgs = service ? ["--service", service.address] : [];
   const run = (args: readonly string[]) =>
-    startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], { ...process.env, LOCALAPPDATA: userFolder });
+    startNode([programFile, JSON.stringify(start), ...ownArgs, ...args], {
+      ...process.env,
+      LOCALAPPDATA: userFolder,
+      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
+    });
   const app = run([]);
   void app.ended.then(() => rmSync(userFolder, { recursive: true }));
   const address = await app.said;

@@ -51,8 +51,10 @@ test("its controls ask for what they say, in the window, in the panel and in Hel
   ]);
 });
 
-test("a copied message is confirmed until a moment after the last click", async () => {
-  const { page, intents } = await pages.open("panel", chatGPTShowing());
+test("a message is confirmed until a moment after the last click, but only if it was copied", async () => {
+  const asked: string[] = [];
+  const answer = (name: string) => asked.push(name) < 3;
+  const { page } = await pages.open("panel", chatGPTShowing(), { answer });
   await page.clock.install();
   const confirmed = page.getByRole("button", { name: "Copied" });
   await page.getByRole("button", { name: "Copy message" }).click();
@@ -61,6 +63,7 @@ test("a copied message is confirmed until a moment after the last click", async 
   await page.clock.runFor(1_000);
   expect(await confirmed.isVisible()).toBe(true);
   await page.clock.runFor(600);
-  await page.getByRole("button", { name: "Copy message" }).waitFor();
-  expect(await intents()).toEqual([["copyChatGPTMessage"], ["copyChatGPTMessage"]]);
+  await page.getByRole("button", { name: "Copy message" }).click();
+  await page.getByRole("button", { name: "Not copied" }).waitFor();
+  expect(asked).toEqual(Array(3).fill("copyChatGPTMessage"));
 });

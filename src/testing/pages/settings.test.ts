@@ -46,9 +46,6 @@ const ALWAYS = [
   ["useTheme", "preset:white-shaker"],
   ["setAppearance", "light"],
   ["openAppearance"],
-  ["copyAssistantSetup", "json"],
-  ["copyAssistantSetup", "claudeCode"],
-  ["copyAssistantSetup", "codex"],
   ["openChatGPT"],
   ["setShortcut", "controlOptionSpace"],
   ["setBasis", "accounting"],
@@ -88,6 +85,20 @@ test.each([
     await use(page);
     expect((await intents()).slice(before)).toEqual([...own, ...ALWAYS]);
   }
+});
+
+test("settings for an assistant are called copied once they are", async () => {
+  const asked: unknown[] = [];
+  const answer = (...request: readonly unknown[]) => asked.push(request) > 1;
+  const { page } = await pages.open("panel", signedIn, { answer });
+  await page.getByRole("button", { name: "Copy settings" }).click();
+  await page.getByText("It could not be copied. Try again.").waitFor();
+  await page.getByRole("button", { name: "Copy Claude Code command" }).click();
+  await page.getByText("Command copied").waitFor();
+  expect(asked).toEqual([
+    ["copyAssistantSetup", "json"],
+    ["copyAssistantSetup", "claudeCode"],
+  ]);
 });
 
 test("the person says which look stays, and takes it out of the account only after a second click", async () => {

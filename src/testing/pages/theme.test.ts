@@ -104,12 +104,14 @@ test.each([
 });
 
 test.each([
-  { kind: "panel", opacity: "0.5" },
-  { kind: "appearance", opacity: "1" },
-])("in the window kind $kind a theme's own rules make the opacity $opacity", async ({ kind, opacity }) => {
-  const panel = await pages.open("panel", wearing(style("teal", { css: "#app { opacity: 0.5 }" })), { kind });
+  { kind: "panel", repeat: "space" },
+  { kind: "appearance", repeat: "repeat" },
+])("in the window kind $kind a theme's own rules make the background $repeat", async ({ kind, repeat }) => {
+  const panel = await pages.open("panel", wearing(style("teal", { css: "body { background-repeat: space }" })), {
+    kind,
+  });
   expect(await property(panel, "--accent")).toBe("teal light");
-  expect(await panel.page.evaluate(() => getComputedStyle(document.body.children[0] as Element).opacity)).toBe(opacity);
+  expect(await panel.page.evaluate(() => getComputedStyle(document.body).backgroundRepeat)).toBe(repeat);
 });
 
 test("the spotlight follows the pointer while the theme has one", async () => {

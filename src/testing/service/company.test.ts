@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
+import { keepingLeftOut } from "../../core/directory/leftOut";
 import { DocumentKind } from "../../core/documents/documentKind";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { Decimal } from "../../core/values/decimal";
@@ -13,7 +14,7 @@ const source = zohoAt(new MemoryService(zoho));
 
 async function details(kind: DocumentKind) {
   const rows = await readDocuments(source, kind);
-  return Promise.all(rows.map(({ id }) => readDocumentDetail(source, kind, id)));
+  return Promise.all(rows.map(async row => keepingLeftOut(await readDocumentDetail(source, kind, row.id), row)));
 }
 
 test("the customers fill more than a page, and only a detail has an address", async () => {

@@ -6,7 +6,8 @@ export const catalogRoutes: ZohoRoutes = {
   "inventory GET items": ({ zoho, query }) => page("items", zoho.items, query, row),
   "inventory GET items/:id": ({ zoho, ids }) => {
     const item = zoho.items.find(each => each.item_id === ids.id);
-    return record("item", item, "Item");
+    const { is_combo_product, ...rest } = item ?? {};
+    return record("item", item && rest, "Item");
   },
   "inventory GET compositeitems": ({ zoho, query }) => page("composite_items", zoho.compositeItems, query, row),
   "inventory GET compositeitems/:id": ({ zoho, ids }) => {

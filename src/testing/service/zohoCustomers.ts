@@ -5,8 +5,9 @@ import { isListed, page, record } from "./zohoAnswers";
 import type { ZohoRoutes } from "./zohoRelay";
 
 const FILTERS = ["contact_type", "contact_name", "company_name", "email", "zcrm_account_id"];
+const PERSONAL = ["first_name", "last_name", "email", "phone", "mobile"];
 
-/** Customers and vendors, each as a read of it alone gives it. */
+/** Customers and vendors, each with all that Zoho knows of it. */
 export class Contacts {
   all: readonly JSONObject[] = [];
   /** Books has the same ones, unless a test gives it others. */
@@ -29,7 +30,7 @@ export class Contacts {
 
 export const customerRoutes: ZohoRoutes = {
   "inventory GET contacts": ({ zoho, query }) => page("contacts", zoho.of(Contacts).all, query, row),
-  "inventory GET contacts/:id": ({ zoho, ids }) => record("contact", zoho.of(Contacts).find(ids.id), "Contact"),
+  "inventory GET contacts/:id": ({ zoho, ids }) => contactRead(zoho.of(Contacts).find(ids.id)),
   "books GET contacts": ({ zoho, query }) => {
     const rows = booksContacts(zoho).map(row);
     return page(
@@ -39,8 +40,7 @@ export const customerRoutes: ZohoRoutes = {
     );
   },
   "books GET contacts/:id": ({ zoho, ids }) => {
-    const contact = booksContacts(zoho).find(each => each.contact_id === ids.id);
-    return record("contact", contact, "Contact");
+    return contactRead(booksContacts(zoho).find(each => each.contact_id === ids.id));
   },
 };
 
@@ -61,6 +61,19 @@ export function zohoContact(id: string, name: string, changes: JSONObject = {}):
     contact_persons: [],
     ...changes,
   };
+}
+
+/** A contact's own read has its name, e-mail and phones only as its primary person's. */
+function contactRead(contact: JSONObject | undefined): JSONObject {
+  const { contact_persons, ...rest } = contact ?? {};
+  const isPersonal = ([key]: readonly [string, unknown]) => PERSONAL.includes(key);
+  const own = Object.entries(rest).filter(field => isPersonal(field) && field[1]);
+  const people = objectArray(contact_persons) ?? [];
+  const primary = people.find(person => person.is_primary_contact) ?? { is_primary_contact: true };
+  const others = people.filter(person => person !== primary);
+  const persons = own.length > 0 ? [{ ...primary, ...Object.fromEntries(own) }, ...others] : people;
+  const fields = Object.fromEntries(Object.entries(rest).filter(field => !isPersonal(field)));
+  return record("contact", contact && { ...fields, contact_persons: persons }, "Contact");
 }
 
 /** A list's rows have no addresses, and of the people only the primary one, as fields of their own. */

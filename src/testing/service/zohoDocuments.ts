@@ -6,7 +6,7 @@ import { Content } from "./routes";
 import { page, record } from "./zohoAnswers";
 import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
 
-/** The documents of all kinds, each as a read of it alone gives it. */
+/** The documents of all kinds, each with all that Zoho knows of it. */
 export class Documents {
   /** What each PDF is, in place of one that is made of its document. */
   pdf: Uint8Array | null = null;
@@ -77,7 +77,7 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
       ({ zoho, ids, query }) => {
         const documents = zoho.of(Documents);
         const found = documents.find(kind, ids.id);
-        if (!found || query.accept !== "pdf") return record(key, found, title);
+        if (!found || query.accept !== "pdf") return record(key, found && ownRead(kind, found), title);
         return documents.pdf ? new Content("application/pdf", documents.pdf) : printedDocument(kind, found);
       },
     ],
@@ -114,6 +114,26 @@ export function zohoLine(id: string, item: JSONObject, quantity = 1): JSONObject
   const { item_id, name, sku, description, unit, rate } = item;
   const total = JSONValue.number(rate)?.times(Decimal.of(quantity));
   return { line_item_id: id, item_id, name, sku, description, unit, rate, quantity, item_total: total };
+}
+
+/** What Zoho's lists have, and a record's own read leaves out or says otherwise. */
+function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
+  switch (kind) {
+    case "retainerInvoices": {
+      const { project_or_estimate_name, ...rest } = whole;
+      return { project_name: null, ...rest };
+    }
+    case "paymentsReceived": {
+      const { payment_number, ...rest } = whole;
+      return { status: "success", ...rest };
+    }
+    case "salesReturns": {
+      const { customer_id, customer_name, ...rest } = whole;
+      return rest;
+    }
+    default:
+      return whole;
+  }
 }
 
 /** A list's rows have nothing that is nested or long. Some of it they have in a short form of their own. */

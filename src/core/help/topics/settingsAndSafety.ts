@@ -110,6 +110,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "- Copy share code, in a theme's menu, puts it on the clipboard. Paste it in a message.",
       "- Export theme file… saves it as a file instead.",
       "- To use one that you were given, click Import… and paste the code or choose the file.",
+      "- A theme can bring rules of its own, as Custom CSS. They draw backgrounds, lines and shadows, and can't hide or change a text, an amount or a button.",
       "You can keep 40 themes of your own. Delete… in a theme's menu makes room, and can't be undone.",
     ],
     shortcuts: [shortcut("Ctrl+S", "Save the theme")],

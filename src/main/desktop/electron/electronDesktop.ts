@@ -37,6 +37,7 @@ import type {
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { electronDialogs } from "./electronDialogs";
 import { ElectronWindow } from "./electronWindow";
+import { isSameText, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
 
@@ -222,8 +223,17 @@ function menu(items: readonly MenuItem[]): Menu {
 
 const electronClipboard: Clipboard = {
   readText: async () => clipboard.readText(),
-  writeText: async text => clipboard.writeText(text),
-  writePicture: async png => clipboard.writeImage(picture(png)),
+  writeText: text =>
+    surelyCopied(
+      () => clipboard.writeText(text),
+      () => isSameText(clipboard.readText(), text),
+    ),
+  // A text that is still there was copied before.
+  writePicture: async png =>
+    surelyCopied(
+      () => clipboard.writeImage(picture(png)),
+      () => clipboard.readText() === "",
+    ),
 };
 
 const picture = (bytes: Uint8Array): Electron.NativeImage => nativeImage.createFromBuffer(Buffer.from(bytes));

@@ -29,9 +29,9 @@ function CSSBox({ css, length }: CustomCSSProps) {
   return (
     <>
       <p className="caption">
-        Added after the theme's own styles in Tessan's windows on Windows and phones, except Appearance, so it can't
-        hide the way to change it. It can't load anything: links, @import, and fonts are taken out, and url() keeps only
-        embedded pictures. The Mac keeps it with the theme.
+        Draws the backgrounds, lines, and shadows of panes, rows, and cards, and the corners of buttons and fields, in
+        all windows but this one. Text, sizes, and places stay as they are, and a background stays light or dark enough
+        to read on. url() takes only embedded pictures. The Mac keeps it with the theme.
       </p>
       <textarea
         className="field code"

@@ -1,0 +1,189 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { MAKER } from "../../core/maker";
+import type { NewCustomerQuoteProgress } from "../../core/newCustomers/newCustomer";
+import { type JSONObject, objectValue } from "../../core/values/json";
+import { heldFiles } from "../../testing/heldFiles";
+import { memoryFiles } from "../../testing/memoryFiles";
+import { connectionWith } from "../../testing/plandrel";
+import { Quoting, smallShop } from "../../testing/quoting";
+import { MemoryService } from "../../testing/service/memoryService";
+import { Refusal } from "../../testing/service/routes";
+import { ZOHO_WRITE } from "../../testing/service/zoho";
+import { TAX_IDS } from "../../testing/service/zohoBooks";
+import { signedInFiles } from "../../testing/signedIn";
+import { PREVIOUS } from "../storage/keptFiles";
+
+const FILE = `new-customer-quotes/com-${MAKER.organizationID}-${MAKER.organizationID}.json`;
+const CONVERSION = `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`;
+const HELD = "An unfinished quote for a new customer is saved on this PC, but can't be read yet.";
+const WAITING = "Clear this quote to go on with that one.";
+const DAMAGED = "Look for the customer in Zoho CRM before you create them again.";
+const READY = "Your new-customer quote is ready to continue.";
+
+let service: MemoryService;
+let disk: Map<string, Uint8Array>;
+let isHeld: boolean;
+/** The file after each of its writes. */
+let written: string[];
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockReturnValue();
+  service = new MemoryService(smallShop());
+  disk = new Map();
+  isHeld = false;
+  written = [];
+  signedInFiles(connectionWith(), memoryFiles(disk));
+});
+
+const textOf = (bytes: Uint8Array | undefined) => new TextDecoder().decode(bytes);
+const leads = () => service.askedOf(ZOHO_WRITE).filter(({ body }) => body.path === "Leads");
+
+/** The app, started anew on the same disk. */
+function start(): Promise<Quoting> {
+  const files = memoryFiles(disk);
+  const { replace } = files;
+  files.replace = (path, bytes) => {
+    replace(path, bytes);
+    if (path === FILE) written.push(textOf(bytes));
+  };
+  const held = heldFiles(files, path => isHeld && path.startsWith(FILE));
+  return new Quoting(service, held).ready();
+}
+
+async function typeCustomer(at: Quoting, firstName: string): Promise<void> {
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  at.send.updateNewCustomer({ firstName, lastName: "Lee", dealName: `${firstName}'s kitchen` });
+}
+
+async function create(at: Quoting): Promise<void> {
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+}
+
+/** Ann is a lead in the CRM, and the app has ended. */
+async function leaveAnn(): Promise<void> {
+  const at = await start();
+  await at.add("B30_WS");
+  await typeCustomer(at, "Ann");
+  service.next(CONVERSION, { answer: new Refusal(400, { error: "Not now." }) });
+  await create(at);
+  expect(leads()).toHaveLength(1);
+}
+
+test("a quote whose file another program has comes as soon as it is free, and nobody is made in the CRM before", async () => {
+  await leaveAnn();
+  isHeld = true;
+  const at = await start();
+  expect([at.lines, at.notice]).toEqual([[], expect.stringContaining(HELD)]);
+  await at.add("W3030_WS");
+  await typeCustomer(at, "Ann");
+  await create(at);
+  expect([at.notice, leads().length]).toEqual([expect.stringContaining(HELD), 1]);
+  at.send.clearQuote();
+  await at.atRest();
+  at.app.tick();
+  expect(at.lines).toEqual([]);
+
+  isHeld = false;
+  at.app.tick();
+  expect([at.lines, at.notice]).toEqual([["1 B30_WS 100.00"], expect.stringContaining(READY)]);
+  await create(at);
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
+});
+
+test("a quote that comes late waits for the one that was begun meanwhile, also through a look at the demo", async () => {
+  await leaveAnn();
+  isHeld = true;
+  const at = await start();
+  await at.add("W3030_WS");
+  await typeCustomer(at, "Bob");
+  isHeld = false;
+  at.app.tick();
+  const isBobs = () => {
+    expect([at.lines, at.pane.newCustomer?.typed.firstName]).toEqual([["1 W3030_WS 50.00"], "Bob"]);
+    expect([at.notice, at.pane.blocker]).toEqual([expect.stringContaining(WAITING), expect.stringContaining(WAITING)]);
+  };
+  isBobs();
+  await at.lookAtDemo();
+  isBobs();
+  await create(at);
+  expect(leads()).toHaveLength(1);
+
+  at.send.clearQuote();
+  await at.atRest();
+  expect([at.lines, at.pane.newCustomer?.typed.firstName]).toEqual([["1 B30_WS 100.00"], "Ann"]);
+  await create(at);
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
+});
+
+test("whoever finds a damaged file is told to look in the CRM, until they go on to another quote", async () => {
+  await leaveAnn();
+  disk.set(FILE, new TextEncoder().encode('{"booksID":'));
+  for (const at of [await start(), await start()]) {
+    expect([at.notice, at.toast]).toEqual([expect.stringContaining(DAMAGED), expect.stringContaining(DAMAGED)]);
+  }
+  const at = await start();
+  await at.choose("Ann Plain");
+  expect([...disk.keys()].filter(name => name.startsWith(FILE))).toEqual([expect.stringContaining(".corrupt-")]);
+  expect((await start()).notice).toBeUndefined();
+});
+
+test("a file that a power cut has spoiled gives way to its previous copy", async () => {
+  await leaveAnn();
+  disk.set(FILE + PREVIOUS, disk.get(FILE) ?? new Uint8Array());
+  disk.set(FILE, new Uint8Array(7));
+  const at = await start();
+  expect(at.lines).toEqual(["1 B30_WS 100.00"]);
+  await create(at);
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
+});
+
+test("whatever is wrong in a file, the composer is drawn, and no write that has landed is forgotten unsaid", async () => {
+  const before = await start();
+  await before.add("B30_WS");
+  before.send.selectTax(TAX_IDS.ohio);
+  before.send.setDiscountText("5");
+  await before.calculate("500 Oak Lane, Dayton");
+  await typeCustomer(before, "Ann");
+  await create(before);
+  const at = await start();
+  const isUnread = new Set<string>();
+  const [, withLead = "", ...others] = written;
+  for (const saved of [withLead, others.at(-1) ?? ""].map(text => JSON.parse(text))) {
+    const { progress } = saved;
+    expect(progress).toMatchObject({ lead: { id: "7300001" }, pendingStep: null });
+    for (const { path, changed } of withOneValueWrong(saved)) {
+      disk.set(FILE, new TextEncoder().encode(JSON.stringify(changed)));
+      at.quote.reset();
+      at.quote.takeBack();
+      at.quote.isPresented = true;
+      expect(at.pane, path).toBeTruthy();
+      if (at.notice?.includes(DAMAGED)) {
+        isUnread.add(/^\.(\w+)/.exec(path)?.[1] ?? "all of it");
+        continue;
+      }
+      expect(landed(at.quote.newCustomer.current?.progress), path).toEqual(landed(progress));
+    }
+  }
+  expect([...isUnread].sort()).toEqual(["all of it", "booksID", "draft", "inventoryID", "made", "progress", "region"]);
+});
+
+/** What Zoho has of a customer. */
+function landed(progress: unknown): readonly unknown[] {
+  const { lead, converted, importedAccount, estimate } = (progress ?? {}) as NewCustomerQuoteProgress;
+  return [lead, converted, importedAccount, estimate?.id];
+}
+
+/** The same with each value at each place replaced by every other kind, one at a time. */
+function* withOneValueWrong(json: unknown, path = ""): Generator<{ readonly path: string; readonly changed: unknown }> {
+  for (const value of [null, 7, "x", [], {}]) yield { path: `${path} = ${JSON.stringify(value)}`, changed: value };
+  const members = Array.isArray(json) ? json : (objectValue(json) ?? {});
+  for (const [name, member] of Object.entries(members)) {
+    for (const { path: at, changed } of withOneValueWrong(member, `${path}.${name}`)) {
+      const copy: unknown = Array.isArray(json) ? [...json] : { ...(json as JSONObject) };
+      (copy as Record<string, unknown>)[name] = changed;
+      yield { path: at, changed: copy };
+    }
+  }
+}

@@ -1,0 +1,74 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { JSONObject } from "../../core/values/json";
+import { heldFiles } from "../../testing/heldFiles";
+import { memoryFiles } from "../../testing/memoryFiles";
+import type { Files } from "./files";
+import { KeptChoices } from "./keptChoices";
+import { FileStorage } from "./persistence";
+import { storageNotice } from "./storageNotice";
+
+const FILE = "preferences-v1.json";
+const texts = (saved: JSONObject) => ({ paper: "letter", ...saved }) as Readonly<Record<string, string>>;
+
+let contents: Map<string, Uint8Array>;
+let isHeld: boolean;
+let isFull: boolean;
+let storage: FileStorage;
+beforeEach(() => {
+  vi.spyOn(console, "error").mockReturnValue();
+  contents = new Map();
+  isHeld = false;
+  isFull = false;
+  const files = heldFiles(memoryFiles(contents), () => isHeld);
+  const replace: Files["replace"] = (path, bytes) => {
+    if (isFull) throw new Error("The disk is full");
+    files.replace(path, bytes);
+  };
+  storage = new FileStorage("", { ...files, replace });
+});
+
+const put = (text: string) => contents.set(FILE, new TextEncoder().encode(text));
+const saved = () => JSON.parse(new TextDecoder().decode(contents.get(FILE)));
+const opened = () => new KeptChoices(storage, FILE, { decode: texts });
+
+test("what is chosen while another program has the file comes on top of what it holds", () => {
+  put('{"company":"Quorvel","paper":"a4"}');
+  isHeld = true;
+  const choices = opened();
+  const heard = vi.fn();
+  choices.onRead = heard;
+  expect(choices.change(before => ({ ...before, paper: "legal" }))).toBe(false);
+  expect(storageNotice(storage)).toContain("Another program is using the file with your settings.");
+  storage.tryAgain();
+  expect([saved(), choices.current]).toEqual([{ company: "Quorvel", paper: "a4" }, { paper: "legal" }]);
+
+  isHeld = false;
+  storage.tryAgain();
+  expect([saved(), choices.current]).toEqual(Array(2).fill({ company: "Quorvel", paper: "legal" }));
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ paper: "legal" });
+  expect(storageNotice(storage)).toBeNull();
+});
+
+test.each(['{"company":"Quor', "", "[]", "7", "null"])("damaged choices (%s) stay beside the new ones", text => {
+  put(text);
+  const choices = opened();
+  expect(storageNotice(storage)).toContain("The file with your settings is damaged");
+  expect(choices.change(before => ({ ...before, paper: "a4" }))).toBe(true);
+  const aside = [...contents.keys()].find(name => name.startsWith(`${FILE}.corrupt-`)) ?? "";
+  expect(new TextDecoder().decode(contents.get(aside))).toBe(text);
+  expect(saved()).toEqual({ paper: "a4" });
+  storage.seen();
+  expect(storageNotice(storage)).toBeNull();
+});
+
+test("a choice that can't be saved holds, and is saved as soon as there is room", () => {
+  const choices = opened();
+  isFull = true;
+  expect(choices.change(before => ({ ...before, paper: "a4" }))).toBe(false);
+  expect(choices.current).toEqual({ paper: "a4" });
+  expect(storageNotice(storage)).toContain("Tessan can't save your settings on this PC now.");
+  isFull = false;
+  storage.tryAgain();
+  expect(saved()).toEqual({ paper: "a4" });
+  expect(storageNotice(storage)).toBeNull();
+});

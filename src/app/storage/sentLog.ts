@@ -1,0 +1,102 @@
+import { objectValue } from "../../core/values/json";
+import { clock } from "../http/runtime";
+import { HeldFile } from "./files";
+import type { TriedAgain } from "./keptChoices";
+import { type NamedFile, PREVIOUS } from "./keptFiles";
+import type { FileStorage } from "./persistence";
+
+interface Saved<Entry> {
+  readonly entries: readonly Entry[];
+  readonly lostAt: number | null;
+}
+
+interface Format<Entry> {
+  /** The file's member that has the entries. */
+  readonly member: string;
+  readonly isEntry: (row: unknown) => row is Entry;
+}
+
+/** What left this PC, or may have, so that nothing leaves twice. It also knows that it has forgotten something. */
+export class SentLog<Entry extends object> implements TriedAgain {
+  entries: readonly Entry[] = [];
+  /** What left before this time may be missing, because the file was damaged. */
+  lostAt: number | null = null;
+  /** Another program has the file since the app was started. What left before that may be missing until it can be read. */
+  trouble: "held" | null = null;
+
+  constructor(
+    private readonly storage: FileStorage,
+    readonly file: NamedFile,
+    private readonly format: Format<Entry>,
+  ) {
+    this.read();
+    storage.choices.push(this);
+  }
+
+  tryAgain(): void {
+    if (!this.trouble) return;
+    const isBehind = this.entries.length > 0;
+    this.read();
+    if (isBehind && !this.trouble) this.trySave();
+  }
+
+  /** Whoever sends something hears of it. */
+  seen(): void {}
+
+  /** Throws when the device hasn't taken it. */
+  save(): void {
+    if (this.trouble) throw new HeldFile(`${this.file} has to be read before it is written.`);
+    const { entries, lostAt } = this;
+    this.storage.write(this.file, { [this.format.member]: entries, lostAt }, { flush: true });
+  }
+
+  /** For what counts all the same: the next write has it, too. */
+  trySave(): void {
+    try {
+      this.save();
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** Removes copies, damaged ones and unfinished writes. Throws after it has tried each. */
+  removeCopies(): void {
+    const failures = this.copies.flatMap(name => {
+      try {
+        this.storage.remove(name);
+        return [];
+      } catch (error) {
+        return [error];
+      }
+    });
+    if (failures.length > 0) throw failures[0];
+  }
+
+  private get copies(): readonly string[] {
+    return this.storage.list("").filter(name => name.startsWith(`${this.file}.`));
+  }
+
+  private read(): void {
+    const reading = this.storage.read(this.file, saved => this.decode(saved));
+    this.trouble = reading.kind === "held" ? "held" : null;
+    if (this.trouble) return;
+    // A missing file with something beside it was there once.
+    const isNew = reading.kind === "missing" && this.copies.length === 0;
+    this.lostAt = reading.kind === "there" ? reading.value.lostAt : isNew ? null : clock.now();
+    this.entries = [...(reading.kind === "there" ? reading.value.entries : this.remains), ...this.entries];
+  }
+
+  private decode(saved: unknown): Saved<Entry> | null {
+    const { [this.format.member]: rows, lostAt } = objectValue(saved) ?? {};
+    if (!Array.isArray(rows) || !rows.every(this.format.isEntry)) return null;
+    return { entries: rows, lostAt: typeof lostAt === "number" ? Math.min(lostAt, clock.now()) : null };
+  }
+
+  /** What can still be understood of a damaged file, or of the copy that stays until a newer one is known to hold. */
+  private get remains(): readonly Entry[] {
+    const rows = [this.file, this.file + PREVIOUS].map(
+      name => objectValue(this.storage.readCopy(name))?.[this.format.member],
+    );
+    return (rows.find(Array.isArray) ?? []).filter(this.format.isEntry);
+  }
+}

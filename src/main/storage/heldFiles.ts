@@ -1,0 +1,38 @@
+import { closeSync, openSync, readdirSync, readSync } from "node:fs";
+import { join } from "node:path";
+import { setTimeout as pause } from "node:timers/promises";
+import { isHeld } from "./nodeFiles";
+
+const TRIES = 30;
+const PAUSE = 100;
+
+/**
+ * Waits until no other program has a file of this folder, but for three seconds at most. Right after Windows has started,
+ * virus scanners and backups read what the app is about to read.
+ */
+export async function filesReleased(folder: string): Promise<void> {
+  for (let tries = 0; tries < TRIES && filesIn(folder).some(isHeldNow); tries += 1) await pause(PAUSE);
+}
+
+function filesIn(folder: string): readonly string[] {
+  try {
+    const entries = readdirSync(folder, { withFileTypes: true });
+    return entries.filter(entry => entry.isFile()).map(({ name }) => join(folder, name));
+  } catch {
+    return [];
+  }
+}
+
+function isHeldNow(path: string): boolean {
+  try {
+    const file = openSync(path, "r");
+    try {
+      readSync(file, new Uint8Array(1));
+    } finally {
+      closeSync(file);
+    }
+    return false;
+  } catch (error) {
+    return isHeld(error);
+  }
+}

@@ -1,0 +1,128 @@
+/** What lies under everything. Text on it would be lost if it let all through that is behind the window. */
+const GROUNDS = "body, .panel-head, .mode-row, .panes > *, .panel-footer";
+const SURFACES = `${GROUNDS}, .card, .row`;
+/** They have lines already. New ones would push aside what is beside them. */
+const LINED = ".card";
+const CONTROLS = ".button, .field";
+
+const SETTINGS = `body { --ground-light: 0.27 }
+@container style(--primary-rgb: 0, 0, 0) { body { --ground-light: 1 } }
+:is(.card, .row) { --least-alpha: 0 }
+:is(${GROUNDS}) { --least-alpha: 0.5 }`;
+
+/** In pixels. Wider lines would push text away, and rounder corners would cut it. */
+const WIDEST_LINE = 3;
+const ROUNDEST_CORNER = 24;
+const LONGEST_SHADOW = 24;
+
+/** Leaves three tenths of a picture, which can have any colours. */
+const VEIL = "box-shadow: inset 0 0 0 100vmax color-mix(in srgb, var(--surface) 70%, transparent) !important;";
+
+const INSIDE = String.raw`(?:[^()]|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\))*`;
+const GRADIENT = new RegExp(String.raw`((?:repeating-)?(?:linear|radial|conic)-gradient)\((${INSIDE})\)`, "g");
+const WORD = new RegExp(String.raw`[\w-]+\(${INSIDE}\)|#?[\w-]+`, "g");
+const PICTURE = /url\("[^"]*"\)/g;
+
+/** A value that turns out to be no colour would leave a pane without any. */
+const COLOR_CALL = /^(?:rgba?|hsla?|hwb|(?:ok)?(?:lab|lch)|color|color-mix|light-dark|calc)$/;
+const COLOR_PROPERTY =
+  /^--(?:background|sidebar|surface|elevated|text|secondary|tertiary|accent|accent-end|accent-soft|link|button-fill|button-end|button-text|warning|danger|success|caution|hairline)$/;
+
+type Declaration = readonly [name: string, value: string];
+
+/**
+ * What is left of a theme's own rules: they may come from a stranger, and "Refund $597.00" has to be there and to say so
+ * in any theme. They draw surfaces and the outlines of controls. As the browser has read them before they are judged,
+ * no spelling gets past.
+ */
+export function drawingRules(css: string): string {
+  const properties: string[] = [];
+  const sheet = new CSSStyleSheet();
+  // The browser leaves a value unread that has a `var()` in it. A colour that nobody uses takes its place meanwhile.
+  const readable = css.replace(
+    /var\(\s*(--[\w-]+)[^()]*\)/gi,
+    (_, name) => `color(xyz-d65 7 7 ${properties.push(COLOR_PROPERTY.test(name) ? name : "--surface") - 1})`,
+  );
+  sheet.replaceSync(readable);
+  const rules = drawn(sheet.cssRules).replace(
+    /color\(xyz-d65 7 7 (\d+)\)/g,
+    (_, place) => `var(${properties[place] ?? "--surface"})`,
+  );
+  return rules && `${SETTINGS}\n${rules}`;
+}
+
+function drawn(rules: CSSRuleList): string {
+  return [...rules]
+    .map(rule => {
+      if (rule instanceof CSSNestedDeclarations) return drawing(rule.style);
+      if (!(rule instanceof CSSStyleRule || rule instanceof CSSMediaRule)) return "";
+      const inside = rule instanceof CSSStyleRule ? drawing(rule.style) + drawn(rule.cssRules) : drawn(rule.cssRules);
+      const start = rule instanceof CSSStyleRule ? rule.selectorText : `@media ${rule.conditionText}`;
+      return inside && `${start} {${inside}}`;
+    })
+    .join("");
+}
+
+/** Nested rules, which reach only what may be drawn, and none of the pseudo-elements that lie over text. */
+function drawing(style: CSSStyleDeclaration): string {
+  const allowed = [...style].flatMap((name): Declaration[] => {
+    const value = allowedValue(name, style.getPropertyValue(name));
+    return value ? [[name, value]] : [];
+  });
+  const named = (pattern: RegExp) => allowed.filter(([name]) => pattern.test(name));
+  return [
+    nested(SURFACES, named(/^(?!border-.*(?:style|width)$)/)),
+    nested(LINED, named(/^border-.*(?:style|width)$/)),
+    nested(CONTROLS, named(/^border-.*(?:color|radius)$/)),
+  ].join("");
+}
+
+function nested(selector: string, declarations: readonly Declaration[]): string {
+  if (!declarations.length) return "";
+  const veil = declarations.some(([, value]) => value.includes("url(")) ? VEIL : "";
+  return `&:where(${selector}) {${declarations.map(([name, value]) => `${name}: ${value};`).join("")}${veil}}`;
+}
+
+function allowedValue(name: string, value: string): string | null {
+  if (name === "background-color") {
+    const isColor = (value.match(/[\w-]+(?=\()/g) ?? []).every(call => COLOR_CALL.test(call));
+    return isColor && value !== "transparent" ? underText(value, "--least-alpha") : null;
+  }
+  if (name === "background-image") return imageUnderText(value);
+  if (/^background-(?:position-[xy]|size|repeat|origin|attachment)$/.test(name)) return value;
+  if (/^(?:initial|unset|revert)/.test(value)) return null;
+  if (/^border-(?:top|right|bottom|left)-(?:color|style)$/.test(name)) return value;
+  if (/^border-(?:top|right|bottom|left)-width$/.test(name)) return upTo(WIDEST_LINE, value);
+  if (/^border-(?:top|bottom)-(?:left|right)-radius$/.test(name)) return upTo(ROUNDEST_CORNER, value);
+  return name === "box-shadow" ? faintShadow(value) : null;
+}
+
+/** The same hue, as light or dark as the theme's text needs it. The clearer a colour is, the less it is held back. */
+function underText(color: string, leastAlpha?: string): string {
+  const light = "clamp(var(--ground-light) - 0.15 / alpha, l, var(--ground-light) + 0.15 / alpha)";
+  return `oklch(from ${color} ${light} c h / ${leastAlpha ? `max(alpha, var(${leastAlpha}))` : "alpha"})`;
+}
+
+function imageUnderText(value: string): string | null {
+  const others = value.replace(PICTURE, "").replace(GRADIENT, "");
+  // Halfway round the hues these two become darker and lighter than both ends.
+  if (!/^(?:none|initial|[\s,])*$/.test(others) || /\bin (?:hsl|hwb)\b/.test(value)) return null;
+  return value.replace(
+    GRADIENT,
+    (_, name, inside: string) =>
+      `${name}(${inside.replace(WORD, word => (CSS.supports("color", word) ? underText(word) : word))})`,
+  );
+}
+
+function upTo(most: number, lengths: string): string | null {
+  const isWithin = (length: string) => /^[\d.]+px$/.test(length) && Number.parseFloat(length) <= most;
+  return lengths.split(" ").every(length => /^(?:thin|medium)$/.test(length) || isWithin(length)) ? lengths : null;
+}
+
+/** A single one, through which can be read what it falls on. */
+function faintShadow(value: string): string | null {
+  if (value === "none") return value;
+  const [, color = "", lengths = ""] = /^(.*?) ?((?:-?[\d.]+px ?){2,4})$/.exec(value) ?? [];
+  if (!upTo(LONGEST_SHADOW, lengths.replaceAll("-", "")) || (color && !CSS.supports("color", color))) return null;
+  return `${lengths} color-mix(in srgb, ${color || "currentcolor"} 35%, transparent)`;
+}

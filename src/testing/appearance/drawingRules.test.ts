@@ -1,0 +1,105 @@
+import type { Locator, Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { contrast } from "../../core/appearance/colors";
+import { pagesForTests } from "../pages/pagesForTests";
+import { crowdedPanel } from "../pages/panelStates";
+import { REFUND_STATES } from "../pages/refundStates";
+import { withOwnTheme, wornWith } from "../themes";
+
+const pages = pagesForTests();
+
+/** Stronger than any rule of the page. */
+const ALL = "*:not(#a, #b)";
+
+const worn = wornWith(withOwnTheme({}));
+const wearing = (css: string) => ({ ...worn, theme: { ...worn.theme, css } });
+
+/** What one element of each kind looks like. */
+const looks = (page: Page) =>
+  page.evaluateHandle(() => {
+    const kinds = new Map(
+      [...document.querySelectorAll("body, body *")].map(each => [each.tagName + each.className, each]),
+    );
+    return [...kinds.values()].flatMap(element =>
+      [undefined, "::before", "::after"].map(pseudo => {
+        const style = getComputedStyle(element, pseudo);
+        return new Map([...style].map(name => [name, style.getPropertyValue(name)]));
+      }),
+    );
+  });
+
+test("a theme's own rules draw backgrounds, lines and shadows, and change nothing else", async () => {
+  const state = await REFUND_STATES.chosen();
+  const { page, push } = await pages.open("panel", { ...state, ...wearing("") });
+  const names = await page.evaluate(() =>
+    [...getComputedStyle(document.body)].filter(name => !name.endsWith("-width")),
+  );
+  const values = ["0", "none", "hidden", "2px", "-999px", "absolute", "text", "dashed", "transparent", "red"];
+  const all = names.flatMap(name => values.map(value => `${name}: ${value} !important;`)).join("");
+  const before = await looks(page);
+  await push({
+    ...state,
+    ...wearing(`${ALL}, ${ALL}::before, ${ALL}::after { all: unset !important; ${all} content: "Close without refunding" }
+      @layer tessan-motion { ${ALL} { display: none !important } } @scope (body) { ${ALL} { display: none } }
+      @keyframes fall { to { opacity: 0 } } body { ${ALL} { display: none; &::before { background: red } } font-size: 0 }
+      @property --size-body { syntax: "*"; inherits: false; initial-value: 0 } :root { --text: white; --size-body: 0 }`),
+  });
+  const changed = await page.evaluate(
+    ([before, after]) =>
+      after.flatMap((look, place) =>
+        [...look].flatMap(([name, value]) => (before[place]?.get(name) === value ? [] : [name])),
+      ),
+    [before, await looks(page)] as const,
+  );
+  const drawn =
+    /^(?:background-(?:color|image|position|size)|border-.*-(?:color|style|radius)|box-shadow|--(?:ground-light|least-alpha))$/;
+  expect(changed).toContain("background-color");
+  expect([...new Set(changed)].filter(name => !drawn.test(name))).toEqual([]);
+});
+
+/** Between the darkest and the lightest that is seen of a text on a plain ground. */
+async function contrastIn(text: Locator): Promise<number> {
+  const picture = (await text.screenshot()).toString("base64");
+  const [darkest = "", lightest = ""] = await text.page().evaluate(async picture => {
+    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob());
+    const canvas = new OffscreenCanvas(bitmap.width, bitmap.height).getContext("2d");
+    canvas?.drawImage(bitmap, 0, 0);
+    const { data = [] } = canvas?.getImageData(4, 4, bitmap.width - 8, bitmap.height - 8) ?? {};
+    const colors: string[] = [];
+    for (let place = 0; place < data.length; place += 4) {
+      colors.push([...data.slice(place, place + 3)].map(part => part.toString(16).padStart(2, "0")).join(""));
+    }
+    const light = (color: string) => Number.parseInt(color.slice(2, 4), 16);
+    colors.sort((one, other) => light(one) - light(other));
+    return [`#${colors[0]}`, `#${colors.at(-1)}`];
+  }, picture);
+  return contrast(darkest, lightest);
+}
+
+const BLACK = "url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAAAAACwAAAAAAQABAAACAkQBADs=)";
+
+test.each(["light", "dark"] as const)(
+  "in the %s scheme amounts and banners are read on any ground",
+  async colorScheme => {
+    const refund = await REFUND_STATES.chosen();
+    const state = { ...refund, banners: crowdedPanel.banners };
+    const { page, push } = await pages.open("panel", { ...state, ...wearing("") }, { colorScheme });
+    for (const background of [
+      ...["black", "white", "rgb(from currentcolor calc(r * 1) g b)", `white, ${BLACK}`],
+      ...["linear-gradient(rgb(from red calc(r * 0) 0 0), var(--text))", "rgba(0, 0, 0, 0.5)"],
+    ]) {
+      await push({
+        ...state,
+        ...wearing(`${ALL} { background: ${background}; border: 900px solid; border-radius: 50%;
+        box-shadow: inset 0 0 0 99px black, 0 0 0 99px black }`),
+      });
+      for (const text of [
+        page.getByRole("button", { name: /^Refund \$/ }),
+        page.getByText("Demo · Fictional products"),
+        page.locator(".refunds .caption").first(),
+      ]) {
+        expect(await contrastIn(text), `${text} on ${background}`).toBeGreaterThan(2.5);
+      }
+    }
+  },
+);
