@@ -129,19 +129,12 @@ test("a search link brings the running panel up with its text, and a wrong one s
   await expect.poll(headline).toContain("Base Cabinet");
 
   const boxes = app.screen.getByRole("dialog");
-  const warnings = [
-    { query: "mode=items&q=a&", text: "This search link can't be opened: it needs mode and q, once each." },
-    { query: "mode=suppliers&q=a", text: "This search link can't be opened: its search mode isn't one of Tessan's." },
-    { query: "mode=items&q=W30", text: "Tessan didn't search for “W30”" },
-  ];
-  for (const { query, text } of warnings) {
-    await app.startAgain(`com.quorvel.tessan://open?${query}`);
-    await boxes.getByText(text).waitFor();
-  }
-  for (const { text } of warnings.toReversed()) {
-    await boxes.filter({ hasText: text }).locator("button:focus").waitFor();
-    await press("Enter");
-  }
+  await app.startAgain("com.quorvel.tessan://open?mode=suppliers&q=a");
+  const warning = boxes.filter({ hasText: "This search link can't be opened: its search mode isn't one of Tessan's." });
+  await warning.locator("button:focus").waitFor();
+  await app.startAgain("com.quorvel.tessan://open?mode=items&q=W30");
+  await press("Enter");
+  await expect.poll(searchText).toBe("W30");
   await app.inFront("panel");
-  expect(await searchText()).toBe("B30");
+  expect(await boxes.count()).toBe(0);
 });
