@@ -38,7 +38,7 @@ test("what is chosen while another program has the file comes on top of what it 
   const heard = vi.fn();
   choices.onRead = heard;
   expect(choices.change(before => ({ ...before, paper: "legal" }))).toBe(false);
-  expect(storageNotice(storage)).toContain("Another program is using the file with your settings.");
+  expect(storageNotice(storage)).toContain("Another program has your settings open.");
   storage.tryAgain();
   expect([saved(), choices.current]).toEqual([{ company: "Quorvel", paper: "a4" }, { paper: "legal" }]);
 
@@ -52,7 +52,7 @@ test("what is chosen while another program has the file comes on top of what it 
 test.each(['{"company":"Quor', "", "[]", "7", "null"])("damaged choices (%s) stay beside the new ones", text => {
   put(text);
   const choices = opened();
-  expect(storageNotice(storage)).toContain("The file with your settings is damaged");
+  expect(storageNotice(storage)).toContain("What was saved of your settings on this PC is damaged");
   expect(choices.change(before => ({ ...before, paper: "a4" }))).toBe(true);
   const aside = [...contents.keys()].find(name => name.startsWith(`${FILE}.corrupt-`)) ?? "";
   expect(new TextDecoder().decode(contents.get(aside))).toBe(text);

@@ -4,9 +4,9 @@ import type { FileStorage } from "./persistence";
 
 const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (what: string) => string>> = {
   held: what =>
-    `Another program is using the file with ${what}. Tessan reads it as soon as it can, and adds what you change until then.`,
+    `Another program has ${what} open. Tessan reads them as soon as it can, and adds what you change until then.`,
   damaged: what =>
-    `The file with ${what} is damaged, so Tessan began anew. It keeps the damaged file beside the new one.`,
+    `What was saved of ${what} on this PC is damaged, so Tessan began anew. It keeps the damaged file beside the new one.`,
   unwritten: what =>
     `Tessan can't save ${what} on this PC now. Check available disk space. It tries again until you quit.`,
 };
