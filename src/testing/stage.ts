@@ -26,6 +26,8 @@ const SECRETS: SafeStorageBox = {
 interface StageOptions {
   readonly dataFolder?: string;
   readonly args?: readonly string[];
+  /** Those of a second start that comes while the first still waits for its files. */
+  readonly earlyArgs?: readonly string[];
   /** False: the app is run from its source. */
   readonly isPackaged?: boolean;
   readonly isSignedIn?: boolean;
@@ -96,6 +98,7 @@ export class Stage {
     const identity = { ...build, preview, updates: options.updates ?? null };
     this.shell = new Shell(desktop, identity, this.dataFolder, SERVICE);
     onTestFinished(() => this.shell.ended());
+    if (options.earlyArgs) this.shell.secondStart(options.earlyArgs);
     this.shell.start();
     if (!options.isLoading) this.panel.events.loaded();
   }

@@ -285,6 +285,14 @@ describe("no customer gets a second one unasked", () => {
     expect([at.sheet, at.went.texts.length]).toEqual([null, 1]);
   });
 
+  test("but the first one is none, also where the app was killed as it began the list of them", async () => {
+    const disk = new Map([[`${LOG}.tmp-41`, new Uint8Array(9)]]);
+    const at = await Messaging.at("invoices", signedInFiles(connectionWith(), memoryFiles(disk)));
+    await at.open("email");
+    await at.press();
+    expect([at.sheet, count(at)]).toEqual([null, 1]);
+  });
+
   test("after a power cut: what the list says of them is on the device at once", async () => {
     const files = signedInFiles(connectionWith());
     const at = await Messaging.at("invoices", files);

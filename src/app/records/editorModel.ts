@@ -2,7 +2,7 @@ import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { newsOfRecord } from "../../core/records/newsOfRecord";
 import { RecordEditError } from "../../core/records/recordWrite";
-import { type Retyped, typedOver } from "../../core/records/typedOver";
+import { isLeftOut, type Retyped, typedOver } from "../../core/records/typedOver";
 import { describe, TessanError } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -393,7 +393,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** Zoho can take a save, and leave some of it as it was. */
   private isAsSent(typed: Form): boolean {
     const { form: now } = this;
-    return !now || !this.check(this.typedOver({ typed, before: this.formOf(typed.read), now })).hasChanges;
+    if (!now) return true;
+    const before = this.formOf(typed.read);
+    const over = this.typedOver({ typed, before, now });
+    return !this.check(over).hasChanges || !isLeftOut({ typed: over, before, now });
   }
 
   /** What was typed after the save had been sent isn't in it. */

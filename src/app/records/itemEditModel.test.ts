@@ -53,6 +53,17 @@ test("a save of which Zoho leaves something as it was isn't told as a whole one"
   expect(at.app.toast.isFailure).toBe(true);
 });
 
+test("a save that Zoho has in its own way, such as a rounded rate, is a whole one", async () => {
+  const at = await ItemEditing.at();
+  const item = { kind: "item", id: "1", name: "Oak door", sku: "DOOR", description: "Oak, white", rate: 10.13 };
+  at.service.next(SAVE_ITEM, { answer: new Refusal(200, { item: { ...item, purchaseRate: 0 } }) });
+  at.type("description", "Oak,  white");
+  at.type("rate", "10.125");
+  await at.save();
+  expect(at.sheet.result).toEqual({ text: "Saved in Zoho Inventory.", isPartial: false });
+  expect([at.sheet.item?.rate, at.app.toast.isFailure]).toEqual(["10.13", false]);
+});
+
 test("a quit waits until the item is on the disk as it was saved", async () => {
   const at = await ItemEditing.at();
   at.type("sku", "FRONT");

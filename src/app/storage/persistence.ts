@@ -179,13 +179,23 @@ export class FileStorage {
     return copy;
   }
 
-  /** Removes a file and all that is kept beside it: copies, damaged ones, unfinished writes. Throws after it has tried each. */
-  removeAll(name: string): void {
+  /** What is kept beside a file: copies, damaged ones, unfinished writes. */
+  beside(name: string): readonly string[] {
     const folder = name.slice(0, name.lastIndexOf("/") + 1);
-    const beside = this.list(folder.slice(0, -1)).map(each => folder + each);
-    const failures = [name, ...beside.filter(each => each.startsWith(`${name}.`))].flatMap(each => {
+    const names = this.list(folder.slice(0, -1)).map(each => folder + each);
+    return names.filter(each => each.startsWith(`${name}.`));
+  }
+
+  /** With all that is kept beside it. Throws after it has tried each. */
+  removeAll(name: string): void {
+    this.removeEach([name, ...this.beside(name)]);
+  }
+
+  /** Throws after it has tried each. */
+  removeEach(names: readonly string[]): void {
+    const failures = names.flatMap(name => {
       try {
-        this.remove(each);
+        this.remove(name);
         return [];
       } catch (error) {
         return [error];

@@ -59,29 +59,18 @@ export class SentLog<Entry extends object> implements TriedAgain {
     }
   }
 
-  /** Removes copies, damaged ones and unfinished writes. Throws after it has tried each. */
+  /** Removes what is kept beside the file. Throws after it has tried each. */
   removeCopies(): void {
-    const failures = this.copies.flatMap(name => {
-      try {
-        this.storage.remove(name);
-        return [];
-      } catch (error) {
-        return [error];
-      }
-    });
-    if (failures.length > 0) throw failures[0];
-  }
-
-  private get copies(): readonly string[] {
-    return this.storage.list("").filter(name => name.startsWith(`${this.file}.`));
+    this.storage.removeEach(this.storage.beside(this.file));
   }
 
   private read(): void {
     const reading = this.storage.read(this.file, saved => this.decode(saved));
     this.trouble = reading.kind === "held" ? "held" : null;
     if (this.trouble) return;
-    // A missing file with something beside it was there once.
-    const isNew = reading.kind === "missing" && this.copies.length === 0;
+    // A missing file with a copy beside it was there once. The first write may have been killed, and then nothing was sent.
+    const isNew =
+      reading.kind === "missing" && this.storage.beside(this.file).every(name => this.storage.isLeftover(name));
     this.lostAt = reading.kind === "there" ? reading.value.lostAt : isNew ? null : clock.now();
     this.entries = [...(reading.kind === "there" ? reading.value.entries : this.remains), ...this.entries];
   }

@@ -19,7 +19,7 @@ export interface SentQuote {
   readonly shipping?: string;
   /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
   readonly since: string;
-  /** The last such day, if that is over. */
+  /** The last such day, where nobody knows whether there was one. Then it is still a draft, or somebody has found it. */
   readonly until?: string;
   /** The IDs of quotes that are others, however much they look like this one. */
   readonly others: readonly string[];
@@ -57,9 +57,12 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
 }
 
 /** By what the list has of it. Its total says nothing, since Books has its own rounding. */
-function mayBe({ customerID, since, until, others }: SentQuote, { id, date, ...quote }: DocumentRecord): boolean {
-  const isThen = date >= since && (until === undefined || date <= until);
-  return quote.customerID === customerID && isThen && !others.includes(id);
+function mayBe(
+  { customerID, since, until, others }: SentQuote,
+  { id, date, status, ...quote }: DocumentRecord,
+): boolean {
+  const isUnheard = until === undefined || (date <= until && status === "draft");
+  return quote.customerID === customerID && date >= since && isUnheard && !others.includes(id);
 }
 
 function hasLinesOf(sent: SentQuote, lines: readonly DocumentLine[]): boolean {

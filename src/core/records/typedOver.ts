@@ -21,6 +21,23 @@ export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value 
   return Object.fromEntries(Object.keys(now).map(name => [name, part(name)])) as Value;
 }
 
+/**
+ * Whether the record has nothing of something that was typed over it: it has what it had before, or none. One that has it in
+ * other words, such as a rounded rate or a text without its double spaces, has taken it.
+ */
+export function isLeftOut({ typed, before, now }: Retyped<unknown>): boolean {
+  const [mine, was, is] = [typed, before, now].map(partsOf);
+  if (mine && is && mine.size === is.size) {
+    return [...mine].some(([key, part]) => isLeftOut({ typed: part, before: was?.get(key), now: is.get(key) }));
+  }
+  return !deepEqual(typed, now) && (Boolean(mine) || now === "" || deepEqual(now, before));
+}
+
+function partsOf(value: unknown): ReadonlyMap<unknown, unknown> | null {
+  if (value instanceof Map) return value;
+  return Array.isArray(value) || isObject(value) ? new Map(Object.entries(value)) : null;
+}
+
 /** With what was added here, and without what has gone from the record. */
 function mapOver({ typed, before, now }: Retyped<ReadonlyMap<unknown, unknown>>): ReadonlyMap<unknown, unknown> {
   const part = (key: unknown) => typedOver({ typed: typed.get(key), before: before.get(key), now: now.get(key) });

@@ -35,6 +35,11 @@ test("the first start follows its link, even one that would stay in the tray", a
   expect([panel.isVisible, (await panel.state()).query]).toEqual([true, "B30"]);
 });
 
+test("a link that is clicked while the app still waits for its files is followed, too", async () => {
+  const { panel } = new Stage({ args: ["--login"], earlyArgs: [link("B30")], isSignedIn: true });
+  expect([panel.isVisible, (await panel.state()).query]).toEqual([true, "B30"]);
+});
+
 test("a refused link is explained, and opens no panel", () => {
   const { shell, panel, boxes } = new Stage();
   panel.events.closing();

@@ -45,6 +45,8 @@ export class Shell implements AppEvents {
   private links: AppLinks | null = null;
   private handOffs: HandOffListener | null = null;
   private hasEnded = false;
+  /** The arguments of second starts that came while this one waited for its files. */
+  private readonly early: (readonly string[])[] = [];
 
   constructor(
     private readonly desktop: Desktop,
@@ -143,12 +145,13 @@ export class Shell implements AppEvents {
     }, TICK).unref();
     setTimeout(() => app.updates.checkIfDue(), FIRST_UPDATE_CHECK).unref();
     setInterval(() => app.updates.checkIfDue(), HOUR).unref();
+    for (const args of this.early) this.secondStart(args);
   }
 
   secondStart(args: readonly string[]): void {
     const { app, windows } = this;
-    if (!app || !windows) return;
-    if (args.some(isAppLink)) this.links?.handleArguments(args);
+    if (!app || !windows) this.early.push(args);
+    else if (args.some(isAppLink)) this.links?.handleArguments(args);
     else if (WindowsLaunch.showsSearch(args, app.connection.isConnected)) windows.showSearch();
   }
 

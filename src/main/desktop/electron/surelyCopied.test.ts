@@ -17,3 +17,15 @@ test.each([
   );
   expect([outcome, clipboard !== "the customer before"]).toEqual([isCopied, isCopied]);
 });
+
+test("of two texts the later one stays, also when another program had the clipboard at the first", async () => {
+  let [clipboard, writes] = ["", 0];
+  const copy = (text: string) => {
+    const write = () => {
+      if (++writes > 1) clipboard = text;
+    };
+    return surelyCopied(write, () => clipboard === text, 0);
+  };
+  await Promise.all([copy("B30_WS"), copy("W30_WS")]);
+  expect(clipboard).toBe("W30_WS");
+});

@@ -3,11 +3,19 @@ import { setTimeout as sleep } from "node:timers/promises";
 const TRIES = 4;
 const PAUSE = 40;
 
+let latest: Promise<unknown> = Promise.resolve();
+
 /**
  * Electron doesn't say when another program has the clipboard open: whoever pastes then gets what was copied before. Such a
- * program lets go of it within moments.
+ * program lets go of it within moments. What is copied meanwhile waits, or the older text would take its place.
  */
-export async function surelyCopied(write: () => void, isCopied: () => boolean, pause = PAUSE): Promise<void> {
+export function surelyCopied(write: () => void, isCopied: () => boolean, pause = PAUSE): Promise<void> {
+  const copying = latest.then(() => tryToCopy(write, isCopied, pause));
+  latest = copying.catch(() => null);
+  return copying;
+}
+
+async function tryToCopy(write: () => void, isCopied: () => boolean, pause: number): Promise<void> {
   for (let tries = 0; tries < TRIES; tries += 1) {
     write();
     if (isCopied()) return;
