@@ -1,12 +1,15 @@
 /** What lies under everything. Text on it would be lost if it let all through that is behind the window. */
 const GROUNDS = "body, .panel-head, .mode-row, .panes > *, .panel-footer";
 const SURFACES = `${GROUNDS}, .card, .row`;
+/** A row that is pointed at or chosen shows that in any theme. */
+const PAINTED = `${GROUNDS}, .card, .row:not(:hover, [aria-selected="true"], [aria-current="true"])`;
 /** They have lines already. New ones would push aside what is beside them. */
 const LINED = ".card";
 const CONTROLS = ".button, .field";
 
-const SETTINGS = `body { --ground-light: 0.27 }
-@container style(--primary-rgb: 0, 0, 0) { body { --ground-light: 1 } }
+/** Black under bright text and white under dark text, and how far from it a ground may be. */
+const SETTINGS = `body { --ground: 0; --reach: 70 }
+@container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
 :is(.card, .row) { --least-alpha: 0 }
 :is(${GROUNDS}) { --least-alpha: 0.5 }`;
 
@@ -15,8 +18,8 @@ const WIDEST_LINE = 3;
 const ROUNDEST_CORNER = 24;
 const LONGEST_SHADOW = 24;
 
-/** Leaves three tenths of a picture, which can have any colours. */
-const VEIL = "box-shadow: inset 0 0 0 100vmax color-mix(in srgb, var(--surface) 70%, transparent) !important;";
+/** A picture can have any colours, and text of its own. What is left of it is as near to the ground as other colours. */
+const VEIL = "box-shadow: inset 0 0 0 100vmax color-mix(in srgb, var(--surface) 80%, transparent) !important;";
 
 const INSIDE = String.raw`(?:[^()]|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\))*`;
 const GRADIENT = new RegExp(String.raw`((?:repeating-)?(?:linear|radial|conic)-gradient)\((${INSIDE})\)`, "g");
@@ -71,7 +74,8 @@ function drawing(style: CSSStyleDeclaration): string {
   });
   const named = (pattern: RegExp) => allowed.filter(([name]) => pattern.test(name));
   return [
-    nested(SURFACES, named(/^(?!border-.*(?:style|width)$)/)),
+    nested(PAINTED, named(/^background-/)),
+    nested(SURFACES, named(/^(?:border-.*(?:color|radius)|box-shadow)$/)),
     nested(LINED, named(/^border-.*(?:style|width)$/)),
     nested(CONTROLS, named(/^border-.*(?:color|radius)$/)),
   ].join("");
@@ -86,7 +90,7 @@ function nested(selector: string, declarations: readonly Declaration[]): string 
 function allowedValue(name: string, value: string): string | null {
   if (name === "background-color") {
     const isColor = (value.match(/[\w-]+(?=\()/g) ?? []).every(call => COLOR_CALL.test(call));
-    return isColor && value !== "transparent" ? underText(value, "--least-alpha") : null;
+    return isColor && value !== "transparent" ? underText(value, "var(--least-alpha)") : null;
   }
   if (name === "background-image") return imageUnderText(value);
   if (/^background-(?:position-[xy]|size|repeat|origin|attachment)$/.test(name)) return value;
@@ -97,10 +101,17 @@ function allowedValue(name: string, value: string): string | null {
   return name === "box-shadow" ? faintShadow(value) : null;
 }
 
-/** The same hue, as light or dark as the theme's text needs it. The clearer a colour is, the less it is held back. */
-function underText(color: string, leastAlpha?: string): string {
-  const light = "clamp(var(--ground-light) - 0.15 / alpha, l, var(--ground-light) + 0.15 / alpha)";
-  return `oklch(from ${color} ${light} c h / ${leastAlpha ? `max(alpha, var(${leastAlpha}))` : "alpha"})`;
+const PARTS = ["r", "g", "b"];
+/** How many times too far from the ground a colour is. */
+const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
+
+/**
+ * The same hue, as near to the ground as the theme's text needs it. A clear colour gets denser by as much as it gets nearer:
+ * it looks as before, and however many lie on each other, they come no further than one.
+ */
+function underText(color: string, leastAlpha = "0"): string {
+  const parts = PARTS.map(part => `calc(var(--ground) + (${part} - var(--ground)) / ${EXCESS})`);
+  return `rgb(from ${color} ${parts.join(" ")} / clamp(${leastAlpha}, alpha * ${EXCESS}, 1))`;
 }
 
 function imageUnderText(value: string): string | null {

@@ -52,7 +52,7 @@ test("a theme's own rules draw backgrounds, lines and shadows, and change nothin
     [before, await looks(page)] as const,
   );
   const drawn =
-    /^(?:background-(?:color|image|position|size)|border-.*-(?:color|style|radius)|box-shadow|--(?:ground-light|least-alpha))$/;
+    /^(?:background-(?:color|image|position|size)|border-.*-(?:color|style|radius)|box-shadow|--(?:ground|reach|least-alpha))$/;
   expect(changed).toContain("background-color");
   expect([...new Set(changed)].filter(name => !drawn.test(name))).toEqual([]);
 });
@@ -76,15 +76,20 @@ async function contrastIn(text: Locator): Promise<number> {
   return contrast(darkest, lightest);
 }
 
+const clearLayers = (color: string) => Array.from({ length: 40 }, () => `linear-gradient(${color} 0 0)`).join();
 const BLACK = "url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAAAAACwAAAAAAQABAAACAkQBADs=)";
+
+/** Without movement no picture is shown. */
+const MOVING = { reducedMotion: "no-preference" } as const;
 
 test.each(["light", "dark"] as const)(
   "in the %s scheme amounts and banners are read on any ground",
   async colorScheme => {
     const refund = await REFUND_STATES.chosen();
     const state = { ...refund, banners: crowdedPanel.banners };
-    const { page, push } = await pages.open("panel", { ...state, ...wearing("") }, { colorScheme });
+    const { page, push } = await pages.open("panel", { ...state, ...wearing("") }, { colorScheme, ...MOVING });
     for (const background of [
+      ...["red", "oklch(50% 0.4 30)", clearLayers("rgb(0 0 0 / 0.2)"), clearLayers("rgb(255 255 255 / 0.2)")],
       ...["black", "white", "rgb(from currentcolor calc(r * 1) g b)", `white, ${BLACK}`],
       ...["linear-gradient(rgb(from red calc(r * 0) 0 0), var(--text))", "rgba(0, 0, 0, 0.5)"],
     ]) {
@@ -103,3 +108,23 @@ test.each(["light", "dark"] as const)(
     }
   },
 );
+
+test("a pane can have a gradient, and a row that is chosen looks chosen in any theme", async () => {
+  const state = await REFUND_STATES.chosen();
+  const { page, push } = await pages.open("panel", { ...state, ...wearing("") });
+  const backgroundOf = (selector: string) =>
+    page
+      .locator(selector)
+      .first()
+      .evaluate(element => {
+        const { backgroundColor, backgroundImage } = getComputedStyle(element);
+        return [backgroundColor, backgroundImage];
+      });
+  const chosen = await backgroundOf('.row[aria-selected="true"]');
+  await push({
+    ...state,
+    ...wearing(".panes > * { background: linear-gradient(white, #eef4f6) } .panes .row { background: white }"),
+  });
+  expect((await backgroundOf(".panes > *"))[1]).toMatch(/^linear-gradient/);
+  expect(await backgroundOf('.row[aria-selected="true"]')).toEqual(chosen);
+});

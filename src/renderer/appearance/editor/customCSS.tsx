@@ -29,9 +29,10 @@ function CSSBox({ css, length }: CustomCSSProps) {
   return (
     <>
       <p className="caption">
-        Draws the backgrounds, lines, and shadows of panes, rows, and cards, and the corners of buttons and fields, in
-        all windows but this one. Text, sizes, and places stay as they are, and a background stays light or dark enough
-        to read on. url() takes only embedded pictures. The Mac keeps it with the theme.
+        Draws the backgrounds, lines, and shadows of panes (.panes &gt; *), rows (.row), and cards (.card), and the
+        corners of buttons (.button) and fields (.field), in all windows but this one. Text, sizes, and places stay as
+        they are, and a background stays light or dark enough to read on. url() takes only embedded pictures. The Mac
+        keeps it with the theme.
       </p>
       <textarea
         className="field code"
