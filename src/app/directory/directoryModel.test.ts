@@ -182,6 +182,20 @@ test("what a read leaves out is as the newest list has it, and what it says is n
   expect([model.selected, model.results[0], model.index.row("201")]).toMatchObject([newest, newest, newest]);
 });
 
+test("a record that a sync has brought while the panel was hidden is read again as soon as that is back", async () => {
+  const at = office();
+  const app = await at.start();
+  const { invoices: model } = app.documents;
+  expect(model.selected?.status).toBe("sent");
+  app.hidden();
+  at.documents.change("invoices", "3", { status: "paid" });
+  model.sync();
+  await wait();
+  app.shown();
+  await wait();
+  expect([model.results[0], model.selected]).toMatchObject([{ status: "paid" }, { status: "paid" }]);
+});
+
 test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;

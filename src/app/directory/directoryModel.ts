@@ -283,7 +283,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.readSelected();
   }
 
+  /** A sync may have brought a newer row than what is in sight. */
   private readSelected(): void {
-    if (this.isShown && this.selected) this.detail.readIfDue(this.selected);
+    if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected);
   }
 }

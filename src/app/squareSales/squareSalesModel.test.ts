@@ -316,12 +316,23 @@ test.each([
   expect(claimsOf(lee)).toHaveLength(1);
 });
 
-test("nothing is claimed while what is owed can't be read", async () => {
+test.each<{ what: string; spoil: (desk: Desk) => void; says: string }>([
+  {
+    what: "can't be read",
+    spoil: ({ service }) => service.next(SQUARE_REVIEW, { answer: "dropped" }),
+    says: "could not be reached",
+  },
+  {
+    what: "isn't in Books' answer",
+    spoil: ({ service }) => service.zoho.of(Documents).change("invoices", "501", { balance: null }),
+    says: "did not return what this invoice owes",
+  },
+])("nothing is claimed while what is owed $what", async ({ spoil, says }) => {
   const desk = await squareDesk();
   await desk.send("openSquareClaim");
-  desk.service.next(SQUARE_REVIEW, { answer: "dropped" });
+  spoil(desk);
   await desk.send("claimSquareSale", "sq-1002");
-  expect([desk.row("sq-1002")?.notice, claimsOf(desk)]).toEqual([expect.stringContaining("could not be reached"), []]);
+  expect([desk.row("sq-1002")?.notice, claimsOf(desk)]).toEqual([expect.stringContaining(says), []]);
 });
 
 test("a sale that came to more than the invoice owes is claimed if the person has seen what that is", async () => {

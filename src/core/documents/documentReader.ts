@@ -9,8 +9,6 @@ import { DocumentKind } from "./documentKind";
 /** Tens of thousands of records have nothing in their lists. They share this one. */
 const NONE: readonly never[] = [];
 
-/** A package without a shipment has a status that says so. */
-const SHIPMENT = ["shipment_order", "status"];
 const PROJECT = ["project_or_estimate_name", "project_name", "project"];
 
 const KEYS: AnswerKeys<DocumentRecord> = {
@@ -34,11 +32,12 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   terms: ["terms"],
   salesOrderNumber: ["salesorder_number"],
   quantity: ["total_quantity", "quantity"],
-  shipmentDate: [...SHIPMENT, "shipment_date", "shipping_date"],
-  trackingNumber: [...SHIPMENT, "tracking_number"],
-  carrier: [...SHIPMENT, "carrier"],
-  deliveryMethod: [...SHIPMENT, "delivery_method"],
-  shipmentStatus: [...SHIPMENT, "shipment_status"],
+  // A package's own read has its shipment. One without it has none, or none any more.
+  shipmentDate: null,
+  trackingNumber: null,
+  carrier: null,
+  deliveryMethod: null,
+  shipmentStatus: null,
   paymentMode: ["payment_mode"],
   applications: ["invoices"],
   invoiceNumbers: ["invoices", "invoice_numbers", "invoice_number"],

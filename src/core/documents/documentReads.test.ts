@@ -70,8 +70,8 @@ test.each([
     what: "a shipment that was taken back leaves no tracking number",
     kind: "packages",
     listed: { status: "shipped", tracking_number: "T1", quantity: 4 },
-    read: { status: "not_shipped" },
-    shown: { status: "not_shipped", trackingNumber: "", quantity: dec("4") },
+    read: {},
+    shown: { status: "shipped", trackingNumber: "", quantity: dec("4") },
   },
 ] as const)("$what", async ({ kind, listed, read, shown }) => {
   const id = { [DocumentKind.idKey(kind)]: "1" };

@@ -84,8 +84,9 @@ export const PaymentLink = {
     return state === "open" && collected.gt(Decimal.zero) ? "Partly paid" : STATUS_LABELS[state];
   },
 
-  /** The customer can pay it, or soon can. */
-  isPayable: ({ state }: PaymentLink): boolean => state === "creating" || state === "open",
+  /** The customer can pay it, or soon can. Whatever its state means, one that can be cancelled isn't over. */
+  isPayable: ({ state, canCancel }: PaymentLink): boolean =>
+    state === "creating" || state === "open" || (state === "unknown" && canCancel),
 
   /** A part of it is paid, and the service doesn't cancel it any more. */
   isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),

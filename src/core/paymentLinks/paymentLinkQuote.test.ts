@@ -37,6 +37,11 @@ test.each<{ id?: string; changes?: JSONObject; contact?: JSONObject | null; read
     said: "Zoho Books returned a different customer for this quote. Nothing was created.",
   },
   {
+    changes: { estimate_number: null },
+    reads: 2,
+    said: "Zoho Books did not return this quote's number. Nothing was created.",
+  },
+  {
     changes: { total: "none" },
     reads: 2,
     said: "Zoho Books did not return this quote's total. Nothing was created.",

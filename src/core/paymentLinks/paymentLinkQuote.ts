@@ -22,7 +22,7 @@ export async function paymentLinkQuote(source: ZohoSource, estimateID: string): 
     throw nothingCreated("Zoho did not return the requested quote.");
   }
   const quote = documentRecord(estimate, "quotes", source.now(), true);
-  const { customerID, total, currency } = quote;
+  const { number, customerID, total, currency } = quote;
   if (!customerID) {
     throw TessanError.message("This quote has no Books customer. Add a customer to the quote in Zoho Books first.");
   }
@@ -31,6 +31,8 @@ export async function paymentLinkQuote(source: ZohoSource, estimateID: string): 
   if (fieldID(contact.contact_id) !== customerID) {
     throw nothingCreated("Zoho Books returned a different customer for this quote.");
   }
+  // By its number is found what was paid ahead for it.
+  if (!number) throw nothingCreated("Zoho Books did not return this quote's number.");
   if (!total) throw nothingCreated("Zoho Books did not return this quote's total.");
   if (!currency) throw nothingCreated("Zoho Books did not return this quote's currency.");
   return quote;

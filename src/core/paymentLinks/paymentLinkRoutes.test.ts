@@ -5,6 +5,7 @@ import { CREATE_LINK } from "../../testing/service/paymentLinks";
 import { SquareLinks } from "../../testing/service/squareLinks";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { linkObstacle } from "../checkout/linkObstacle";
 import { MAKER } from "../maker";
 import { Decimal, dec } from "../values/decimal";
 import { PaymentLink } from "./paymentLink";
@@ -139,12 +140,37 @@ test("an unreadable link of the quote leaves the others, and stands in the way o
   });
 });
 
+test("money that was asked for by links that the answer doesn't list stands in the way of a new one", async () => {
+  const links = await readQuoteLinks(answering({ links: "", asked: 500.5 }), QUOTE);
+  expect(links).toMatchObject({ links: [], other: expect.stringContaining("can't read") });
+});
+
+test.each([
+  { what: "its open links", answer: { links: [ROW, { ...ROW, id: "link-2", amount: 99.5 }] }, asked: "600" },
+  {
+    what: "what came in by a cancelled one",
+    answer: { links: [{ ...ROW, state: "cancelled", collected: 100 }] },
+    asked: "100",
+  },
+  { what: "one made elsewhere", answer: { links: [], other: { amount: 300 } }, asked: "300" },
+  { what: "nothing", answer: {}, asked: "0" },
+])("where the service doesn't say what a quote's customer was asked for, it is $what", async ({ answer, asked }) => {
+  expect(await readQuoteLinks(answering(answer), QUOTE)).toMatchObject({ asked: dec(asked) });
+});
+
 test.each([
   [{ ...ROW, estimateId: "502" }, "answered about another quote"],
   [{ ...ROW, estimateId: "502", amount: null }, "a payment link Tessan could not read"],
   ["link-1", "a payment link Tessan could not read"],
 ])("links aren't shown when one of them is %j", async (row, said) => {
   await expect(readQuoteLinks(answering({ links: [ROW, row] }), QUOTE)).rejects.toThrow(said);
+});
+
+test("a link of a state that is new can still be paid as long as it can be cancelled", async () => {
+  const links = [{ ...ROW, state: "held", canCancel: true }];
+  expect(linkObstacle(await readQuoteLinks(answering({ links }), QUOTE))).toContain("can still pay $500.50");
+  const over = [{ ...ROW, state: "refunded" }];
+  expect(linkObstacle(await readQuoteLinks(answering({ links: over }), QUOTE))).toBeNull();
 });
 
 test("what is new or odd in a link is left out", async () => {

@@ -1,5 +1,6 @@
 import { PlandrelError } from "../plandrel/plandrelError";
-import type { Decimal } from "../values/decimal";
+import { lesser } from "../quotePackage/deductible";
+import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { joinPresent } from "../values/text";
@@ -33,11 +34,15 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
     throw new PlandrelError("unavailable", "The Plandrel answered about another quote. Try again.");
   }
   const other = objectValue(answer.other);
-  return {
-    links,
-    asked: fieldAmount(answer.asked),
-    other: other ? otherLink(other) : links.length < rows.length ? UNREADABLE_LINK : null,
-  };
+  const asked = JSONValue.number(answer.asked) ?? Decimal.sum([...links.map(askedBy), fieldAmount(other?.amount)]);
+  // Without a list, nobody knows which links ask for that.
+  const isUnreadable = links.length < rows.length || (rows !== answer.links && !asked.isZero());
+  return { links, asked, other: other ? otherLink(other) : isUnreadable ? UNREADABLE_LINK : null };
+}
+
+/** Of a cancelled link it is what the customer had paid. */
+export function askedBy({ state, amount, collected }: PaymentLink): Decimal {
+  return state === "cancelled" ? lesser(amount, collected) : amount;
 }
 
 /** Null for an unreadable one of this quote: it must not hide the others. */

@@ -3,6 +3,7 @@ import { readDocumentDetail } from "../documents/documentReads";
 import { readDeposits } from "../owed/deposits";
 import type { OwedSource } from "../owed/owedReads";
 import { quoteOwed, readAsked } from "../owed/quoteOwed";
+import { TessanError } from "../values/errors";
 import { withID } from "../values/lists";
 import { type ClaimTarget, isSameTarget, targetText } from "./claimTarget";
 import { ReviewItem } from "./reviewItem";
@@ -93,7 +94,10 @@ function otherClaims(
 /** What an invoice owes, or a quote for which nobody has been asked for the money another way. */
 async function readOwed(source: OwedSource, record: DocumentRecord): Promise<Pick<ClaimRoom, "left" | "settled">> {
   const { kind, id, balance, currency, customerID } = record;
-  if (kind === "invoices") return { left: balance && smallestUnits(balance, currency), settled: null };
+  if (kind === "invoices") {
+    if (!balance) throw TessanError.message("Zoho Books did not return what this invoice owes. Nothing was claimed.");
+    return { left: smallestUnits(balance, currency), settled: null };
+  }
   const { client, books } = source;
   const [asked, deposits] = await Promise.all([
     readAsked(client, { organizationID: books.organizationID, estimateID: id }),
