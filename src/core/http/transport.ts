@@ -48,3 +48,10 @@ export class NetworkError extends Error {
     super(message);
   }
 }
+
+/** Some of an answer arrived, but nobody could hold all of it. */
+export class AnswerTooLarge extends NetworkError {
+  constructor() {
+    super("The answer was too large.");
+  }
+}

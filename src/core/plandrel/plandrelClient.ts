@@ -1,6 +1,12 @@
 import { checkCancellation } from "../http/http";
 import { type QueryItem, queryString } from "../http/query";
-import { NetworkError, type StreamTransport, type TransportRequest, type TransportResponse } from "../http/transport";
+import {
+  AnswerTooLarge,
+  NetworkError,
+  type StreamTransport,
+  type TransportRequest,
+  type TransportResponse,
+} from "../http/transport";
 import { type JSONObject, stringifyJSON } from "../values/json";
 import { jsonObject } from "./jsonObject";
 import { PlandrelAPI } from "./plandrelAPI";
@@ -111,7 +117,7 @@ export class PlandrelClient {
     } catch (error) {
       if (!(error instanceof NetworkError)) throw error;
       if (dispatch && error.isUnsent) dispatch.sent = false;
-      throw new PlandrelError("unavailable", UNREACHABLE);
+      throw new PlandrelError("unavailable", error instanceof AnswerTooLarge ? UNREADABLE : UNREACHABLE);
     }
   }
 

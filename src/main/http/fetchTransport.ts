@@ -1,5 +1,6 @@
 import { checkCancellation } from "../../core/http/http";
 import {
+  AnswerTooLarge,
   NetworkError,
   type StreamTransport,
   type Transport,
@@ -15,7 +16,6 @@ import { TessanError } from "../../core/values/errors";
 export const LARGEST_ANSWER = 32 * 1024 * 1024;
 
 const TIMED_OUT = "The request timed out.";
-const TOO_LARGE = "The answer was too large.";
 /** The first that any code or name of an error fits. */
 const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/^(TimeoutError|ETIMEDOUT|UND_ERR_(CONNECT|HEADERS|BODY)_TIMEOUT)$/, TIMED_OUT],
@@ -28,7 +28,7 @@ const SENTENCES: readonly (readonly [RegExp, string])[] = [
 export const fetchTransport: Transport = (request, signal) =>
   exchange(request, signal, async answer => {
     const bytes = await readLimited(answer.body, LARGEST_ANSWER);
-    if (!bytes) throw new NetworkError(TOO_LARGE);
+    if (!bytes) throw new AnswerTooLarge();
     if (!request.binary) return { ...head(answer), text: new TextDecoder().decode(bytes) };
     return {
       ...head(answer),
@@ -46,7 +46,7 @@ export const fetchStreamTransport: StreamTransport = (request, onHead, onText, s
     let text = "";
     for await (const piece of answer.body?.pipeThrough(new TextDecoderStream()) ?? []) {
       text += piece;
-      if (text.length > LARGEST_ANSWER) throw new NetworkError(TOO_LARGE);
+      if (text.length > LARGEST_ANSWER) throw new AnswerTooLarge();
       onText(piece);
     }
     return { ...head(answer), text };
