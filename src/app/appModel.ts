@@ -77,6 +77,7 @@ import { removeLegacyAssistantKey, removeLegacyZohoConnection } from "./storage/
 import type { FileStorage } from "./storage/persistence";
 import type { Preferences } from "./storage/preferences";
 import { PreferencesModel } from "./storage/preferencesModel";
+import { storageNotice } from "./storage/storageNotice";
 import { TourModel } from "./tour/tourModel";
 import { TrimModel } from "./trim/trimModel";
 import type { UpdateSystem } from "./updates/updateSystem";
@@ -311,9 +312,12 @@ export class AppModel {
   }
 
   private readHeldFiles(): void {
-    this.options.storage.tryAgain();
+    const { storage } = this.options;
+    const before = storageNotice(storage);
+    storage.tryAgain();
     this.payments.tryAgain();
     this.quote.newCustomer.tryAgain();
+    if (storageNotice(storage) !== before) this.notify();
   }
 
   private begin(): void {

@@ -385,6 +385,24 @@ describe("no customer gets a second one unasked", () => {
   });
 });
 
+test("a message that Zoho has confirmed is confirmed after a restart too, though the list couldn't be written then", async () => {
+  const files = signedInFiles(connectionWith());
+  const at = await Messaging.at("invoices", files);
+  vi.spyOn(console, "error").mockReturnValue();
+  await at.open("email");
+  const { replace } = files;
+  let writes = 0;
+  const held = vi.spyOn(files, "replace").mockImplementation((path, ...written) => {
+    if (path === LOG && ++writes > 1) throw new Error("EBUSY");
+    replace(path, ...written);
+  });
+  await at.press();
+  held.mockRestore();
+  at.app.tick();
+  const next = await Messaging.at("invoices", files, at.service);
+  expect(next.sent).toEqual([expect.stringMatching(/^Emailed to ann@mail.example · [^·]+$/)]);
+});
+
 test("a refused message stays as it was written, and may be sent once it is mended", async () => {
   const at = await Messaging.at("invoices");
   at.service.next(EMAIL, { answer: zohoSays(400, { code: 4, message: "No such address." }) });

@@ -139,6 +139,18 @@ test("a file that a power cut has spoiled gives way to its previous copy", async
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
+test("a quote that an earlier version has left goes on, whatever that didn't save yet", async () => {
+  await leaveAnn();
+  const { booksID, inventoryID, region, form, progress, draft } = JSON.parse(textOf(disk.get(FILE)));
+  expect(draft.location).toMatchObject({ expectedBooksID: null });
+  delete draft.location.expectedBooksID;
+  disk.set(FILE, new TextEncoder().encode(JSON.stringify({ booksID, inventoryID, region, form, progress, draft })));
+  const at = await start();
+  expect([at.lines, at.notice]).toEqual([["1 B30_WS 100.00"], expect.stringContaining(READY)]);
+  await create(at);
+  expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
+});
+
 test("whatever is wrong in a file, the composer is drawn, and no write that has landed is forgotten unsaid", async () => {
   const before = await start();
   await before.add("B30_WS");

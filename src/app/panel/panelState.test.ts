@@ -1,4 +1,5 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { memoryFiles } from "../../testing/memoryFiles";
 import { demoModel, testModel } from "../../testing/models";
 import { officeModelAt } from "../../testing/office";
 import { composing, panelShowing } from "../../testing/pages/panelStates";
@@ -75,4 +76,20 @@ test("the Quote button counts the pieces, and is there only while there are item
     highlighted: true,
     accessibility: "Show quote with 2 lines",
   });
+});
+
+test("the panel says that something can't be saved only until it is, though nobody does anything", () => {
+  const files = memoryFiles();
+  const app = testModel({ files });
+  const warnings: boolean[] = [];
+  app.subscribe(() => warnings.push(JSON.stringify(panelState(app, "1.2.0", null).banners).includes("can't save")));
+  vi.spyOn(console, "error").mockReturnValue();
+  const full = vi.spyOn(files, "replace").mockImplementation(() => {
+    throw new Error("ENOSPC");
+  });
+  app.preferences.change({ basis: "accounting" });
+  expect(warnings.at(-1)).toBe(true);
+  full.mockRestore();
+  app.tick();
+  expect(warnings.at(-1)).toBe(false);
 });

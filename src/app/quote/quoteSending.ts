@@ -50,13 +50,13 @@ export class QuoteSending {
   /** The quotes that have come of the others. */
   private readonly known = new Set<string>();
 
-  constructor(private readonly storage: FileStorage) {
+  constructor(storage: FileStorage) {
     this.log = new SentLog(storage, FILE, { member: "sends", isEntry: isOpenSend });
   }
 
   /** The send that this quote may be in Books by, or null. */
   openSend(draft: QuoteDraft): OpenSend | null {
-    return this.log.entries.find(({ content }) => content === contentOf(draft)) ?? null;
+    return this.log.entries.find(send => isOf(send, draft)) ?? null;
   }
 
   /** One that nobody has heard of since, whatever the composer has by now. Or null. */
@@ -78,7 +78,7 @@ export class QuoteSending {
 
   /** Somebody signs out. Until the app ends it still knows. */
   forget(): void {
-    this.storage.removeAll(FILE);
+    this.log.removeAll();
   }
 
   /** One that left before the app was started. */
@@ -194,10 +194,23 @@ function isSentLine(line: unknown): line is SentQuote["lines"][number] {
   );
 }
 
+/** An earlier version of the app, which saved no discounts, told quotes apart by the order of their lines too. */
+function isOf({ content, discount }: OpenSend, draft: QuoteDraft): boolean {
+  return content === (discount === undefined ? earlierContents(draft).text : contentOf(draft));
+}
+
 /** What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. */
 const contentOf = (draft: QuoteDraft): string => contents(draft).text;
 
 const contents = onceForEach((draft: QuoteDraft) => {
-  const lines = draft.lines.map(({ sku, name, quantity, rate }) => JSON.stringify([sku || name, quantity, rate]));
-  return { text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines.toSorted()]) };
+  const lines = linesOf(draft).map(line => JSON.stringify(line));
+  return contentWith(draft, lines.toSorted());
+});
+
+const earlierContents = onceForEach((draft: QuoteDraft) => contentWith(draft, linesOf(draft)));
+
+const linesOf = ({ lines }: QuoteDraft) => lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);
+
+const contentWith = (draft: QuoteDraft, lines: readonly unknown[]) => ({
+  text: JSON.stringify([draft.customer?.id, draft.location?.id, Draft.total(draft), lines]),
 });

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { heldFiles } from "../../testing/heldFiles";
 import { connectionWith } from "../../testing/plandrel";
 import { paidSale, refundCounter, serviceFor, Till } from "../../testing/refundCounter";
 import type { MemoryService } from "../../testing/service/memoryService";
@@ -39,6 +40,22 @@ test.each(["beginHandBack", "confirmRefund"] as const)("%s isn't sent before the
     expect.stringMatching(/couldn't note on this device.*[Dd]on't hand it back/),
     [],
   ]);
+});
+
+test("whoever hands cash back can still say that they didn't, though another program had the notes at the start", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = signedInFiles(connectionWith());
+  const before = await refundCounter(undefined, { files });
+  await before.start();
+  await before.say("beginHandBack");
+  before.app.hidden();
+  let isHeld = true;
+  const held = heldFiles(files, path => isHeld && path === "refund-starts-v1.json");
+  const at = await refundCounter(before.service, { files: held });
+  expect(at.cash).toMatchObject({ status: expect.stringContaining("Already being handed back"), abandon: null });
+  isHeld = false;
+  await at.check();
+  expect(at.cash?.abandon).toBe("Cash wasn't handed back…");
 });
 
 test("cash goes out once, whatever happens at three computers meanwhile", async () => {

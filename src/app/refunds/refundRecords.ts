@@ -60,7 +60,7 @@ export class RefundRecords {
 
   know(known: KnownRefunds): void {
     this.answers = known;
-    const { notes } = this.notes;
+    const notes = this.notes.notes ?? this.notes.read(); // Another program may have had them until now.
     for (const name of notes ? answeredNotes(notes, known, this.organizationID) : []) {
       const value = notes?.get(name);
       new Task(() => this.notes.forget(name, value));

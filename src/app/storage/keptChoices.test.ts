@@ -72,3 +72,27 @@ test("a choice that can't be saved holds, and is saved as soon as there is room"
   expect(saved()).toEqual({ paper: "a4" });
   expect(storageNotice(storage)).toBeNull();
 });
+
+test("that a file is damaged is said once, also when nothing is changed after it", () => {
+  put("{");
+  opened();
+  storage.seen();
+  opened();
+  expect(storageNotice(storage)).toBeNull();
+  expect([...contents]).toEqual([[expect.stringContaining(`${FILE}.corrupt-`), new TextEncoder().encode("{")]]);
+});
+
+test("however many files somebody has, the app waits for one at a time, and for each in turn", () => {
+  const tried: string[] = [];
+  const free = new Set<string>();
+  const files = heldFiles(memoryFiles(), path => !free.has(path) && tried.push(path) > 0);
+  storage = new FileStorage("", files);
+  const names = [FILE, "appearance-v1.json", "updates.json"] as const;
+  const all = names.map(name => new KeptChoices(storage, name, { decode: texts }));
+  tried.length = 0;
+  for (const _ of names) storage.tryAgain();
+  expect(tried).toEqual(names);
+  for (const name of names.slice(1)) free.add(name);
+  for (const _ of names) storage.tryAgain();
+  expect(all.map(({ trouble }) => trouble)).toEqual(["held", null, null]);
+});

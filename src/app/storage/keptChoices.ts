@@ -56,7 +56,13 @@ export class KeptChoices<Choices extends object> {
 
   /** Somebody knows by now that the file was damaged. */
   seen(): void {
-    if (this.trouble === "damaged") this.trouble = null;
+    if (this.trouble !== "damaged") return;
+    this.trouble = null;
+    try {
+      this.storage.spareUnread(this.file); // Or each start would say it again until something is changed.
+    } catch (error) {
+      console.error(error);
+    }
   }
 
   private read(): void {

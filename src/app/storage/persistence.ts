@@ -28,6 +28,8 @@ export type Reading<Value> =
 export class FileStorage {
   /** What people have chosen, a file each. */
   readonly choices: TriedAgain[] = [];
+  /** The place of those that were tried last. */
+  private turn = -1;
   /** Files that are there, but whose content nobody here knows. */
   private readonly unread = new Map<string, "damaged" | "held">();
   private readonly unconfirmed = new Set<string>();
@@ -78,8 +80,21 @@ export class FileStorage {
     else this.writeBytes(name, bytes);
   }
 
-  /** For every now and then, and for the end: choices are read or written that couldn't be. */
+  /**
+   * For every now and then: choices are read or written that couldn't be. At a file that somebody still has, the app stands
+   * still for a moment, so the others wait for their turn then.
+   */
   tryAgain(): void {
+    for (let left = this.choices.length; left > 0; left -= 1) {
+      this.turn = (this.turn + 1) % this.choices.length;
+      const choices = this.choices[this.turn];
+      choices?.tryAgain();
+      if (choices?.trouble === "held" || choices?.trouble === "unwritten") return;
+    }
+  }
+
+  /** For the end. */
+  tryAll(): void {
     for (const each of this.choices) each.tryAgain();
   }
 
@@ -179,6 +194,13 @@ export class FileStorage {
     return copy;
   }
 
+  /** Makes room for a new file: nothing in the old one is lost by that. Throws when it stays. */
+  spareUnread(name: string): void {
+    const trouble = this.unread.get(name);
+    if (trouble === "held") throw new HeldFile(`${name} has to be read before it is written.`);
+    if (trouble === "damaged") this.setAside(name);
+  }
+
   /** What is kept beside a file: copies, damaged ones, unfinished writes. */
   beside(name: string): readonly string[] {
     const folder = name.slice(0, name.lastIndexOf("/") + 1);
@@ -228,12 +250,6 @@ export class FileStorage {
       console.error(error);
       return { kind: error instanceof HeldFile ? "held" : "damaged" };
     }
-  }
-
-  private spareUnread(name: string): void {
-    const trouble = this.unread.get(name);
-    if (trouble === "held") throw new HeldFile(`${name} has to be read before it is written.`);
-    if (trouble === "damaged") this.setAside(name);
   }
 
   private writeFlushed(name: string, bytes: Uint8Array): void {

@@ -23,6 +23,8 @@ export class SentLog<Entry extends object> implements TriedAgain {
   lostAt: number | null = null;
   /** Another program has the file since the app was started. What left before that may be missing until it can be read. */
   trouble: "held" | null = null;
+  /** The file doesn't have all of this. */
+  private isBehind = false;
 
   constructor(
     private readonly storage: FileStorage,
@@ -34,10 +36,8 @@ export class SentLog<Entry extends object> implements TriedAgain {
   }
 
   tryAgain(): void {
-    if (!this.trouble) return;
-    const isBehind = this.entries.length > 0;
-    this.read();
-    if (isBehind && !this.trouble) this.trySave();
+    if (this.trouble) this.read();
+    else if (this.isBehind) this.trySave();
   }
 
   /** Whoever sends something hears of it. */
@@ -48,15 +48,23 @@ export class SentLog<Entry extends object> implements TriedAgain {
     if (this.trouble) throw new HeldFile(`${this.file} has to be read before it is written.`);
     const { entries, lostAt } = this;
     this.storage.write(this.file, { [this.format.member]: entries, lostAt }, { flush: true });
+    this.isBehind = false;
   }
 
-  /** For what counts all the same: the next write has it, too. */
+  /** For what counts all the same: it is tried again until it is written. */
   trySave(): void {
     try {
       this.save();
     } catch (error) {
       console.error(error);
+      this.isBehind = true;
     }
+  }
+
+  /** Until the app ends it still knows, and nothing but a new entry is written. Throws after it has tried each file. */
+  removeAll(): void {
+    this.isBehind = false;
+    this.storage.removeAll(this.file);
   }
 
   /** Removes what is kept beside the file. Throws after it has tried each. */
@@ -71,8 +79,11 @@ export class SentLog<Entry extends object> implements TriedAgain {
     // A missing file with a copy beside it was there once. The first write may have been killed, and then nothing was sent.
     const isNew =
       reading.kind === "missing" && this.storage.beside(this.file).every(name => this.storage.isLeftover(name));
-    this.lostAt = reading.kind === "there" ? reading.value.lostAt : isNew ? null : clock.now();
+    const isLost = reading.kind !== "there" && !isNew;
+    this.isBehind = isLost || this.entries.length > 0;
+    this.lostAt = reading.kind === "there" ? reading.value.lostAt : isLost ? clock.now() : null;
     this.entries = [...(reading.kind === "there" ? reading.value.entries : this.remains), ...this.entries];
+    if (this.isBehind) this.trySave(); // Or the next start would take it for a new loss.
   }
 
   private decode(saved: unknown): Saved<Entry> | null {

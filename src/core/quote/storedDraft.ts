@@ -1,4 +1,4 @@
-import { objectValue } from "../values/json";
+import { isObject, objectValue } from "../values/json";
 import { isDecimal, isText, listOf, orNull, recordOf, type Shape } from "../values/shape";
 import type { BooksQuoteReference } from "./booksRecords";
 import {
@@ -44,9 +44,16 @@ const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
  */
 export function decodeDraft(stored: unknown): QuoteDraft | null {
   const { designLink, booksQuote, ...quoted } = objectValue(stored) ?? {};
-  const draft: unknown = { ...makeDraft(), lines: null, ...quoted };
+  const { tax, taxExemption, location, ...others } = { ...makeDraft(), lines: null, ...quoted };
+  const choices = { tax: choice(tax), taxExemption: choice(taxExemption), location: choice(location) };
+  const draft: unknown = { ...others, ...choices };
   if (!isQuoted(draft)) return null;
   return makeDraft({ ...draft, designLink: decodeLink(designLink), booksQuote: decodeReference(booksQuote) });
+}
+
+/** Earlier versions leave out the ID that one is expected to have, unless somebody has to choose it again. */
+function choice(stored: unknown): unknown {
+  return isObject(stored) ? { expectedBooksID: null, ...stored } : stored;
 }
 
 function decodeLink(stored: unknown): DesignLink | null {

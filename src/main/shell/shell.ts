@@ -169,7 +169,7 @@ export class Shell implements AppEvents {
   ended(): void {
     this.hasEnded = true;
     this.app?.themes.keepChanges();
-    this.app?.options.storage.tryAgain();
+    this.app?.options.storage.tryAll();
     this.handOffs?.stop();
     this.windows?.releaseShortcut();
     this.app?.quotePictures.pictureClosed();
@@ -178,7 +178,7 @@ export class Shell implements AppEvents {
   sessionEnding(): void {
     void this.app?.payments.savePendingSignIn();
     this.app?.themes.keepChanges();
-    this.app?.options.storage.tryAgain();
+    this.app?.options.storage.tryAll();
     this.windows?.saveFrame();
     this.app?.quote.newCustomer.checkpoint.finish();
   }

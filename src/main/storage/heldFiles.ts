@@ -10,14 +10,17 @@ const PAUSE = 100;
  * Waits until no other program has a file of this folder, but for three seconds at most. Right after Windows has started,
  * virus scanners and backups read what the app is about to read.
  */
-export async function filesReleased(folder: string): Promise<void> {
-  for (let tries = 0; tries < TRIES && filesIn(folder).some(isHeldNow); tries += 1) await pause(PAUSE);
+export async function filesReleased(folder: string, isBusy = isHeldNow): Promise<void> {
+  for (let tries = 0; tries < TRIES && filesIn(folder).some(isBusy); tries += 1) await pause(PAUSE);
 }
 
+/** Without leftovers, damaged files and those of earlier versions: some stay held for good, and no start reads them. */
 function filesIn(folder: string): readonly string[] {
   try {
     const entries = readdirSync(folder, { withFileTypes: true });
-    return entries.filter(entry => entry.isFile()).map(({ name }) => join(folder, name));
+    return entries
+      .filter(entry => entry.isFile() && /\.jsonl?$/.test(entry.name))
+      .map(({ name }) => join(folder, name));
   } catch {
     return [];
   }
