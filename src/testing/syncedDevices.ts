@@ -5,6 +5,7 @@ import { NetworkError, type Transport } from "../core/http/transport";
 import { appearanceSyncIntents } from "../main/appearance/syncIntents";
 import { mortal } from "./mortal";
 import { connectionWith } from "./plandrel";
+import { type Person, SAM } from "./service/account";
 import { Looks } from "./service/appearance";
 import { MemoryService } from "./service/memoryService";
 import { ZohoRecords } from "./service/zoho";
@@ -27,16 +28,19 @@ export class Computer {
   isFull = false;
   /** The names of files that another program has. */
   readonly held = new Set<string>();
+  /** Who is signed in. The app hears of it when it asks next. */
+  person = SAM;
 
   constructor(
     /** As they are, whatever the app gets of them. */
     readonly disk: Files,
-    private readonly network: Transport,
+    private readonly service: MemoryService,
   ) {}
 
   readonly transport: Transport = (request, signal) => {
     if (this.isOffline) return Promise.reject(new NetworkError("The computer is offline.", true));
-    return this.network(request, signal);
+    this.service.person = this.person;
+    return this.service.transport(request, signal);
   };
 
   get files(): Files {
@@ -82,8 +86,15 @@ export function syncedDevices() {
     looks: zoho.of(Looks),
     /** With these appearance settings from before its first sign-in. */
     device: (settings: object = {}) =>
-      start(new Computer(signedInFiles(connectionWith(), filesWith(settings)), service.transport)),
+      start(new Computer(signedInFiles(connectionWith(), filesWith(settings)), service)),
   };
+}
+
+/** Somebody else signs in on a device, or comes back. */
+export function signIn({ app, computer }: Device, person: Person): Promise<unknown> {
+  computer.person = person;
+  app.payments.refreshAccount();
+  return aMoment();
 }
 
 /** Long enough for whatever was begun. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { SAM } from "../../testing/service/account";
 import { READ_LOOK, SAVE_LOOK } from "../../testing/service/appearance";
 import { Refusal } from "../../testing/service/routes";
-import { aMoment, type Computer, type Device, syncedDevices } from "../../testing/syncedDevices";
+import { aMoment, type Computer, type Device, signIn, syncedDevices } from "../../testing/syncedDevices";
 import { withOwnTheme } from "../../testing/themes";
 import { AppearanceSyncStore } from "./appearanceSyncStore";
 import { appearanceSyncSettings } from "./syncSettings";
@@ -14,6 +14,7 @@ afterEach(() => {
 });
 
 const LOOK = "appearance-v1.json";
+const ALEX = { ...SAM, email: "alex@quorvel.example" };
 
 const lookOf = ({ app }: Device) => ({ ...app.themes.settings, mode: app.preferences.current.appearance });
 
@@ -134,6 +135,30 @@ test.each([
   expect(later.app.appearanceSync.question).toBeNull();
 });
 
+test("a colleague's sign-in loses no change that was still to be sent", async () => {
+  const { device, looks } = syncedDevices();
+  looks.save(ALEX.email, { appearance: { active: "preset:sage", themes: [] } }, "tessan");
+  const desk = await device();
+  const { themes } = desk.app;
+  themes.duplicate(themes.shownTheme);
+  await sending();
+  desk.computer.isOffline = true;
+  themes.customize();
+  themes.edit(draft => ({ ...draft, description: "Changed" }));
+  themes.saveDraft();
+  themes.discardDraft();
+  await sending();
+  desk.computer.isOffline = false;
+  for (const person of [ALEX, SAM]) {
+    await signIn(desk, person);
+    await minutes(2, [desk]);
+    desk.send.answerAppearanceSignIn("keep");
+  }
+  expect(lookOf(desk).themes).toMatchObject([{ description: "Changed" }]);
+  expect(looks.of(SAM.email)).toMatchObject({ appearance: { appearance: { themes: [{ description: "Changed" }] } } });
+  expect(JSON.stringify(looks.of(ALEX.email))).not.toContain("custom:");
+});
+
 describe("signing in", () => {
   const HAND_MADE = withOwnTheme({ buttons: "flat" });
 
@@ -180,11 +205,9 @@ describe("signing in", () => {
   });
 
   test("to another account loses no theme of the first device's either", async () => {
-    const { desk, service, looks } = await signedIn();
-    looks.save("alex@quorvel.example", { appearance: { active: "preset:sage", themes: [] } }, "tessan");
-    service.person = { ...SAM, email: "alex@quorvel.example" };
-    desk.app.payments.refreshAccount();
-    await aMoment();
+    const { desk, looks } = await signedIn();
+    looks.save(ALEX.email, { appearance: { active: "preset:sage", themes: [] } }, "tessan");
+    await signIn(desk, ALEX);
     expect(lookOf(desk).active).toBe("preset:sage");
     desk.send.answerAppearanceSignIn("turnOff");
     expect(lookOf(desk)).toMatchObject({ active: "preset:navy", themes: [{ id: "custom:own" }] });

@@ -1,5 +1,10 @@
-import { type AccountAppearance, type AppearanceDocument, withThemes } from "../../core/appearance/appearanceDocument";
-import { type SyncState, turnedOff, turnedOn } from "../../core/appearance/syncState";
+import {
+  type AccountAppearance,
+  type AppearanceDocument,
+  withoutThemes,
+  withThemes,
+} from "../../core/appearance/appearanceDocument";
+import { isUnsent, type SyncState, turnedOff, turnedOn } from "../../core/appearance/syncState";
 import { afterReading, afterSigningIn, type SyncQuestion, type SyncStep } from "../../core/appearance/syncStep";
 import type { Theme } from "../../core/appearance/theme";
 import { sleep } from "../../core/http/http";
@@ -111,10 +116,12 @@ export class AppearanceSync {
   }
 
   turnOn(): void {
-    if (this.blocker !== null || this.isOn) return;
+    if (this.blocker !== null || this.isOn || this.isHeld) return;
     this.stop();
-    this.store.change(turnedOn(this.store.state, this.account.email));
-    this.check();
+    const { state } = this.store;
+    if (isUnsent(state)) this.store.keepUnsent(this.look);
+    this.store.change(turnedOn(state, this.account.email));
+    this.meet(this.account.email);
   }
 
   /** The look stays as it is, here and in the account. */
@@ -176,21 +183,43 @@ export class AppearanceSync {
     return [this.app.themes, this.app.preferences, this.store].some(({ isHeld }) => isHeld);
   }
 
-  /** Somebody is signed in. For a new account sync turns itself on, and the account's look wins. */
+  /**
+   * Somebody is signed in. For a new account sync turns itself on, and the account's look wins. What the one before hasn't
+   * got yet waits for its return.
+   */
   private meet(email: string): void {
-    const { state } = this.store;
-    if (state.account === email) this.check();
-    else if (!state.off.includes(email)) {
-      this.store.change(turnedOn(state, email));
-      const step = () => afterSigningIn(this.account.copy, this.look, state.themes);
-      this.account.read(() => this.carryOut(this.holdingLook(step())));
+    const { store, present: look } = this;
+    const { state } = store;
+    const unsent = store.unsentOf(email);
+    if (state.account === email) {
+      if (unsent) this.wear(withThemes(look, unsent.look.appearance.themes)); // Not all of it was written in time.
+      store.releaseUnsent(email);
+      this.check();
+      return;
     }
+    if (state.off.includes(email)) return;
+    const isOthers = isUnsent(state);
+    const isKept = !isOthers || store.keepUnsent(look);
+    if (unsent) {
+      const made = look.appearance.themes.filter(({ id }) => !isOthers && !state.themes.includes(id));
+      this.wear(withThemes(unsent.look, made));
+      store.change({ ...unsent.state, off: state.off });
+      store.releaseUnsent(email);
+      this.check();
+      return;
+    }
+    if (isOthers && isKept) this.wear(withoutThemes(look));
+    store.change(turnedOn(state, email));
+    const step = () => afterSigningIn(this.account.copy, this.look, state.themes);
+    this.account.read(() => this.carryOut(this.holdingLook(step(), isKept)));
   }
 
   /** What a sign-in replaces can be put back. If it can't be kept for that, the person decides first. */
-  private holdingLook(step: SyncStep): SyncStep {
+  private holdingLook(step: SyncStep, isKept: boolean): SyncStep {
     if (step.kind !== "adopt") return step;
-    if (!this.store.holdLook(this.look)) return { kind: "ask", question: { reason: "turningOn", copy: step.copy } };
+    if (!isKept || !this.store.holdLook(this.look)) {
+      return { kind: "ask", question: { reason: "turningOn", copy: step.copy } };
+    }
     this.app.toast.show("Using your Quorvel account's appearance. Settings → Appearance can turn sync off.");
     return step;
   }

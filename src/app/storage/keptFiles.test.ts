@@ -72,6 +72,10 @@ const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
       store.change({ ...store.state, revision: 4 });
     },
   },
+  "appearance-unsent-v1.json": {
+    saved: { looks: [{ look: { appearance: { themes: [THEME] } }, state: { account: "sam@quorvel.example" } }] },
+    use: storage => new AppearanceSyncStore(storage).keepUnsent({ appearance: defaultAppearance(), mode: "light" }),
+  },
   "sign-in-v1.json": {
     saved: { sealed: btoa(OURS) },
     use: storage => new PlandrelCredentialStore(storage, secretsOf(storage)).read(),

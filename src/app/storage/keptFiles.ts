@@ -8,6 +8,7 @@ export const KEPT_FILES = {
   "appearance-draft-v1.json": null,
   "appearance-before-sign-in-v1.json": null,
   "appearance-sync-v1.json": null,
+  "appearance-unsent-v1.json": "a colleague's themes",
   "sign-in-v1.json": null,
   "sent-messages.json": null,
   "sent-quotes.json": null,

@@ -60,3 +60,8 @@ export function withThemes(document: AppearanceDocument, themes: readonly Theme[
     appearance: { ...appearance, themes: [...appearance.themes, ...missing].slice(0, MAX_THEMES) },
   };
 }
+
+/** The document without the person's own themes. */
+export function withoutThemes({ appearance, mode }: AppearanceDocument): AppearanceDocument {
+  return { appearance: normalizeAppearance({ ...appearance, themes: [] }), mode };
+}

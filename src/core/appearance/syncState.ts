@@ -49,3 +49,8 @@ export function turnedOn({ off }: SyncState, account: string): SyncState {
 export function turnedOff({ off }: SyncState, account: string): SyncState {
   return { ...NEVER_SYNCED, account: null, off: [...off.filter(each => each !== account), account] };
 }
+
+/** The account before isn't known to have this device's look as it is. */
+export function isUnsent({ account, revision, pending }: SyncState): boolean {
+  return account !== null && (pending || revision === 0);
+}

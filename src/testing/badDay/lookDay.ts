@@ -4,11 +4,12 @@ import { MAX_THEMES } from "../../core/appearance/theme";
 import { objectArray, objectValue, parseJSONObject } from "../../core/values/json";
 import { SAM } from "../service/account";
 import { READ_LOOK, SAVE_LOOK } from "../service/appearance";
-import { aMoment, type Device, syncedDevices } from "../syncedDevices";
+import { aMoment, type Device, signIn, syncedDevices } from "../syncedDevices";
 import { Chance } from "./chance";
 
 const LOOK = "appearance-v1.json";
-const FILES = [LOOK, LOOK, "appearance-sync-v1.json", "appearance-before-sign-in-v1.json"];
+const UNSENT = "appearance-unsent-v1.json";
+const FILES = [LOOK, LOOK, UNSENT, "appearance-sync-v1.json", "appearance-before-sign-in-v1.json"];
 const PAUSES = [0, 0, 10, 600, 2_100, 2_100, 30_000, 61_000, 3_600_000];
 const KNOWN_TROUBLE = /ENOSPC|is held|has to be read|The app was killed|JSON/;
 
@@ -45,7 +46,12 @@ export class LookDay {
   async step(): Promise<void> {
     const place = this.chance.below(this.devices.length);
     const device = this.devices[place] as Device;
-    const happenings = { ...this.wishes(device), ...this.troubles(device), "a new start": () => this.restart(place) };
+    const happenings = {
+      ...this.wishes(device),
+      ...this.troubles(device),
+      "a new start": () => this.restart(place),
+      "a colleague's sign-in": () => this.lend(place),
+    };
     const what = this.chance.one(Object.keys(happenings)) as keyof typeof happenings;
     this.diary.push(`${place}: ${what}`);
     await happenings[what]();
@@ -151,6 +157,20 @@ export class LookDay {
     this.devices[place] = await device.restarted();
   }
 
+  /** The colleague's look is none of this person's, who finds their own when they come back. */
+  private async lend(place: number): Promise<void> {
+    const { chance } = this;
+    const device = this.devices[place] as Device;
+    if (device.computer.isOffline || !device.app.appearanceSync.isOn) return;
+    await signIn(device, { ...SAM, email: "alex@quorvel.example" });
+    if (chance.happens(0.5)) device.app.themes.duplicate(device.app.themes.shownTheme);
+    await this.pass(chance.one(PAUSES));
+    if (chance.happens(0.5)) device.send.answerAppearanceSignIn("keep");
+    // Whose a theme is that is made before the files can be read, nobody could say.
+    if (device.computer.held.size === 0 && chance.happens(0.3)) await this.restart(place);
+    await signIn(this.devices[place] as Device, SAM);
+  }
+
   /** What was only in the memory of an app that ended, or in a file that got lost, can't be anywhere. */
   private excuse(ended: Device | null = null): void {
     const known = this.known(this.devices.filter(each => each !== ended));
@@ -190,8 +210,12 @@ function idsOf(settings: AppearanceSettings | undefined): readonly string[] {
   return settings?.themes.map(({ id }) => id) ?? [];
 }
 
+/** What the disk has for this person. */
 function savedIDs({ computer }: Device): readonly string[] {
-  return themeIDs(parseJSONObject(new TextDecoder().decode(computer.disk.read(LOOK) ?? undefined)).themes);
+  const saved = (file: string) => parseJSONObject(new TextDecoder().decode(computer.disk.read(file) ?? undefined));
+  const unsent = objectArray(saved(UNSENT).looks)?.find(({ state }) => objectValue(state)?.account === SAM.email);
+  const kept = objectValue(objectValue(unsent?.look)?.appearance);
+  return [saved(LOOK), kept].flatMap(each => themeIDs(each?.themes));
 }
 
 function themeIDs(value: unknown): readonly string[] {
