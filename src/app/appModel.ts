@@ -307,6 +307,7 @@ export class AppModel {
   /** Every 30 seconds, whether the panel is shown or not. */
   tick(): void {
     this.readHeldFiles();
+    this.connection.tryAgain();
     this.search.records.refreshVisible();
     this.quoteStock.tick();
   }

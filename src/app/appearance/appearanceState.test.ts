@@ -1,9 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { defaultTheme, MAX_THEMES } from "../../core/appearance/theme";
 import { editThemeField } from "../../core/appearance/themeEditing";
 import { testModel } from "../../testing/models";
 import { processorTime } from "../../testing/processorTime";
 import { filesWith, LARGEST_PICTURE, withOwnTheme } from "../../testing/themes";
+import { HeldFile } from "../storage/files";
 import { appearanceState } from "./appearanceState";
 
 test("the window follows a theme from its opening until it is saved", () => {
@@ -24,6 +25,26 @@ test("the window follows a theme from its opening until it is saved", () => {
     themes: [{ isInUse: true, isEdited: true }],
     notice: "Saved “Quorvel 2” and put it in use.",
   });
+});
+
+test.each([
+  { what: "another program has the file", at: "read", reason: /another program has your themes open/ },
+  { what: "the disk is full", at: "replace", reason: /Check available disk space/ },
+] as const)("no theme is called saved while $what", ({ at, reason }) => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const files = filesWith(withOwnTheme({}));
+  const failing = vi.spyOn(files, at).mockImplementation(() => {
+    throw new HeldFile();
+  });
+  const app = testModel({ files });
+  app.themes.beginNew();
+  app.themes.edit(draft => ({ ...draft, name: "Walnut" }));
+  app.themes.saveDraft();
+  const saveNote = "Your changes aren't saved on this PC yet.";
+  expect(appearanceState(app)).toMatchObject({ editor: { saveNote }, notice: expect.stringMatching(reason) });
+  failing.mockRestore();
+  for (const _ of app.options.storage.choices) app.tick();
+  expect(appearanceState(app)).toMatchObject({ editor: { saveNote: "All changes are saved." }, notice: null });
 });
 
 test("a slider is dragged without a jerk, whatever the themes hold", () => {

@@ -76,9 +76,10 @@ function themeEditor(themes: ThemeLibrary, draft: Theme): ThemeEditor {
   };
 }
 
-function saveNote({ canSaveDraft, hasUnsavedChanges, savedDraft }: ThemeLibrary): string {
+function saveNote({ canSaveDraft, hasUnsavedChanges, savedDraft, isUnwritten }: ThemeLibrary): string {
   if (!canSaveDraft) return full("save this one");
   if (hasUnsavedChanges) return "Every window shows your changes. Save keeps them.";
+  if (isUnwritten) return "Your changes aren't saved on this PC yet.";
   return savedDraft ? "All changes are saved." : "Nothing is changed yet.";
 }
 

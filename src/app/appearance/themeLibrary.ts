@@ -33,6 +33,8 @@ const DRAFT_FILE = "appearance-draft-v1.json";
 
 export const SCHEDULE_CLASH = "Light and dark need different times.";
 const UNSAVED = "Save or discard the theme you're customizing first.";
+const HELD =
+  "This shows now, but isn't saved on this PC yet: another program has your themes open. Tessan tries again until you quit.";
 const UNWRITTEN =
   "This shows now, but couldn't be saved on this PC. Check available disk space. Tessan tries again until you quit.";
 const NO_THEME =
@@ -57,8 +59,7 @@ export class ThemeLibrary {
   draft: Theme | null = null;
   /** Another number for each draft: a late answer for an older one is told by it. */
   draftSession = 0;
-  /** What the Appearance window says about the last thing that was asked for. */
-  notice: string | null = null;
+  private said: string | null = null;
   /** The draft as it was opened or last saved. */
   private kept: Theme | null = null;
   /** Windows was about to end the session, and may have stopped that since. */
@@ -84,6 +85,13 @@ export class ThemeLibrary {
     return this.saved.current;
   }
 
+  /** What the Appearance window says about the last thing that was asked for. */
+  get notice(): string | null {
+    if (this.said !== UNWRITTEN) return this.said;
+    if (this.isHeld) return HELD;
+    return this.isUnwritten ? UNWRITTEN : null;
+  }
+
   /** What this device looked like is known. If not, these are defaults that nobody has chosen. */
   get isKnown(): boolean {
     return this.saved.isKnown;
@@ -92,6 +100,11 @@ export class ThemeLibrary {
   /** Another program has the file with the settings. */
   get isHeld(): boolean {
     return this.saved.trouble === "held";
+  }
+
+  /** The disk doesn't have all of the settings yet. */
+  get isUnwritten(): boolean {
+    return this.isHeld || this.saved.trouble === "unwritten";
   }
 
   get hasUnsavedChanges(): boolean {
@@ -247,7 +260,7 @@ export class ThemeLibrary {
   }
 
   say(notice: string | null): void {
-    this.notice = notice;
+    this.said = notice;
     this.notify();
   }
 
@@ -261,7 +274,7 @@ export class ThemeLibrary {
     if (this.savedDraft && !this.hasUnsavedChanges) this.draft = saved;
     else if (draft && kept && saved) this.draft = withEditsOf(draft, kept, saved);
     if (saved || !this.draft) this.kept = saved;
-    this.change(() => settings, this.notice);
+    this.change(() => settings, this.said);
   }
 
   private copyOf(theme: Theme): Theme {
@@ -290,7 +303,7 @@ export class ThemeLibrary {
     this.draft = draft;
     this.kept = draft;
     this.draftSession += 1;
-    this.notice = null;
+    this.said = null;
     this.notify();
   }
 
@@ -302,7 +315,7 @@ export class ThemeLibrary {
   /** Gives whether the disk has it. */
   private change(changes: Changes, notice: string | null = null): boolean {
     const isSaved = this.saved.change(settings => ({ ...settings, ...changes(settings) }));
-    this.notice = isSaved || !notice ? notice : UNWRITTEN;
+    this.said = isSaved || !notice ? notice : UNWRITTEN;
     this.notify();
     return isSaved;
   }

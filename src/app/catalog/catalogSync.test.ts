@@ -276,13 +276,24 @@ test.each([
   expect(syncs()).toBe(options.synced);
 });
 
-test("a sign-out says what it could not remove", async () => {
+test.each([
+  { file: "catalog-v1.jsonl", what: "The saved catalog" },
+  { file: "sent-quotes.json", what: "Some of what was saved" },
+])("a sign-out says that it could not remove $file, until it is removed after all", async ({ file, what }) => {
   const app = await atRest(start());
-  vi.spyOn(files, "remove").mockImplementation(path => {
-    if (path.startsWith("catalog")) throw new Error("It is in use.");
+  if (!files.exists(file)) files.replace(file, new Uint8Array());
+  const held = vi.spyOn(files, "remove").mockImplementation(path => {
+    if (path === file) throw new Error("It is in use.");
   });
+  const message = () => settingsState(app).signIn.message;
   app.connection.disconnect();
-  expect(settingsState(app).signIn.message).toMatch(/catalog could not be removed.*It is in use\./);
+  expect([message(), files.exists(file)]).toEqual([
+    `${what} could not be removed from this computer. It is in use.`,
+    true,
+  ]);
+  held.mockRestore();
+  app.tick();
+  expect([message(), files.exists(file)]).toEqual([null, false]);
 });
 
 test.each([

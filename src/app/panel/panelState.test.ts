@@ -6,6 +6,7 @@ import { composing, panelShowing } from "../../testing/pages/panelStates";
 import { MemoryService } from "../../testing/service/memoryService";
 import { INSUFFICIENT_SCOPE } from "../../testing/service/routes";
 import { ZOHO, ZohoRecords } from "../../testing/service/zoho";
+import { settingsState } from "../settings/settingsState";
 import { panelState } from "./panelState";
 
 const ACCOUNT = "GET /api/tessan/account";
@@ -78,11 +79,16 @@ test("the Quote button counts the pieces, and is there only while there are item
   });
 });
 
-test("the panel says that something can't be saved only until it is, though nobody does anything", () => {
+test("the panel and Settings say that something can't be saved only until it is, though nobody does anything", () => {
   const files = memoryFiles();
   const app = testModel({ files });
   const warnings: boolean[] = [];
-  app.subscribe(() => warnings.push(JSON.stringify(panelState(app, "1.2.0", null).banners).includes("can't save")));
+  const isSaid = (texts: object) => JSON.stringify(texts).includes("can't save");
+  app.subscribe(() => {
+    const isInPanel = isSaid(panelState(app, "1.2.0", null).banners);
+    expect(isSaid(settingsState(app))).toBe(isInPanel);
+    warnings.push(isInPanel);
+  });
   vi.spyOn(console, "error").mockReturnValue();
   const full = vi.spyOn(files, "replace").mockImplementation(() => {
     throw new Error("ENOSPC");

@@ -1,5 +1,5 @@
 import { NO_ZOHO } from "../../core/plandrel/sentences";
-import { describe } from "../../core/values/errors";
+import { describe, TessanError } from "../../core/values/errors";
 import { makeOrganization, type Organization } from "../../core/zoho/organization";
 import { SERVICE_HOST } from "../../core/zoho/reconnect";
 import type { ZohoRegion } from "../../core/zoho/region";
@@ -13,6 +13,8 @@ const DEMO = makeOrganization("demo", "Quorvel · Demo", "USD");
 export const ZOHO_SIGN_IN_AGAIN =
   "Sign in to Quorvel again (Settings → Sign in again) so Tessan can reach Zoho through the Plandrel. Tessan no longer signs in to Zoho itself, and the Zoho connection an earlier version kept on this computer has been removed.";
 export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new customers) in the Plandrel at ${SERVICE_HOST} and choose your company's Books organization, then click Refresh in Settings → Plandrel.`;
+
+const NOT_REMOVED = "Some of what was saved could not be removed from this computer.";
 
 /** What a feature needs to read the organization's records. */
 export interface ZohoAccess {
@@ -48,6 +50,8 @@ export class ConnectionModel {
   /** The sign-in that is followed. */
   signIn: number | null = null;
   private client: ZohoClient | null = null;
+  /** What the last sign-out couldn't remove. */
+  private uncleared: OrganizationWork["clears"] = [];
 
   constructor(
     private readonly payments: PlandrelPaymentModel,
@@ -149,6 +153,14 @@ export class ConnectionModel {
     });
   }
 
+  /** For every now and then, and for the end: what another program had at a sign-out may be free by now. */
+  tryAgain(): void {
+    if (this.uncleared.length === 0) return;
+    const before = this.problem;
+    this.clearForSignOut(this.uncleared);
+    if (this.problem !== before) this.work.together(() => {});
+  }
+
   /** Signs out, and removes what was saved of Zoho. */
   disconnect(): void {
     this.work.together(() => {
@@ -156,7 +168,7 @@ export class ConnectionModel {
       if (this.payments.isConnected) return; // It says why.
       this.preferences.change({ organization: null, replacedOrganization: null });
       this.begin(null);
-      this.problem = this.clearSaved([...this.work.clears, ...this.work.signOutClears()]);
+      this.clearForSignOut([...this.work.clears, ...this.work.signOutClears()]);
     });
   }
 
@@ -167,6 +179,7 @@ export class ConnectionModel {
       this.preferences.change({ organization: null, replacedOrganization: organization ?? replacedOrganization });
     }
     this.problem = null;
+    this.uncleared = []; // From now on the same files are this person's.
     this.begin(new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), this.pacing));
     this.work.loadSaved();
     this.applyPlandrelAccount();
@@ -198,7 +211,7 @@ export class ConnectionModel {
     this.preferences.change({ organization, replacedOrganization: null });
     this.begin(this.client);
     // Whose records are saved isn't known while the preferences are held.
-    if (!this.preferences.isHeld) this.clearSaved(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
+    if (!this.preferences.isHeld) clearAll(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
     this.work.syncIfMissing();
     if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
   }
@@ -221,16 +234,21 @@ export class ConnectionModel {
     this.work.configure();
   }
 
-  /** Tries each, whatever came of the others. Gives the first failure's sentence. */
-  private clearSaved(clears: OrganizationWork["clears"]): string | null {
-    const problems = clears.flatMap(clear => {
-      try {
-        clear();
-        return [];
-      } catch (error) {
-        return describe(error);
-      }
-    });
-    return problems[0] ?? null;
+  private clearForSignOut(clears: OrganizationWork["clears"]): void {
+    const failures = clearAll(clears);
+    this.uncleared = failures.map(({ clear }) => clear);
+    this.problem = failures[0]?.problem ?? null;
   }
+}
+
+/** Tries each, whatever came of the others. Gives those that failed. */
+function clearAll(clears: OrganizationWork["clears"]) {
+  return clears.flatMap(clear => {
+    try {
+      clear();
+      return [];
+    } catch (error) {
+      return { clear, problem: error instanceof TessanError ? error.message : `${NOT_REMOVED} ${describe(error)}` };
+    }
+  });
 }

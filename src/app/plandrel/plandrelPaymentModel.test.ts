@@ -152,7 +152,7 @@ test.each([
       vi.spyOn(credentials, "save").mockImplementation(diskIsFull);
       return signIn();
     },
-    message: "The disk is full.",
+    message: "The new sign-in isn't in use, because it couldn't be saved. The disk is full.",
     revoked: ["new"],
   },
   {

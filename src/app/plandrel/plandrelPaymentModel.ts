@@ -274,7 +274,7 @@ export class PlandrelPaymentModel {
     try {
       checkCancellation(signal);
       if (!connection.payments) throw TessanError.message(NO_PAYMENT_LINKS);
-      this.surroundings.credentials.save(connection);
+      this.saveNew(connection);
     } catch (error) {
       this.revoke(this.clientFor(connection, 0));
       throw error;
@@ -282,6 +282,14 @@ export class PlandrelPaymentModel {
     this.revoke(this.client);
     this.use(connection);
     this.isNewSignIn = true;
+  }
+
+  private saveNew(connection: PlandrelConnection): void {
+    try {
+      this.surroundings.credentials.save(connection);
+    } catch (error) {
+      throw TessanError.message(`The new sign-in isn't in use, because it couldn't be saved. ${describe(error)}`);
+    }
   }
 
   private revoke(client: PlandrelClient | null): void {

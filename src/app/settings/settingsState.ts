@@ -25,6 +25,7 @@ import type { AccountModel } from "../plandrel/accountModel";
 import { BOOKS_NOT_CONNECTED, ZOHO_SIGN_IN_AGAIN } from "../plandrel/connectionModel";
 import type { UnfinishedPaymentLink } from "../plandrel/legacyPaymentLinks";
 import { quoteDefaults } from "../quote/defaultsState";
+import { storageNotice } from "../storage/storageNotice";
 import { updateSettings } from "../updates/updatesState";
 
 export const TEXTING = "Texts go out from the company's Zoho Voice number. Customers' replies arrive in Zoho Voice.";
@@ -33,6 +34,7 @@ export function settingsState(app: AppModel): SettingsState {
   const company = app.preferences.current.quoteCompany;
   return {
     window: "settings",
+    storageNotice: storageNotice(app.options.storage),
     signIn: signInSettings(app),
     sync: app.connection.isConnected ? syncSettings(app) : null,
     defaults: app.connection.canSearch ? quoteDefaults(app.quote.choices, app.connection.isDemo) : null,

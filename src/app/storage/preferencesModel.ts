@@ -30,6 +30,11 @@ export class PreferencesModel {
     return this.kept.trouble === "held";
   }
 
+  /** There were some, and nobody can read them any more. */
+  get isDamaged(): boolean {
+    return this.kept.trouble === "damaged";
+  }
+
   /** A change that keeps some of what a field has is a function, since the file may turn out to have more of it. */
   change(changes: Changes | ((before: Preferences) => Changes)): void {
     const before = this.current;

@@ -15,7 +15,10 @@ export class TourModel {
     private readonly palette: PaletteModel,
     private readonly search: SearchModel,
     private readonly notify: () => void,
-  ) {}
+  ) {
+    // Whoever had settings isn't new here.
+    if (preferences.isDamaged) preferences.change({ tourCompleted: true });
+  }
 
   get isShown(): boolean {
     return this.tourStep !== null;

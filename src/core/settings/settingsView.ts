@@ -12,6 +12,8 @@ import type { UpdateIntents, UpdateSettings } from "../updates/updatesView";
 /** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
   readonly window: "settings";
+  /** Why what is chosen here isn't there, or won't last. */
+  readonly storageNotice: string | null;
   readonly signIn: SignInSettings;
   /** Null while the sign-in doesn't reach Zoho. */
   readonly sync: SyncSettings | null;

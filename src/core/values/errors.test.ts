@@ -11,6 +11,10 @@ test.each([
 
 test.each([
   { error: TessanError.message("Sign in again."), text: "Sign in again." },
+  {
+    error: Object.assign(new Error("EBUSY: resource busy or locked, unlink 'C:\\a.jsonl'"), { code: "EBUSY" }),
+    text: "Another program has the file open, or it is locked.",
+  },
   { error: 404, text: "404" },
   { error: undefined, text: "undefined" },
 ])("describe gives $text", ({ error, text }) => expect(describe(error)).toBe(text));

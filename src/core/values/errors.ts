@@ -29,6 +29,13 @@ export function isCancellation(error: unknown): boolean {
   return error instanceof CancellationError || (error instanceof Error && error.name === "AbortError");
 }
 
+/** The system says these with its own names and a path. */
+const FILE_PROBLEMS = new Map<unknown, string>([
+  ["ENOSPC", "The disk is full."],
+  ...["EACCES", "EBUSY", "EPERM"].map(code => [code, "Another program has the file open, or it is locked."] as const),
+]);
+
 export function describe(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
+  if (!(error instanceof Error)) return String(error);
+  return ("code" in error && FILE_PROBLEMS.get(error.code)) || error.message;
 }

@@ -170,6 +170,7 @@ export class Shell implements AppEvents {
     this.hasEnded = true;
     this.app?.themes.keepChanges();
     this.app?.options.storage.tryAll();
+    this.app?.connection.tryAgain();
     this.handOffs?.stop();
     this.windows?.releaseShortcut();
     this.app?.quotePictures.pictureClosed();

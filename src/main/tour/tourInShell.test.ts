@@ -1,4 +1,6 @@
-import { expect, test } from "vitest";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, test, vi } from "vitest";
 import { Stage } from "../../testing/stage";
 import { NO_FOCUS } from "../bridge/dispatch";
 
@@ -17,6 +19,14 @@ test("the first start shows the tour, even one that would stay in the tray, unti
 
   const third = new Stage({ ...start, dataFolder: first.dataFolder });
   expect([third.panel.isVisible, await card(third)]).toEqual([false, null]);
+});
+
+test("damaged settings don't make anybody new here", async () => {
+  const { dataFolder } = new Stage();
+  writeFileSync(join(dataFolder, "preferences-v1.json"), "{");
+  vi.spyOn(console, "error").mockReturnValue();
+  for (const _ of ["the damaged ones", "the new ones"])
+    expect(await card(new Stage({ dataFolder, needsTour: true }))).toBeNull();
 });
 
 test("keys walk it, and all others without Ctrl do nothing", async () => {

@@ -6,6 +6,7 @@ import { Button } from "../controls/controls";
 import { AIGroup } from "./aiGroup";
 import { AppearanceGroup } from "./appearanceGroup";
 import { AssistantsGroup } from "./assistantsGroup";
+import { Problem } from "./group";
 import { PreferencesGroup } from "./preferencesGroup";
 import { QuoteDefaultsGroup } from "./quoteDefaultsGroup";
 import { QuotePicturesGroup } from "./quotePicturesGroup";
@@ -31,6 +32,7 @@ export function Settings({ state }: { readonly state: SettingsState & WornTheme 
         <h1 className="title">Quorvel Tessan</h1>
         <p>Look up Zoho records and turn selected items into a Books quote draft.</p>
       </header>
+      {state.storageNotice && <Problem text={state.storageNotice} />}
       <SignInGroup signIn={state.signIn} sync={state.sync} />
       {state.defaults && <QuoteDefaultsGroup defaults={state.defaults} />}
       <TextingGroup texting={state.texting} />
