@@ -2,11 +2,9 @@ import type { Customer, CustomerPerson } from "../../core/customers/customer";
 import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "../../core/documents/document";
 import type { DocumentKind } from "../../core/documents/documentKind";
 import { isDecimal, isFlag, isText, isTime, listOf, orNull, recordOf, type Shape } from "../../core/values/shape";
-import { isID } from "../../core/zoho/identifiers";
+import { isRecordID } from "../../core/zoho/identifiers";
 
 const isAmount = orNull(isDecimal);
-/** It becomes part of a path. */
-const isRecordID: Shape<string> = (value): value is string => isText(value) && isID(value);
 
 const isPerson = recordOf<CustomerPerson>({
   id: isText,

@@ -1,6 +1,6 @@
 import type { MessageChannel } from "../../core/messages/messageChannel";
 import { TessanError } from "../../core/values/errors";
-import { isObject } from "../../core/values/json";
+import { isFlag, isText, isTime, recordOf } from "../../core/values/shape";
 import { clock } from "../http/runtime";
 import { HeldFile } from "../storage/files";
 import type { FileStorage } from "../storage/persistence";
@@ -26,6 +26,14 @@ export interface SentMessage {
   /** False until Zoho has said that it went out, and for good when it never says so. */
   readonly isConfirmed: boolean;
 }
+
+const isSentMessage = recordOf<SentMessage>({
+  key: isText,
+  channel: (value): value is MessageChannel => value === "email" || value === "text",
+  recipient: isText,
+  time: isTime,
+  isConfirmed: isFlag,
+});
 
 /** It has each message before that is sent, so that one whose outcome nobody knows isn't sent again unasked. */
 export class MessageLogStore {
@@ -96,15 +104,4 @@ export class MessageLogStore {
     this.log.entries = this.log.entries.flatMap(message => (message === sent ? settled : [message]));
     this.log.trySave();
   }
-}
-
-function isSentMessage(row: unknown): row is SentMessage {
-  return (
-    isObject(row) &&
-    typeof row.key === "string" &&
-    (row.channel === "email" || row.channel === "text") &&
-    typeof row.recipient === "string" &&
-    typeof row.time === "number" &&
-    typeof row.isConfirmed === "boolean"
-  );
 }

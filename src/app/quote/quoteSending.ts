@@ -4,10 +4,9 @@ import { createEstimate } from "../../core/quote/createEstimate";
 import { findEstimate, type SentQuote, sentQuote } from "../../core/quote/findEstimate";
 import { Draft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { calendarDate } from "../../core/values/calendarDate";
-import { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
-import { isObject } from "../../core/values/json";
 import { onceForEach } from "../../core/values/once";
+import { isDecimal, isFlag, isText, listOf, orMissing, orNull, recordOf } from "../../core/values/shape";
 import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, isWithin, stopwatch } from "../http/runtime";
@@ -40,6 +39,28 @@ export interface OpenSend extends SentQuote {
 }
 
 type Write = () => Promise<CreatedEstimate>;
+
+const isOpenSend = recordOf<OpenSend>({
+  customerID: isText,
+  lines: listOf(
+    recordOf<SentQuote["lines"][number]>({
+      booksItemID: orNull(isText),
+      quantity: isDecimal,
+      rate: orNull(isDecimal),
+    }),
+  ),
+  discount: orMissing(isText),
+  shipping: orMissing(isText),
+  since: isText,
+  until: orMissing(isText),
+  others: listOf(isText),
+  content: isText,
+  customerName: orMissing(isText),
+  organizationID: orMissing(isText),
+  foundID: orMissing(isText),
+  isReplaced: orMissing(isFlag),
+  sinceGivenUp: value => value === undefined,
+});
 
 /**
  * The only way by which a quote gets to Books. It knows what was sent without an answer, and a quote of the same content
@@ -169,29 +190,6 @@ export class QuoteSending {
     this.log.entries = open;
     this.log.trySave();
   }
-}
-
-function isOpenSend(row: unknown): row is OpenSend {
-  if (!isObject(row)) return false;
-  const { lines, others, isReplaced } = row;
-  const texts = [row.content, row.customerID, row.since, ...(Array.isArray(others) ? others : [null])];
-  const optional = [row.discount, row.shipping, row.until, row.customerName, row.organizationID, row.foundID];
-  return (
-    [...texts, ...optional.filter(text => text !== undefined)].every(text => typeof text === "string") &&
-    (isReplaced === undefined || typeof isReplaced === "boolean") &&
-    row.sinceGivenUp === undefined &&
-    Array.isArray(lines) &&
-    lines.every(isSentLine)
-  );
-}
-
-function isSentLine(line: unknown): line is SentQuote["lines"][number] {
-  return (
-    isObject(line) &&
-    (line.booksItemID === null || typeof line.booksItemID === "string") &&
-    line.quantity instanceof Decimal &&
-    (line.rate === null || line.rate instanceof Decimal)
-  );
 }
 
 /** An earlier version of the app, which saved no discounts, told quotes apart by the order of their lines too. */

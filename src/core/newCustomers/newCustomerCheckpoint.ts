@@ -1,5 +1,5 @@
 import { fillQuoteNumber, numberFor, rememberAutomaticNumber, sheetAsTyped } from "../quote/automaticNumber";
-import { isBooksQuoteCustomer, isCreatedEstimate, isRecordID } from "../quote/booksShapes";
+import { isBooksQuoteCustomer, isCreatedEstimate } from "../quote/booksShapes";
 import type { QuoteDraft } from "../quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
 import type { ShippingEstimate } from "../quote/shippingEstimate";
@@ -8,6 +8,7 @@ import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import { Format } from "../values/format";
 import { type JSONObject, objectValue } from "../values/json";
 import { isDecimal, isFlag, isText, listOf, orNull, recordOf, type Shape } from "../values/shape";
+import { isRecordID } from "../zoho/identifiers";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
 import { type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";

@@ -1,5 +1,5 @@
 import { isDecimal, isFlag, isText, orMissing, orNull, recordOf, type Shape } from "../values/shape";
-import { isID } from "../zoho/identifiers";
+import { isRecordID } from "../zoho/identifiers";
 import type {
   BooksLocation,
   BooksPriceList,
@@ -8,9 +8,6 @@ import type {
   BooksTaxExemption,
   CreatedEstimate,
 } from "./booksRecords";
-
-/** One that Zoho gave. It becomes part of an address. */
-export const isRecordID: Shape<string> = (value): value is string => isText(value) && isID(value);
 
 const CHOICE = { id: isText, expectedBooksID: orNull(isText) };
 

@@ -18,7 +18,6 @@ async function office() {
     showSearch: vi.fn(),
     openAppearance: vi.fn(),
     openChatGPT: vi.fn(),
-    applyShortcut: vi.fn(),
   });
   const ask = (name: string, ...args: unknown[]) => runIntent(intents, name, args);
   const refresh = async () => {

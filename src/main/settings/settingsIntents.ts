@@ -15,7 +15,7 @@ import type { AppWindows } from "../shell/appWindows";
 const SETUP_NAMES = { json: "MCP settings", claudeCode: "Claude Code command", codex: "Codex settings" };
 const SETUPS = ["json", "claudeCode", "codex"] as const;
 
-type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" | "applyShortcut">;
+type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT">;
 
 /** What its page waits for. */
 export function settingsRequests({ copy, options }: AppModel): RequestTable<SettingsRequests> {
@@ -58,9 +58,7 @@ export function settingsIntents(app: AppModel, windows: Windows): IntentTable<Se
     openAppearance: () => windows.openAppearance(),
     openChatGPT: () => windows.openChatGPT(),
     setShortcut: shortcut => {
-      if (!isOneOf(SHORTCUT_PRESETS, shortcut)) return;
-      preferences.change({ shortcut });
-      windows.applyShortcut();
+      if (isOneOf(SHORTCUT_PRESETS, shortcut)) preferences.change({ shortcut });
     },
     setLogin: enabled => app.login.setLogin(Boolean(enabled)),
     setBasis: basis => {

@@ -86,6 +86,20 @@ test("a link and the filter keys wait until the warning is closed", async () => 
   expect([panel.isVisible, boxes.length]).toEqual([false, 1]);
 });
 
+test.each([
+  { answer: "Open as Quote", button: 0, query: "B30", lines: 1 },
+  { answer: "Cancel", button: 1, query: "W30", lines: undefined },
+])(
+  "a search that is clicked under a design's question follows $answer with $query",
+  async ({ button, query, lines }) => {
+    const { shell, panel, boxes } = await startedAgain([DESIGN]);
+    shell.secondStart([link("W30")]);
+    await boxes[0]?.close(button);
+    const state = await panel.state();
+    expect([state.query, state.quote?.lines.length]).toEqual([query, lines]);
+  },
+);
+
 const REFUSED_DESIGN = finishInTessan({ B30_WS: 2 }, { version: 2 });
 
 test.each([

@@ -79,6 +79,8 @@ export class AppLinks {
       if (!(await this.windows.confirm(prompt.title, prompt.message, prompt.confirm))) return null;
       const refusal = designHandoff.refusal(prompt.handoff); // The app has gone on under the question.
       if (refusal) return refusal;
+      // The answer is newer than a search that was clicked under the question, and would hide the quote.
+      if (this.next && TessanSearchLink.isSearchLink(this.next)) this.next = null;
       designHandoff.openDesignHandoff(prompt.handoff); // First, so that the quote before isn't seen.
       this.windows.showSearch();
       return null;

@@ -33,7 +33,7 @@ test("a window fits on a low screen, and comes up with what it has to show now",
       minimumWidth: 600,
       minimumHeight: 650,
       state: () => settingsState(app),
-      intents: settingsIntents(app, { showSearch() {}, openAppearance() {}, openChatGPT() {}, applyShortcut() {} }),
+      intents: settingsIntents(app, { showSearch() {}, openAppearance() {}, openChatGPT() {} }),
       keys: {},
     },
   ).open();
