@@ -123,8 +123,11 @@ test("whoever finds a damaged file is told to look in the CRM, until they go on 
   for (const at of [await start(), await start()]) {
     expect([at.notice, at.toast]).toEqual([expect.stringContaining(DAMAGED), expect.stringContaining(DAMAGED)]);
   }
-  const at = await start();
-  await at.choose("Ann Plain");
+  const again = await start();
+  await again.add("B30_WS");
+  expect(again.notice).not.toContain(DAMAGED);
+  await typeCustomer(again, "Ann");
+  expect(again.notice).toContain(DAMAGED);
   expect([...disk.keys()].filter(name => name.startsWith(FILE))).toEqual([expect.stringContaining(".corrupt-")]);
   expect((await start()).notice).toBeUndefined();
 });

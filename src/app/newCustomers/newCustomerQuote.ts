@@ -144,11 +144,17 @@ export class NewCustomerQuote {
     const { quote } = this;
     quote.act(isThere => {
       const { isStarted } = this;
+      const isDamaged = this.checkpoint.left === "damaged";
       if (!quote.customer.replaceCustomer("new", null)) return;
       const total = Draft.preTaxTotal(quote.draft);
       quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
       this.followDealChoices();
-      quote.tell(isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null);
+      if (isDamaged)
+        quote.tell(LEFT.damaged, true); // It may be the very customer who is typed in now.
+      else
+        quote.tell(
+          isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null,
+        );
       if (isThere()) this.showForm();
     });
   }
