@@ -123,13 +123,19 @@ test("whoever finds a damaged file is told to look in the CRM, until they go on 
   for (const at of [await start(), await start()]) {
     expect([at.notice, at.toast]).toEqual([expect.stringContaining(DAMAGED), expect.stringContaining(DAMAGED)]);
   }
-  const again = await start();
-  await again.add("B30_WS");
-  expect(again.notice).not.toContain(DAMAGED);
-  await typeCustomer(again, "Ann");
-  expect(again.notice).toContain(DAMAGED);
+  const at = await start();
+  await at.choose("Ann Plain");
   expect([...disk.keys()].filter(name => name.startsWith(FILE))).toEqual([expect.stringContaining(".corrupt-")]);
   expect((await start()).notice).toBeUndefined();
+});
+
+test("whoever types in the next new customer is told again of a damaged file", async () => {
+  disk.set(FILE, new TextEncoder().encode('{"booksID":'));
+  const at = await start();
+  await at.add("B30_WS");
+  expect(at.notice).not.toContain(DAMAGED);
+  await typeCustomer(at, "Ann");
+  expect(at.notice).toContain(DAMAGED);
 });
 
 test("a file that a power cut has spoiled gives way to its previous copy", async () => {

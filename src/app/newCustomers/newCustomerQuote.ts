@@ -33,6 +33,8 @@ export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
 const UNCONFIRMED =
   "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
 
+const KEPT_ITEMS = "Quote items were kept for a different customer. Existing records remain in Zoho.";
+
 /** Why a quote that was left isn't in the composer. */
 const LEFT = {
   held: "An unfinished quote for a new customer is saved on this PC, but can't be read yet. Until it is here, no other new customer can be created.",
@@ -149,12 +151,8 @@ export class NewCustomerQuote {
       const total = Draft.preTaxTotal(quote.draft);
       quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
       this.followDealChoices();
-      if (isDamaged)
-        quote.tell(LEFT.damaged, true); // It may be the very customer who is typed in now.
-      else
-        quote.tell(
-          isStarted ? "Quote items were kept for a different customer. Existing records remain in Zoho." : null,
-        );
+      const notice = isStarted ? KEPT_ITEMS : null;
+      quote.tell(isDamaged ? LEFT.damaged : notice, isDamaged); // It may be the very customer who is typed in now.
       if (isThere()) this.showForm();
     });
   }
