@@ -7,7 +7,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
@@ -94,7 +94,6 @@ export class ItemsModel implements SearchedRecords {
 
   shown(): void {
     this.isShown = true;
-    this.surroundings.catalogSync.syncIfStale();
     this.refreshVisible();
   }
 
@@ -114,8 +113,10 @@ export class ItemsModel implements SearchedRecords {
     this.surroundings.catalogSync.sync();
   }
 
+  /** A panel may stay open for days. */
   refreshVisible(): void {
-    if (this.isShown && this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, false);
+    if (this.isShown) this.surroundings.catalogSync.syncIfStale();
+    this.readSelected();
   }
 
   refreshSelected(): void {
@@ -126,7 +127,7 @@ export class ItemsModel implements SearchedRecords {
   catalogReplaced(): void {
     this.surroundings.itemRefresh.reset();
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked: this.results.length > 0 });
-    this.refreshVisible();
+    this.readSelected();
   }
 
   /** Searches again. The item of that ID is selected if it is listed. */
@@ -136,7 +137,9 @@ export class ItemsModel implements SearchedRecords {
     const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
     const pinned = this.pinnedItemID === null ? null : catalog.lineItemFor(this.pinnedItemID, "");
     this.pinnedItemID = pinned?.id ?? null;
-    this.results = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
+    const listed = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
+    const held = when.isUnasked && this.selectedID !== null ? catalog.lineItemFor(this.selectedID, "") : null;
+    this.results = withHeld(listed, held, this.results);
     this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
     const item = selectedOf(this, id, when);
     if (item && item.id === this.selectedID) this.selectedResult = item;
@@ -226,6 +229,10 @@ export class ItemsModel implements SearchedRecords {
     this.selectedResult = item;
     this.awaitedID = null;
     this.surroundings.itemRefresh.reset();
-    this.refreshVisible();
+    this.readSelected();
+  }
+
+  private readSelected(): void {
+    if (this.isShown && this.selected) this.surroundings.itemRefresh.refreshDetail(this.selected, false);
   }
 }

@@ -1,4 +1,5 @@
 import { type Customer, customerCopySummary, customerURL } from "../../core/customers/customer";
+import { customer } from "../../core/customers/customerReader";
 import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
@@ -15,6 +16,7 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   search: CUSTOMER_SEARCH,
   readAll: readCustomers,
   readDetail: readCustomerDetail,
+  bare: (id, now) => customer({ contact_id: id, contact_type: "customer" }, now),
   demo: demoCustomers,
   address: ({ region, organizationID }, { id }) => customerURL(region, organizationID, id),
   summary: { label: "Customer details", text: customerCopySummary },
@@ -46,9 +48,9 @@ export class CustomerModel extends DirectoryModel<Customer> {
 
   /** Shows a customer as the editor has saved them. Null when there is no such customer here. */
   applyEdit(saved: EditableCustomer): Customer | null {
-    const customer = this.record(saved.id);
-    if (!customer) return null;
-    const shown = customerWithEdit(customer, saved, clock.now());
+    const before = this.record(saved.id);
+    if (!before) return null;
+    const shown = customerWithEdit(before, saved, clock.now());
     this.showSaved(shown);
     return shown;
   }

@@ -17,6 +17,8 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   readonly search: SearchRules<Row>;
   readAll(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
+  /** One of which nothing but its ID is known. */
+  bare(id: string, now: number): Row;
   /** Notes what has to be known of a synced list while it isn't loaded. */
   note?(rows: readonly Row[], signal: AbortSignal): Promise<void>;
   demo(now: number): readonly Row[];

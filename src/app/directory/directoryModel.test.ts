@@ -196,6 +196,91 @@ test("a record that a sync has brought while the panel was hidden is read again 
   expect([model.results[0], model.selected]).toMatchObject([{ status: "paid" }, { status: "paid" }]);
 });
 
+test("what was just made is in its list at once, and no list from before takes it out again", async () => {
+  const at = office();
+  const app = await at.start();
+  const model = app.documents.invoices;
+  at.documents.set("invoices", invoices(201));
+  at.delay("invoices?2");
+  model.sync();
+  await wait();
+  at.documents.set("invoices", invoices(202, { notes: "Thank you" }));
+  at.fail("invoices/202", 500);
+  model.changedInZoho("202", { number: "INV-202", customer: "Ann Smith" });
+  model.search("202");
+  expect(model.selected).toMatchObject({ customer: "Ann Smith", isDetail: false });
+  await wait(10);
+  model.search("202");
+  expect(model).toMatchObject({ count: 202, selected: { customer: "Ann Smith" } });
+  at.mend();
+  app.tick();
+  await wait();
+  expect(model.selected).toMatchObject({ notes: "Thank you", isDetail: true });
+  expect((await at.start("items")).documents.invoices.records).toEqual([]);
+  const next = await at.start();
+  expect(next.documents.invoices.record("202")?.notes).toBe("Thank you");
+});
+
+test("what was made before the saved list is here joins it, and a record that is there keeps what it had", async () => {
+  const at = office();
+  await at.start();
+  const { invoices: model } = (await at.start("items")).documents;
+  for (const id of ["3", "4"]) at.fail(`invoices/${id}`, 500);
+  model.changedInZoho("3", { status: "paid" });
+  model.changedInZoho("4", { number: "INV-4" });
+  await wait();
+  expect(model.count).toBe(4);
+  expect(model.record("3")).toMatchObject({ status: "paid", customer: "Ann Smith", number: "INV-3" });
+  const saved = (await at.start()).documents.invoices;
+  expect([saved.record("3")?.status, saved.record("4")?.number]).toEqual(["paid", "INV-4"]);
+});
+
+test("a panel that stays open syncs its list, and keeps the selected record under the person's hands", async () => {
+  const at = office();
+  const app = await at.start();
+  const model = app.documents.invoices;
+  model.statusFilter = "sent";
+  model.selectByID("2");
+  await wait(31 * MINUTE);
+  at.documents.set("invoices", invoices(4));
+  at.documents.change("invoices", "2", { status: "paid" });
+  app.tick();
+  await wait();
+  expect(model.results.map(({ id, status }) => `${id} ${status}`)).toEqual(["4 sent", "2 paid", "3 sent", "1 sent"]);
+  expect(model.selected).toMatchObject({ id: "2", status: "paid" });
+  model.statusFilter = "paid";
+  model.statusFilter = "sent";
+  expect(model.results.map(({ id }) => id)).toEqual(["4", "3", "1"]);
+});
+
+test("a list is synced for what is known to be new in Zoho, also where a sync from before is under way", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  at.documents.set("invoices", invoices(201));
+  at.delay("invoices?2");
+  model.sync();
+  await wait();
+  at.documents.set("invoices", invoices(202));
+  model.grownInZoho();
+  await wait(10);
+  expect(model.count).toBe(201);
+  model.refreshVisible();
+  await wait();
+  expect(model.count).toBe(202);
+});
+
+test("a list that couldn't be read when the panel opened comes by itself", async () => {
+  const at = office();
+  at.fail("invoices?1", 500);
+  const app = await at.start();
+  expect(app.documents.invoices.notice).not.toBeNull();
+  at.mend();
+  await wait(MINUTE);
+  app.tick();
+  await wait();
+  expect(app.documents.invoices).toMatchObject({ notice: null, count: 3 });
+});
+
 test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;

@@ -1,15 +1,16 @@
 import type { DirectoryIndex, DirectoryRow } from "../../core/directory/directoryIndex";
-import { keepingLeftOut } from "../../core/directory/leftOut";
+import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import type { FilterCycles } from "../../core/panel/panelView";
-import { Task } from "../http/runtime";
+import { clock, Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf } from "../panel/searchedRecords";
+import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import { DetailRead } from "./detailRead";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 import { DirectorySync } from "./directorySync";
+import { DueReads } from "./dueReads";
 
 export interface DirectorySurroundings {
   readonly store: DirectoryStore;
@@ -27,6 +28,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   selected: Row | null = null;
   private readonly directory: DirectorySync<Row>;
   private readonly detail: DetailRead<Row>;
+  /** What the app has had made or changed in Zoho. */
+  protected readonly due: DueReads<Row>;
   private isShown = false;
   private text = "";
   /** Listed first until something else is looked for, whether the directory has it or not. */
@@ -42,6 +45,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     const { store, connection } = surroundings;
     this.directory = new DirectorySync(ways, store, connection, () => this.directoryReplaced(), notify);
     this.detail = new DetailRead(ways, connection, row => this.accept(row), notify);
+    this.due = new DueReads(ways, connection, {
+      row: id => this.index.row(id),
+      read: row => this.showSaved(row),
+      failed: (id, why) => this.notRead(id, why),
+    });
   }
 
   get query(): string {
@@ -142,6 +150,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   shown(): void {
     this.isShown = true;
     this.need();
+    this.due.tryAgain();
     this.directory.syncIfStale();
     this.readSelected();
   }
@@ -159,6 +168,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   reset(): void {
     this.revealed = null;
     this.awaitedID = null;
+    this.due.reset();
     this.directory.reset();
   }
 
@@ -178,8 +188,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.sync();
   }
 
+  /** A panel may stay open for days. */
   refreshVisible(): void {
-    if (!this.needsAccess) this.readSelected();
+    if (!this.isShown || this.needsAccess) return;
+    this.due.tryAgain();
+    this.directory.syncIfStale();
+    this.readSelected();
   }
 
   refreshSelected(): void {
@@ -192,6 +206,32 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.directory.keep(row.id);
     this.accept(row);
     this.notify();
+  }
+
+  /**
+   * The app has had this record made or changed in Zoho. It is in the list at once, with what is `known` of it, and as Zoho
+   * has it as soon as that has been read. No list from before takes it out again.
+   */
+  changedInZoho(id: string, known: Partial<Row> = {}): void {
+    if (!this.isLive) return;
+    this.need();
+    this.showSaved(this.rowOf(id, known));
+    this.due.add([id]);
+  }
+
+  /** The app has had something made in Zoho of which it knows no ID. */
+  grownInZoho(): void {
+    this.directory.outdate();
+    if (this.isShown) this.directory.syncIfStale();
+  }
+
+  /** Tries again what such a change has left to be read. */
+  readDue(): void {
+    this.due.tryAgain();
+  }
+
+  get isReadingDue(): boolean {
+    return this.due.isReading;
   }
 
   selectByID(id: unknown): void {
@@ -222,6 +262,17 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
+  protected get isLive(): boolean {
+    return this.surroundings.connection.zoho !== null;
+  }
+
+  protected rowOf(id: string, known: Partial<Row>): Row {
+    return knowingOnly(this.ways.bare(id, clock.now()), known);
+  }
+
+  /** For what says that a record is still to be read. */
+  protected notRead(_id: string, _why: string): void {}
+
   /** The group of records that is listed, or the empty text for all. */
   protected abstract get group(): string;
 
@@ -242,7 +293,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     if (this.group !== "") this.revealed = null;
     const found = this.index.search(this.text, MOST_RESULTS, this.group);
     const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
-    this.results = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
+    const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
+    const held = when.isUnasked && this.selectedID !== null ? this.index.row(this.selectedID) : null;
+    this.results = withHeld(listed, held, this.results);
     this.filteredOut = this.index.filteredOut(this.text, this.group);
     const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);

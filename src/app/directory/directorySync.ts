@@ -42,11 +42,12 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   keep(id: string): void {
     this.kept.add(id);
     this.saving?.cancel();
-    this.saving = new Task(signal =>
-      this.save(signal).catch(error => {
+    this.saving = new Task(async signal => {
+      await this.loaded; // Without what is saved there would be less in its place.
+      await this.save(signal).catch(error => {
         if (!signal.aborted) this.saveFailed(error);
-      }),
-    );
+      });
+    });
   }
 
   useDemo(): void {
@@ -68,7 +69,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     if (!saved) return;
     const index = await inTurns(DirectoryIndex.building(search, saved.rows), signal);
     checkCancellation(signal);
-    this.replace(index, saved.syncedAt);
+    this.replace(this.withLater(index, saved.syncedAt), saved.syncedAt);
   }
 
   protected async read({ client, organizationID }: ZohoAccess, signal: AbortSignal): Promise<void> {
@@ -79,14 +80,17 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     const index = await inTurns(DirectoryIndex.building(kind.search, listed), signal);
     checkCancellation(signal);
     const syncedAt = clock.now();
-    // A long list takes minutes. What was read by itself after its page stays.
-    const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? startedAt);
-    const later = this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row));
     this.stopLoading();
-    this.replace(index.with(later), syncedAt);
+    this.replace(this.withLater(index, startedAt), syncedAt);
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);
+  }
+
+  /** A long list takes minutes. What was saved here, or read by itself after its page, stays. */
+  private withLater(index: DirectoryIndex<Row>, listedAt: number): DirectoryIndex<Row> {
+    const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? listedAt);
+    return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));
   }
 
   private async save(signal: AbortSignal): Promise<void> {

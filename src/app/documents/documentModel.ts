@@ -6,6 +6,7 @@ import { documentRecord } from "../../core/documents/documentReader";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
 import { documentWithRecord } from "../../core/records/demoRecords";
+import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
 import type { RecordView } from "../../core/records/recordView";
 import type { DirectoryKind } from "../directory/directoryKind";
 import { DirectoryModel, type DirectorySurroundings } from "../directory/directoryModel";
@@ -68,9 +69,27 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
 
   /** Shows the record of that ID, selected. One that the directory hasn't yet is shown with what is known of it. */
   reveal(id: string, known: Partial<DocumentRecord> = {}): void {
-    const bare = documentRecord({ [DocumentKind.idKey(this.kind)]: id }, this.kind, clock.now());
     this.status = "";
-    this.revealRow({ ...bare, ...known });
+    this.revealRow(this.rowOf(id, known));
+  }
+
+  /**
+   * A save may have changed these, and may be under way for so many milliseconds more. They are marked until they have been
+   * read again.
+   */
+  doubt(ids: readonly string[], settlingTime = 0): void {
+    if (!this.isLive) return;
+    for (const id of ids) {
+      const record = this.latest(id);
+      if (record) this.showSaved(inDoubt(record));
+    }
+    this.due.add(ids, settlingTime);
+  }
+
+  /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */
+  latest(id: string): DocumentRecord | null {
+    const [seen, listed] = [this.record(id), this.index.row(id)];
+    return seen && listed ? { ...seen, balance: listed.balance, status: listed.status } : seen;
   }
 
   /** Shows a record as an editor has saved it. Null when there is no such document here. */
@@ -112,6 +131,11 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.statusFilter = FilterCycle.step(["", ...this.statuses], this.status, offset) ?? "";
   }
 
+  protected override notRead(id: string, why: string): void {
+    const record = this.latest(id);
+    if (record && doubtOf(record)) this.showSaved(inDoubt(record, why));
+  }
+
   protected get group(): string {
     return this.status;
   }
@@ -125,6 +149,7 @@ function documentDirectory(kind: DocumentKind, prefixes: NumberPrefixes): Direct
     search: DOCUMENT_SEARCH,
     readAll: source => readDocuments(source, kind),
     readDetail: (source, id) => readDocumentDetail(source, kind, id),
+    bare: (id, now) => documentRecord({ [DocumentKind.idKey(kind)]: id }, kind, now),
     note: (records, signal) => prefixes.learn(kind, records, signal),
     demo: now => DocumentDemoData.records(kind, now),
     address: ({ region, organizationID }, record) => documentURL(region, organizationID, record),

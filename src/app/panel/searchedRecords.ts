@@ -21,6 +21,20 @@ export function selectedOf<Row extends { readonly id: string }>(
   return results.find(row => row.id === id) ?? (filteredOut || isUnasked ? null : (results[0] ?? null));
 }
 
+/**
+ * With the selected record where it was before, also when what a sync has brought no longer fits the search: whoever looks
+ * at it, or is about to press a key for it, keeps it until they search again.
+ */
+export function withHeld<Row extends { readonly id: string }>(
+  found: readonly Row[],
+  held: Row | null,
+  before: readonly Row[],
+): readonly Row[] {
+  if (!held || found.some(({ id }) => id === held.id)) return found;
+  const place = before.findIndex(({ id }) => id === held.id);
+  return place < 0 ? found : [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
+}
+
 /** Where somebody is in the records of a mode. */
 export interface SearchPlace {
   readonly query: string;

@@ -16,7 +16,8 @@ const readsOf = (id: string) => `${ZOHO}?path=invoices/${id}`;
 
 /** Lets the time pass in which a save without an answer may still land, and what it may have changed be read. */
 async function later(at: PaymentEditing): Promise<void> {
-  while (at.editor.unconfirmed.isReading) await vi.advanceTimersByTimeAsync(100);
+  const { invoices, paymentsReceived } = at.app.documents;
+  while (invoices.isReadingDue || paymentsReceived.isReadingDue) await vi.advanceTimersByTimeAsync(100);
 }
 
 async function synced({ app: { documents } }: PaymentEditing): Promise<void> {
@@ -210,7 +211,7 @@ test("marks of one organization never reach the demo", async () => {
   at.apply(MOVE);
   at.editor.save();
   at.editor.confirmSave();
-  await expect.poll(() => at.editor.unconfirmed.isReading).toBe(true);
+  await expect.poll(() => at.app.documents.paymentsReceived.isReadingDue).toBe(true);
   at.editor.reset();
   at.app.connection.useDemo();
   answer();

@@ -18,22 +18,15 @@ import { isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
 import { openRecords } from "../documents/openRecords";
-import { UnconfirmedRecords } from "../documents/unconfirmedRecords";
-import type { EditAccess, EditGrant } from "./editAccess";
-import { type CheckedForm, EditorModel, type EditorSurroundings } from "./editorModel";
+import type { EditGrant } from "./editAccess";
+import { type CheckedForm, EditorModel } from "./editorModel";
 import { SentPayment } from "./sentPayment";
 
 /** Edits a payment received, and what of it each invoice has. */
 export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditForm, PaymentInput> {
-  readonly unconfirmed: UnconfirmedRecords;
   /** Waits for the payment to be read. */
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
-
-  constructor(app: EditorSurroundings, access: EditAccess) {
-    super(app, access);
-    this.unconfirmed = new UnconfirmedRecords(app.connection);
-  }
 
   /** What the payment can be applied to beside the invoices that it has. */
   get choices(): readonly InvoiceChoice[] {
@@ -55,16 +48,6 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     const payment = documents.paymentsReceived.record(paymentID);
     const invoice = addingInvoiceID === null ? null : documents.invoices.record(addingInvoiceID);
     if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
-  }
-
-  /** The records that a save left in doubt are still read after that. */
-  override close(): void {
-    if (!this.isSaving) super.reset();
-  }
-
-  override reset(): void {
-    this.unconfirmed.reset();
-    super.reset();
   }
 
   /** One of the payment's own texts, or "applied." with an invoice's ID. */
@@ -90,7 +73,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
     if (this.isDemo) return this.readDemo(id);
     this.app.documents.invoices.keepFresh();
-    this.unconfirmed.readAgain();
+    for (const kind of ["invoices", "paymentsReceived"] as const) this.app.documents[kind].readDue();
     return this.access.ask("payment", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
   }
 
@@ -124,7 +107,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected async write(_: DocumentRecord, form: PaymentEditForm, input: PaymentInput): Promise<PaymentEditView> {
     const { read } = form;
-    this.sent = new SentPayment(this.app.documents, this.unconfirmed, read, input);
+    this.sent = new SentPayment(this.app.documents, read, input);
     if (this.isDemo) return paymentAfterDemo(read, input, PaymentEditForm.addedNumbers(form));
     return this.access.ask("payment", ({ client, zoho }) => savePayment(client, zoho.organizationID, read, input));
   }

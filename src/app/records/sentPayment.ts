@@ -4,7 +4,6 @@ import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import type { PaymentEditView } from "../../core/records/payments/paymentView";
 import { documentWithPayment, invoiceWithApplied } from "../../core/records/payments/shownPayment";
 import type { DocumentModels } from "../documents/documentModel";
-import { latestRecord, type UnconfirmedRecords } from "../documents/unconfirmedRecords";
 import { clock } from "../http/runtime";
 
 /** In milliseconds. For so long, a save whose answer was lost may still be under way. */
@@ -17,7 +16,6 @@ export class SentPayment {
 
   constructor(
     private readonly documents: DocumentModels,
-    private readonly unconfirmed: UnconfirmedRecords,
     private readonly before: PaymentEditView,
     input: PaymentInput,
   ) {
@@ -32,17 +30,17 @@ export class SentPayment {
     if (document) paymentsReceived.showSaved(documentWithPayment(document, payment, invoiceOf, clock.now()));
     const unclear: string[] = [];
     for (const [id, more] of appliedDeltas(this.before, payment)) {
-      const invoice = invoices.index.row(id) === this.invoices.get(id) ? latestRecord(invoices, id) : null;
+      const invoice = invoices.index.row(id) === this.invoices.get(id) ? invoices.latest(id) : null;
       const changed = invoice && invoiceWithApplied(invoice, more);
       if (changed) invoices.showSaved(changed);
       else unclear.push(id);
     }
-    if (unclear.length > 0) this.unconfirmed.add(invoices, unclear);
+    if (unclear.length > 0) invoices.doubt(unclear);
   }
 
   /** Nobody knows whether it landed. */
   lost(): void {
-    this.unconfirmed.add(this.documents.paymentsReceived, [this.before.id], SETTLING_TIME);
-    this.unconfirmed.add(this.documents.invoices, [...this.invoices.keys()], SETTLING_TIME);
+    this.documents.paymentsReceived.doubt([this.before.id], SETTLING_TIME);
+    this.documents.invoices.doubt([...this.invoices.keys()], SETTLING_TIME);
   }
 }

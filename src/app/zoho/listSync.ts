@@ -15,6 +15,8 @@ export abstract class ListSync {
   /** The last sync that ended wasn't allowed to read the list. */
   isDenied = false;
   private lastAttempt = Number.NEGATIVE_INFINITY;
+  /** Zoho has something that wasn't there when the latest sync began. */
+  private isOutdated = false;
   /** A task that was cancelled is no longer one of these, and changes nothing. */
   private loading: Task | null = null;
   private syncing: Task | null = null;
@@ -63,7 +65,9 @@ export abstract class ListSync {
   sync(): void {
     const { zoho } = this.connection;
     if (!zoho || !this.canSync) return;
+    const wasOutdated = this.isOutdated;
     this.lastAttempt = clock.now();
+    this.isOutdated = false;
     this.notice = null;
     this.syncing = new Task(async signal => {
       const failure = await this.read(zoho, signal).then(
@@ -73,6 +77,7 @@ export abstract class ListSync {
       if (signal.aborted) return;
       this.notice = failure && describe(failure.error);
       this.isDenied = isAccessDenied(failure?.error);
+      if (failure && wasOutdated) this.isOutdated = true;
       this.syncing = null;
       this.notify();
     });
@@ -84,8 +89,14 @@ export abstract class ListSync {
   }
 
   syncIfStale(): void {
-    const isFresh = () => this.lastSync !== null && isWithin(this.lastSync, FRESH_FOR);
+    const isFresh = () => !this.isOutdated && this.lastSync !== null && isWithin(this.lastSync, FRESH_FOR);
     this.syncIf(() => !isFresh() && !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS));
+  }
+
+  /** The app has had something made in Zoho that this list can't have yet. It is synced as soon as somebody needs it. */
+  outdate(): void {
+    this.isOutdated = true;
+    this.lastAttempt = Number.NEGATIVE_INFINITY;
   }
 
   /** Nothing that is under way lands after this, neither in the app nor on the computer. */
@@ -95,6 +106,7 @@ export abstract class ListSync {
     this.syncing = null;
     this.lastSync = null;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
+    this.isOutdated = false;
     this.notice = null;
     this.isDenied = false;
   }

@@ -23,6 +23,16 @@ export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONOb
   return row;
 }
 
+/** A record of which nothing else is known here, as one that was just made. The rest is as the list has it, its age too. */
+export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<Row>): Row {
+  const row: Row = { ...bare, ...known };
+  LEFT_OUT.set(
+    row,
+    Object.keys(bare).filter(field => !(field in known)),
+  );
+  return row;
+}
+
 /** What the record's own read left out, as it was known before. */
 export function keepingLeftOut<Row extends DirectoryRow>(row: Row, known: Row | null): Row {
   const fields = LEFT_OUT.get(row);

@@ -10,7 +10,7 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
     },
     syncPayments: () => {
       app.documents.paymentsReceived.sync();
-      app.editors.payment.unconfirmed.readAgain();
+      for (const kind of ["invoices", "paymentsReceived"] as const) app.documents[kind].readDue();
     },
   };
 }

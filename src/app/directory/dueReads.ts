@@ -1,0 +1,81 @@
+import type { DirectoryRow } from "../../core/directory/directoryIndex";
+import { sleep } from "../../core/http/http";
+import { describe } from "../../core/values/errors";
+import type { ZohoSource } from "../../core/zoho/zohoSource";
+import { Errand } from "../http/errand";
+import { clock, stopwatch } from "../http/runtime";
+import type { ConnectionModel } from "../plandrel/connectionModel";
+import type { DirectoryKind } from "./directoryKind";
+
+interface Due {
+  readonly id: string;
+  /** In how many milliseconds it can be read. */
+  readonly wait: () => number;
+}
+
+interface Readers<Row> {
+  /** As the list has it now. */
+  readonly row: (id: string) => Row | null;
+  readonly read: (row: Row) => void;
+  readonly failed: (id: string, why: string) => void;
+}
+
+/** Reads the records that the app has had made or changed in Zoho, selected or not. One that can't be read stays due. */
+export class DueReads<Row extends DirectoryRow> {
+  private due: readonly Due[] = [];
+  private readonly reading = new Errand();
+
+  constructor(
+    private readonly kind: DirectoryKind<Row>,
+    private readonly connection: ConnectionModel,
+    private readonly readers: Readers<Row>,
+  ) {}
+
+  get isReading(): boolean {
+    return this.reading.isUnderWay;
+  }
+
+  /** The change may be under way for so many milliseconds more. */
+  add(ids: readonly string[], settlingTime = 0): void {
+    const age = stopwatch();
+    const others = this.due.filter(({ id }) => !ids.includes(id));
+    this.due = [...others, ...ids.map(id => ({ id, wait: () => settlingTime - age() }))];
+    this.readAll();
+  }
+
+  /** Also those that couldn't be read before, unless they are being read now. */
+  tryAgain(): void {
+    if (!this.isReading) this.readAll();
+  }
+
+  reset(): void {
+    this.reading.cancel();
+    this.due = [];
+  }
+
+  private readAll(): void {
+    const { zoho } = this.connection;
+    if (!zoho || this.due.length === 0) return;
+    const read = async (signal: AbortSignal) => {
+      for (const due of this.due) {
+        const isRead = await this.readOne(due, { ...zoho, signal, now: clock.now });
+        if (isRead) this.due = this.due.filter(other => other !== due);
+      }
+    };
+    this.reading.start(read, { done: () => {}, failed: console.error });
+  }
+
+  /** One that can't be read holds up no other. */
+  private async readOne(due: Due, source: ZohoSource): Promise<boolean> {
+    const { id, wait } = due;
+    await sleep(Math.max(wait(), 0), source.signal);
+    const before = this.readers.row(id);
+    const read = await this.kind.readDetail(source, id).catch(describe);
+    if (source.signal.aborted) return false;
+    // What has taken its place meanwhile may be newer than this, as after a save, or older, as after a long sync.
+    if (this.readers.row(id) !== before) return this.readOne(due, source);
+    if (typeof read === "string") this.readers.failed(id, read);
+    else this.readers.read(read);
+    return typeof read !== "string";
+  }
+}
