@@ -25,6 +25,7 @@ import { DemoCheckoutStore } from "./checkout/demoCheckoutStore";
 import { CustomerModel } from "./customers/customerModel";
 import { DesignsModel } from "./designs/designsModel";
 import { DirectoryStore } from "./directory/directoryStore";
+import { ZohoChanges } from "./directory/zohoChanges";
 import { type DocumentModel, type DocumentModels, documentModels } from "./documents/documentModel";
 import { NumberPrefixes } from "./documents/numberPrefixes";
 import { QuoteDraftSession } from "./drafting/draftSession";
@@ -127,6 +128,7 @@ export class AppModel {
   readonly lineItems = new LineItemActions(this);
   readonly customers: CustomerModel;
   readonly documents: DocumentModels;
+  readonly zohoChanges = new ZohoChanges(this);
   readonly quoteRequests = new QuoteRequests(this);
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
@@ -225,7 +227,10 @@ export class AppModel {
         priceLists: payments.priceLists,
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),
-        sending: new QuoteSending(storage),
+        sending: new QuoteSending(storage, (id, quote) => {
+          this.zohoChanges.tell([{ kind: "quotes", id, known: { ...quote, currency: connection.currency } }]);
+        }),
+        onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onNews: text => this.quoteNews.say(text),
         stillThere: () => stillThere(this),
@@ -292,6 +297,7 @@ export class AppModel {
     this.squareSales.shown();
     this.quote.shown();
     this.appearanceSync.check();
+    this.lookAgain();
   }
 
   hidden(): void {
@@ -310,6 +316,15 @@ export class AppModel {
     this.connection.tryAgain();
     this.search.records.refreshVisible();
     this.quoteStock.tick();
+    if (!this.search.panelVisible) return;
+    this.lookAgain();
+    this.notify(); // Ages and days follow the clock, also where nothing can be read.
+  }
+
+  /** Nobody else changes the demo's records. */
+  private lookAgain(): void {
+    if (this.connection.isDemo) return;
+    for (const feature of featuresOf(this)) feature.lookAgain?.();
   }
 
   private readHeldFiles(): void {

@@ -24,6 +24,8 @@ export interface Feature {
   useDemo?(): void;
   /** Something has changed in one of the models. */
   follow?(): void;
+  /** The panel has come, or has been on the screen for another 30 seconds: what others may have changed is read again. */
+  lookAgain?(): void;
   /** Somebody signs out. Removes what no sync would bring back, or throws. */
   forget?(): void;
 }

@@ -193,7 +193,7 @@ function freshness(app: AppModel, item: InventoryItem): string {
 }
 
 function price({ connection }: AppModel, item: InventoryItem): string {
-  return Format.price(item.rate, connection.currency, connection.pricePrecision);
+  return Format.rate(item.rate, connection.currency, connection.pricePrecision);
 }
 
 function unitOf(item: InventoryItem): string {

@@ -1,5 +1,6 @@
-import { Document, type DocumentLine, type DocumentRecord } from "../../core/documents/document";
+import { Document, type DocumentLine, type DocumentRecord, lineTitle } from "../../core/documents/document";
 import { DocumentKind } from "../../core/documents/documentKind";
+import { paymentModeTitle } from "../../core/documents/paymentMode";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
@@ -25,7 +26,7 @@ export const DOCUMENT_TEXTS: RecordTexts<DocumentRecord> = {
     ...labelled("Expiry date", record.expiryDate),
     ...labelled("Reference", record.reference),
     ...labelled("Sales order", record.salesOrderNumber),
-    ...labelled("Payment mode", record.paymentMode),
+    ...labelled("Payment mode", paymentModeTitle(record.paymentMode ?? "")),
     ...amounts(record),
     ...(record.applications ?? []).map(applied => {
       return `Applied to ${applied.number || "an invoice"}: ${Document.formattedAmount(record, applied.amount)}`;
@@ -45,7 +46,7 @@ function amounts(record: DocumentRecord): readonly string[] {
   const { kind, quantity, receipts, total, balance } = record;
   if (kind === "packages") return [`Quantity: ${Format.quantity(quantity, "not provided")}`];
   if (kind === "salesReturns") return [`Return receipts: ${receipts?.length ?? "not loaded yet"}`];
-  const balanceLabel = DocumentKind.balanceLabel(kind);
+  const balanceLabel = Document.balanceLabel(record);
   return [
     `${TOTAL_LABELS[kind] ?? "Total"}: ${Document.formattedAmount(record, total)}`,
     ...(balanceLabel ? [`${balanceLabel}: ${Document.formattedAmount(record, balance)}`] : []),
@@ -58,11 +59,13 @@ function lines(record: DocumentRecord): readonly string[] {
   return [record.isDetail ? "No line items" : "Line items not loaded yet"];
 }
 
-function lineText(record: DocumentRecord, { sku, name, quantity, unit, rate, total }: DocumentLine): string {
+function lineText(record: DocumentRecord, line: DocumentLine): string {
+  if (line.category) return `${lineTitle(line)} (${line.category === "header" ? "heading" : "subtotal"})`;
+  const { sku, name, quantity, unit, rate, total } = line;
   const parts = [
     joinPresent([sku, name], " "),
     quantity ? joinPresent([`Qty ${Format.quantity(quantity)}`, unit], " ") : "",
-    rate ? `Rate ${money(record, rate)}` : "",
+    rate ? `Rate ${Document.formattedRate(record, rate)}` : "",
     total ? `Total ${money(record, total)}` : "",
   ];
   return joinPresent(parts, " · ");

@@ -7,7 +7,7 @@ import { labelled, type RecordTexts, textLines } from "./recordTexts";
 
 export function itemTexts(app: AppModel): RecordTexts<InventoryItem> {
   const { catalog, connection, preferences, quote } = app;
-  const price = ({ rate }: InventoryItem) => Format.price(rate, connection.currency, connection.pricePrecision);
+  const price = ({ rate }: InventoryItem) => Format.rate(rate, connection.currency, connection.pricePrecision);
 
   return {
     row(listed) {

@@ -54,6 +54,7 @@ type CheckoutSurroundings = Pick<
   | "shownDocument"
   | "shownQuote"
   | "toast"
+  | "zohoChanges"
 >;
 
 /** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
@@ -77,7 +78,7 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.leadBack = new SectionLeadBack(app, "quotes", "checkout");
-    this.records = new CheckoutRecords(quoteID => this.leadBack.say(quoteID));
+    this.records = new CheckoutRecords(app.zohoChanges, quoteID => this.leadBack.say(quoteID));
     this.demo = new DemoRegister(store);
     this.otherWays = new OtherWays(app, this.records);
     this.starts = new CheckoutStarts(app, this.records, this.otherWays, quoteID => this.read(quoteID));
@@ -187,6 +188,10 @@ export class CheckoutModel {
     const quoteID = search.panelVisible && readUnder !== null && !this.isDemo ? this.quoteInSight : null;
     this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
+  }
+
+  lookAgain(): void {
+    this.list.lookAgain();
   }
 
   /** Puts the quote in sight on Square Register. */

@@ -1,5 +1,7 @@
 import { type CheckoutNotice, noticeStands } from "../../core/checkout/checkoutNotice";
 import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
+import { RegisterCheckout } from "../../core/checkout/registerCheckout";
+import type { ZohoChanges } from "../directory/zohoChanges";
 import { stopwatch } from "../http/runtime";
 
 /** What the service has said of everybody's checkouts, and what each quote's section has to say besides. */
@@ -11,7 +13,10 @@ export class CheckoutRecords {
   private requests = 0;
 
   /** `told`: something has come of what the person did with the quote, who may look elsewhere by now. */
-  constructor(readonly told: (quoteID: string) => void) {}
+  constructor(
+    private readonly changes: Pick<ZohoChanges, "hear">,
+    readonly told: (quoteID: string) => void,
+  ) {}
 
   /** For each request as it begins, and for each failure. */
   begin(): NumberedRequest {
@@ -20,7 +25,11 @@ export class CheckoutRecords {
   }
 
   know(known: KnownCheckouts): void {
+    const before = this.known;
     this.known = known;
+    for (const [id, checkout] of known.byID) {
+      if (before.byID.get(id) !== checkout) this.changes.hear(RegisterCheckout.inZoho(checkout));
+    }
     for (const [quoteID, notice] of this.notices) {
       if (!noticeStands(notice, known, quoteID)) this.notices.delete(quoteID);
     }

@@ -63,6 +63,17 @@ test("designs are read once for a quote that stays in sight, and not for one tha
   expect(asked()).toEqual(["501", "503"]);
 });
 
+test("one that was made in the browser is there when the panel comes back, and none is read while it is hidden", async () => {
+  const { app, names, asked, service } = await office();
+  app.hidden();
+  service.zoho.of(Designs).all = [{ id: "d4", name: "Their pantry", estimateID: "501" }];
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(asked()).toHaveLength(1);
+  app.shown();
+  await aMoment();
+  expect([names(), asked().length]).toEqual([["Their pantry"], 2]);
+});
+
 test("another reference or customer in Books asks anew, and a late answer about the ones before is dropped", async () => {
   const { names, service, app, changeInBooks } = await office();
   const answerLate = service.hold(DESIGNS);

@@ -3,8 +3,7 @@ import { plandrelDesigns } from "../../core/designs/plandrelDesigns";
 import type { DocumentRecord } from "../../core/documents/document";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
-import { FirstSight } from "../documents/firstSight";
-import { Errands } from "../http/errands";
+import { SectionReads } from "../documents/sectionReads";
 import { Task } from "../http/runtime";
 
 interface KnownDesigns {
@@ -15,6 +14,12 @@ interface KnownDesigns {
 
 const UNKNOWN: KnownDesigns = { designs: null, problem: null };
 
+/**
+ * How old the designs of a quote may be, in milliseconds, when it comes into sight and while it stays there. Whoever has
+ * changed one in the browser comes back from it.
+ */
+const [BACK, IN_SIGHT] = [15_000, 120_000];
+
 type DesignsSurroundings = Pick<
   AppModel,
   "notify" | "options" | "payments" | "search" | "serviceAccess" | "shownQuote"
@@ -23,8 +28,7 @@ type DesignsSurroundings = Pick<
 /** The designs behind the quotes that the panel shows. A quote with another reference or customer is asked about anew. */
 export class DesignsModel {
   private readonly quotes = new Map<string, KnownDesigns>();
-  private readonly errands = new Errands();
-  private readonly firstSight = new FirstSight();
+  private readonly reads = new SectionReads();
 
   constructor(private readonly app: DesignsSurroundings) {}
 
@@ -32,38 +36,29 @@ export class DesignsModel {
     return this.quotes.get(linkage(quote)) ?? UNKNOWN;
   }
 
-  isReading(quote: DocumentRecord): boolean {
-    return this.errands.isUnderWay(linkage(quote));
+  /** Somebody waits for them. */
+  isAwaited(quote: DocumentRecord): boolean {
+    return this.reads.isAwaited(this.readName(quote));
   }
 
   /** After every change of any model. */
   follow(): void {
-    const { search, shownQuote: quote, serviceAccess, payments } = this.app;
+    const { search, shownQuote: quote, serviceAccess } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.designsMessage === null;
-    const key = isDue ? `${payments.signInVersion}:${linkage(quote)}` : null;
-    this.firstSight.follow(key, () => this.refresh());
+    const name = quote ? this.readName(quote) : "";
+    const oldest = (isFirst: boolean) => (isFirst ? BACK : IN_SIGHT);
+    this.reads.follow(isDue ? name : null, name, { oldest, read: () => this.read(false) });
   }
 
   reset(): void {
-    this.errands.cancelAll();
-    this.firstSight.reset();
+    this.reads.reset();
     this.quotes.clear();
   }
 
   /** Reads those of the quote in sight. */
   refresh(): void {
-    const { shownQuote: quote, serviceAccess } = this.app;
-    const { access, designsMessage } = serviceAccess;
-    if (!quote || !access || designsMessage !== null || this.isReading(quote)) return;
-    const { id: estimateID, reference, customerID } = quote;
-    const { organizationID } = access.zoho;
-    const read = () => plandrelDesigns(access.client, { organizationID, estimateID, reference, customerID });
-    this.errands.start(linkage(quote), read, {
-      done: designs => this.know(quote, { designs, problem: null }),
-      // A sign-in that may not list designs says so itself from now on.
-      failed: error => this.know(quote, { problem: this.app.serviceAccess.designsMessage ? null : describe(error) }),
-    });
-    this.app.notify();
+    const { shownQuote } = this.app;
+    if (shownQuote && !this.isAwaited(shownQuote)) this.read(true);
   }
 
   /** One that is listed for the quote in sight. */
@@ -71,6 +66,28 @@ export class DesignsModel {
     const { shownQuote: quote, options } = this.app;
     const design = quote && this.of(quote).designs?.find(design => design.id === id);
     if (design) new Task(() => options.platform.openURL(design.url));
+  }
+
+  private read(isAwaited: boolean): void {
+    const { shownQuote: quote, serviceAccess } = this.app;
+    const { access, designsMessage } = serviceAccess;
+    if (!quote || !access || designsMessage !== null) return;
+    const { id: estimateID, reference, customerID } = quote;
+    const { organizationID } = access.zoho;
+    const read = () => plandrelDesigns(access.client, { organizationID, estimateID, reference, customerID });
+    const outcomes = {
+      done: (designs: readonly LinkedDesign[]) => this.know(quote, { designs, problem: null }),
+      // A sign-in that may not list designs says so itself from now on.
+      failed: (error: unknown) =>
+        this.know(quote, { problem: this.app.serviceAccess.designsMessage ? null : describe(error) }),
+    };
+    this.reads.start(this.readName(quote), read, outcomes, isAwaited);
+    if (this.isAwaited(quote)) this.app.notify();
+  }
+
+  /** Another person may see other designs. */
+  private readName(quote: DocumentRecord): string {
+    return `${this.app.payments.signInVersion}:${linkage(quote)}`;
   }
 
   private know(quote: DocumentRecord, news: Partial<KnownDesigns>): void {

@@ -12,7 +12,7 @@ export function designsSection(app: AppModel, quote: DocumentRecord): DesignsSec
   const { designs, problem } = app.designs.of(quote);
   const isNone = designsMessage === null && designs?.length === 0;
   return {
-    loading: app.designs.isReading(quote),
+    loading: app.designs.isAwaited(quote),
     canRefresh: designsMessage === null,
     setupMessage: designsMessage,
     rows: designsMessage === null ? (designs ?? []).map(designRow) : [],

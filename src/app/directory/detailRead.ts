@@ -29,6 +29,10 @@ export class DetailRead<Row extends DirectoryRow> {
     return this.reading.isUnderWay;
   }
 
+  get settled(): Promise<void> {
+    return this.reading.settled;
+  }
+
   /** Leaves alone what was read a moment ago, or is being read. */
   readIfDue(row: Row): void {
     const isRecent = row.isDetail && isWithin(row.fetchedAt, RECENT_FOR);

@@ -253,20 +253,38 @@ test("a panel that stays open syncs its list, and keeps the selected record unde
   expect(model.results.map(({ id }) => id)).toEqual(["4", "3", "1"]);
 });
 
-test("a list is synced for what is known to be new in Zoho, also where a sync from before is under way", async () => {
+test("something new of which only the number is known takes one request, and no list from before takes it out again", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;
   at.documents.set("invoices", invoices(201));
   at.delay("invoices?2");
   model.sync();
   await wait();
-  at.documents.set("invoices", invoices(202));
-  model.grownInZoho();
-  await wait(10);
-  expect(model.count).toBe(201);
-  model.refreshVisible();
+  at.documents.set("invoices", invoices(401));
+  at.asked.length = 0;
+  model.grownInZoho("INV-401");
   await wait();
-  expect(model.count).toBe(202);
+  expect(at.asked).toEqual(["invoices?1"]);
+  expect(model.results.map(({ number }) => number)).toContain("INV-401");
+  await wait(10);
+  expect(model.record("401")).not.toBeNull();
+  at.asked.length = 0;
+  model.grownInZoho("INV-401");
+  await wait();
+  expect(at.asked).toEqual([]);
+});
+
+test("a list that doesn't have such a record yet is synced when somebody looks at it", async () => {
+  const at = office();
+  const app = await at.start();
+  const { invoices: model } = app.documents;
+  model.grownInZoho("INV-4");
+  await wait();
+  expect(model.count).toBe(3);
+  at.documents.set("invoices", invoices(4));
+  app.tick();
+  await wait();
+  expect(model.count).toBe(4);
 });
 
 test("a list that couldn't be read when the panel opened comes by itself", async () => {

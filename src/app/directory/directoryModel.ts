@@ -30,7 +30,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
   protected readonly due: DueReads<Row>;
-  private isShown = false;
+  protected isShown = false;
   private text = "";
   /** Listed first until something else is looked for, whether the directory has it or not. */
   private revealed: Row | null = null;
@@ -47,6 +47,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.detail = new DetailRead(ways, connection, row => this.accept(row), notify);
     this.due = new DueReads(ways, connection, {
       row: id => this.index.row(id),
+      paneRead: async id => void (id === this.selectedID && (await this.detail.settled)),
       read: row => this.showSaved(row),
       failed: (id, why) => this.notRead(id, why),
     });
@@ -210,19 +211,26 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /**
    * The app has had this record made or changed in Zoho. It is in the list at once, with what is `known` of it, and as Zoho
-   * has it as soon as that has been read. No list from before takes it out again.
+   * has it as soon as that has been read. No list from before takes it out again. `settlingTime` is as for `DueReads.add`.
    */
-  changedInZoho(id: string, known: Partial<Row> = {}): void {
+  changedInZoho(id: string, known: Partial<Row> = {}, settlingTime = 0): void {
     if (!this.isLive) return;
     this.need();
+    const isNew = this.index.row(id) === null;
     this.showSaved(this.rowOf(id, known));
-    this.due.add([id]);
+    if (isNew) this.searchAgain();
+    this.due.add([id], settlingTime);
   }
 
-  /** The app has had something made in Zoho of which it knows no ID. */
-  grownInZoho(): void {
-    this.directory.outdate();
-    if (this.isShown) this.directory.syncIfStale();
+  /** The same for something new of which no ID is known, but perhaps the number. */
+  grownInZoho(number = ""): void {
+    if (!this.isLive) return;
+    this.need();
+    this.directory.grow(number, rows => {
+      this.directory.keep(...rows.map(({ id }) => id));
+      for (const row of rows) this.accept(row);
+      this.searchAgain();
+    });
   }
 
   /** Tries again what such a change has left to be read. */
@@ -302,10 +310,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.notify();
   }
 
-  /** What was read of the selected record by itself stays in sight until it has been read again. */
-  private directoryReplaced(): void {
+  /** For whatever brings other records. Nobody has asked for anything. */
+  private searchAgain(): void {
     const isUnasked = this.results.length > 0 || this.awaitedID !== null;
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
+  }
+
+  /** What was read of the selected record by itself stays in sight until it has been read again. */
+  private directoryReplaced(): void {
+    this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
     this.selected = this.selected?.isDetail ? keepingLeftOut(this.selected, listed) : listed;

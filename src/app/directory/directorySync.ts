@@ -1,5 +1,6 @@
 import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
 import { checkCancellation } from "../../core/http/http";
+import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import { clock, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
@@ -14,6 +15,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   /** Saved here since the latest sync began, whose pages may be older. */
   private readonly kept = new Set<string>();
   private saving: Task | null = null;
+  private readonly growing = new Errand();
+  /** The names of new records that Zoho is being asked for. */
+  private readonly missing = new Set<string>();
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -38,15 +42,40 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.with([row]);
   }
 
-  /** Has a record that was saved here stay as it is, at the next start too and whatever the sync under way brings. */
-  keep(id: string): void {
-    this.kept.add(id);
+  /** Has records that were saved here stay as they are, at the next start too and whatever the sync under way brings. */
+  keep(...ids: readonly string[]): void {
+    for (const id of ids) this.kept.add(id);
     this.saving?.cancel();
     this.saving = new Task(async signal => {
       await this.loaded; // Without what is saved there would be less in its place.
       await this.save(signal).catch(error => {
         if (!signal.aborted) this.saveFailed(error);
       });
+    });
+  }
+
+  /**
+   * Gives what Zoho has more than this list, which takes one request however long that is. If `name` isn't empty, a record of
+   * that name has to be there in the end. Where it can't be had so, the list is synced as soon as somebody needs it.
+   */
+  grow(name: string, onGrown: (rows: readonly Row[]) => void): void {
+    const { kind, missing } = this;
+    const { zoho } = this.connection;
+    if (!zoho || this.has(name)) return;
+    missing.add(name);
+    const read = async (signal: AbortSignal) => {
+      await this.loaded;
+      // The first list of all may be on its way, and be older.
+      return (this.lastSync !== null && (await kind.readNewest?.({ ...zoho, signal, now: clock.now }))) || null;
+    };
+    this.growing.start(read, {
+      done: rows => {
+        const made = rows?.filter(({ id }) => !this.index.row(id)) ?? [];
+        if (made.length > 0) onGrown(made);
+        if (!rows || ![...missing].every(each => each === "" || this.has(each))) this.outdate();
+        missing.clear();
+      },
+      failed: () => this.outdate(),
     });
   }
 
@@ -58,6 +87,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   override reset(): void {
     super.reset();
     this.saving?.cancel();
+    this.growing.cancel();
+    this.missing.clear();
     this.kept.clear();
     this.isNeeded = false;
     this.replace(DirectoryIndex.of(this.kind.search, []), null);
@@ -85,6 +116,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);
+  }
+
+  private has(name: string): boolean {
+    const { text } = this.kind.identifier;
+    return name !== "" && this.index.search(name, 1).some(row => text(row) === name);
   }
 
   /** A long list takes minutes. What was saved here, or read by itself after its page, stays. */

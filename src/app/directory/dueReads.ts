@@ -9,6 +9,8 @@ import type { DirectoryKind } from "./directoryKind";
 
 interface Due {
   readonly id: string;
+  /** A read that began before this says nothing of the change. */
+  readonly since: number;
   /** In how many milliseconds it can be read. */
   readonly wait: () => number;
 }
@@ -16,6 +18,8 @@ interface Due {
 interface Readers<Row> {
   /** As the list has it now. */
   readonly row: (id: string) => Row | null;
+  /** Done once the pane isn't reading the record any more. */
+  readonly paneRead: (id: string) => Promise<void>;
   readonly read: (row: Row) => void;
   readonly failed: (id: string, why: string) => void;
 }
@@ -38,8 +42,9 @@ export class DueReads<Row extends DirectoryRow> {
   /** The change may be under way for so many milliseconds more. */
   add(ids: readonly string[], settlingTime = 0): void {
     const age = stopwatch();
+    const since = clock.now() + settlingTime;
     const others = this.due.filter(({ id }) => !ids.includes(id));
-    this.due = [...others, ...ids.map(id => ({ id, wait: () => settlingTime - age() }))];
+    this.due = [...others, ...ids.map(id => ({ id, since, wait: () => settlingTime - age() }))];
     this.readAll();
   }
 
@@ -67,9 +72,14 @@ export class DueReads<Row extends DirectoryRow> {
 
   /** One that can't be read holds up no other. */
   private async readOne(due: Due, source: ZohoSource): Promise<boolean> {
-    const { id, wait } = due;
+    const { id, since, wait } = due;
     await sleep(Math.max(wait(), 0), source.signal);
+    await this.readers.paneRead(id);
     const before = this.readers.row(id);
+    if (before?.isDetail && before.fetchedAt > since) {
+      this.readers.read(before);
+      return true;
+    }
     const read = await this.kind.readDetail(source, id).catch(describe);
     if (source.signal.aborted) return false;
     // What has taken its place meanwhile may be newer than this, as after a save, or older, as after a long sync.

@@ -4,6 +4,7 @@ import { SearchIndex } from "../../core/catalog/search";
 import { demoCustomers } from "../../core/customers/demoCustomers";
 import type { DirectoryRow } from "../../core/directory/directoryIndex";
 import { DocumentDemoData } from "../../core/documents/demoDocuments";
+import { documentRecord } from "../../core/documents/documentReader";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { demoChoices } from "../../core/quote/demoChoices";
 import { connectionWith } from "../../testing/plandrel";
@@ -13,6 +14,7 @@ import { panelState } from "../panel/panelState";
 import { QuoteReferenceStore } from "../quote/quoteReferenceStore";
 import { FileStorage } from "../storage/persistence";
 import { DIRECTORIES, DirectoryStore } from "./directoryStore";
+import { isSavedDocument } from "./savedRows";
 
 const NOW = Date.now();
 const ORIGIN = { organizationID: ORGANIZATION.id, region: "com", syncedAt: NOW } as const;
@@ -55,6 +57,20 @@ test.each<{ mode: SearchMode; file: string }>([
   }
   files.replace(file, saved);
   expect([...failures]).toEqual([]);
+});
+
+test("a heading among a document's lines is still one in the saved list", async () => {
+  const section = { line_item_id: "9", line_item_category: "header", name: "Kitchen" };
+  const quote = documentRecord(
+    { estimate_id: "1", line_items: [section, { line_item_id: "10" }] },
+    "quotes",
+    NOW,
+    true,
+  );
+  const directories = new DirectoryStore(storage);
+  await directories.save("quotes", { ...ORIGIN, rows: [quote] }, signal);
+  const read = await directories.load("quotes", isSavedDocument("quotes"), ORIGIN, signal);
+  expect(read?.rows[0]?.lines).toMatchObject([{ category: "header", name: "Kitchen" }, { id: "10" }]);
 });
 
 /** Whoever opens the panel selects the first row, copies it and quotes the first item. Gives how many rows there are. */

@@ -1,7 +1,19 @@
 import type { Customer, CustomerPerson } from "../../core/customers/customer";
 import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "../../core/documents/document";
 import type { DocumentKind } from "../../core/documents/documentKind";
-import { isDecimal, isFlag, isText, isTime, listOf, orNull, recordOf, type Shape } from "../../core/values/shape";
+import { sectionCategory } from "../../core/documents/documentReader";
+import type { SectionCategory } from "../../core/records/recordView";
+import {
+  isDecimal,
+  isFlag,
+  isText,
+  isTime,
+  listOf,
+  orMissing,
+  orNull,
+  recordOf,
+  type Shape,
+} from "../../core/values/shape";
 import { isRecordID } from "../../core/zoho/identifiers";
 
 const isAmount = orNull(isDecimal);
@@ -32,9 +44,12 @@ export const isSavedCustomer = recordOf<Customer>({
   isDetail: isFlag,
 });
 
+const isSection = (value: unknown): value is SectionCategory => sectionCategory(value) !== null;
+
 const areLines = listOf(
   recordOf<DocumentLine>({
     id: isText,
+    category: orMissing(isSection),
     itemID: orNull(isText),
     name: isText,
     sku: isText,
@@ -87,6 +102,7 @@ export function isSavedDocument(kind: DocumentKind): Shape<DocumentRecord> {
     paymentMode: orNull(isText),
     applications: orNull(listOf(isApplication)),
     invoiceNumbers: listOf(isText),
+    isLocked: orMissing(isFlag),
     receipts: orNull(listOf(isReceipt)),
     fetchedAt: isTime,
     isDetail: isFlag,

@@ -1,6 +1,7 @@
 import { Document, type DocumentRecord, statusTitle } from "../../core/documents/document";
 import { DocumentKind, hasDocumentPdf } from "../../core/documents/documentKind";
 import type { DocumentDetail, DocumentHeading, DocumentMetric, StatusTone } from "../../core/documents/documentsView";
+import { paymentModeTitle } from "../../core/documents/paymentMode";
 import { Format } from "../../core/values/format";
 import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
@@ -99,7 +100,7 @@ function metrics(record: DocumentRecord): DocumentMetric[] {
     caption: Document.currencyLabel(record),
     accent,
   });
-  const balanceLabel = DocumentKind.balanceLabel(kind);
+  const balanceLabel = Document.balanceLabel(record);
   const totalLeads = !balanceLabel || kind === "paymentsReceived";
   return [
     money(TOTAL_LABELS[kind] ?? "Total", "total", totalLeads),
@@ -116,7 +117,7 @@ function fields(record: DocumentRecord): DocumentDetail["fields"] {
     "Due date": record.dueDate,
     "Expiry date": record.expiryDate,
     "Project / quote": record.project,
-    "Payment mode": record.paymentMode,
+    "Payment mode": record.paymentMode && paymentModeTitle(record.paymentMode),
     ...((isPackage || record.kind === "salesReturns") && { "Sales order": record.salesOrderNumber }),
     ...(isPackage && {
       "Shipment date": record.shipmentDate,

@@ -1,5 +1,5 @@
 import { documentShowsLineStock, lineStockState } from "../../core/catalog/lineStock";
-import { Document, type DocumentLine, type DocumentRecord } from "../../core/documents/document";
+import { Document, type DocumentLine, type DocumentRecord, lineTitle } from "../../core/documents/document";
 import type { DetailList, LineRow, RelatedRow } from "../../core/documents/documentsView";
 import type { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
@@ -70,12 +70,13 @@ function lineRow(catalog: CatalogModel, record: DocumentRecord, line: DocumentLi
   const mayShowStock = documentShowsLineStock(record) && (itemID !== "" || line.sku !== "");
   return {
     id: line.id,
-    name: line.name || line.description,
+    section: line.category ?? null,
+    name: lineTitle(line),
     sku: line.sku,
     description: line.name && line.description !== line.name ? line.description : "",
     quantity: Format.quantity(line.quantity, ""),
     unit: line.unit,
-    rate: money(line.rate),
+    rate: line.rate ? Document.formattedRate(record, line.rate) : "",
     total: money(line.total),
     itemID: catalog.lineItemFor(itemID, line.sku)?.id ?? null,
     mayShowStock,

@@ -5,6 +5,7 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
 import { readDocumentDetail, readDocuments } from "../../core/documents/documentReads";
 import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documentSearch";
+import type { KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/demoRecords";
 import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
 import type { RecordView } from "../../core/records/recordView";
@@ -43,7 +44,14 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     /** The directories in which its details look something up. */
     private readonly related: readonly DocumentModel[] = [],
   ) {
-    super(documentDirectory(kind, prefixes), surroundings, notify);
+    super(
+      documentDirectory(kind, prefixes, () => ({
+        currency: surroundings.connection.currency,
+        record: id => this.index.row(id),
+      })),
+      surroundings,
+      notify,
+    );
   }
 
   /** The empty text for all statuses. */
@@ -104,6 +112,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   override shown(): void {
     super.shown();
     for (const model of this.related) model.need();
+    this.refreshRelated();
+  }
+
+  override refreshVisible(): void {
+    super.refreshVisible();
+    if (this.isShown) this.refreshRelated();
   }
 
   /** Also the lists in which its details look something up, where none has been read: they ask for it. */
@@ -131,6 +145,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.statusFilter = FilterCycle.step(["", ...this.statuses], this.status, offset) ?? "";
   }
 
+  /** Colleagues take payments of the record in sight, too. A list that was never read waits until somebody asks for it. */
+  private refreshRelated(): void {
+    if (!this.selected) return;
+    for (const model of this.related) if (model.hasDirectory && !model.needsAccess) model.keepFresh();
+  }
+
   protected override notRead(id: string, why: string): void {
     const record = this.latest(id);
     if (record && doubtOf(record)) this.showSaved(inDoubt(record, why));
@@ -141,13 +161,18 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 }
 
-function documentDirectory(kind: DocumentKind, prefixes: NumberPrefixes): DirectoryKind<DocumentRecord> {
+function documentDirectory(
+  kind: DocumentKind,
+  prefixes: NumberPrefixes,
+  known: () => KnownPayments,
+): DirectoryKind<DocumentRecord> {
   const singular = DocumentKind.singular(kind);
   return {
     name: kind,
     isRow: isSavedDocument(kind),
     search: DOCUMENT_SEARCH,
-    readAll: source => readDocuments(source, kind),
+    readAll: source => readDocuments(source, kind, known()),
+    readNewest: source => readDocuments(source, kind, known(), true),
     readDetail: (source, id) => readDocumentDetail(source, kind, id),
     bare: (id, now) => documentRecord({ [DocumentKind.idKey(kind)]: id }, kind, now),
     note: (records, signal) => prefixes.learn(kind, records, signal),

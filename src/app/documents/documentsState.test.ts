@@ -39,7 +39,7 @@ test.each([
   {
     kind: "invoices",
     amount: "$1,134.00",
-    metrics: ["Total $1,134.00", "*Balance due $567.00"],
+    metrics: ["Total $1,134.00", "*Balance $567.00"],
     blocks: ["lines", "payments"],
   },
   {
@@ -98,6 +98,16 @@ test("a line that is only a description is named by it, and a price of nothing i
     lines: [{ ...line, rate: null, total: dec("0") }],
   });
   expect(lines?.rows).toMatchObject([{ name: "Deposit", description: "", quantity: "", rate: "", total: "€0.00" }]);
+});
+
+test("nobody owes a void invoice, a rate has all its decimals, and a payment mode is in words", () => {
+  const line = { id: "1", itemID: null, name: "Scribe", sku: "", description: "", unit: "ft", quantity: dec("8") };
+  const lines = [{ ...line, rate: dec("1.125"), total: dec("9") }];
+  const invoice = detailOf("invoices", { status: "void", balance: dec("9"), total: dec("9"), lines });
+  expect(invoice.metrics).toMatchObject([{ label: "Total", value: "$9.00", accent: true }]);
+  expect(invoice.lines?.rows).toMatchObject([{ rate: "$1.125", total: "$9.00" }]);
+  const { fields } = detailOf("paymentsReceived", { paymentMode: "bankremittance" });
+  expect(fields).toContainEqual({ label: "Payment mode", value: "Bank Remittance" });
 });
 
 test("an empty list says why, and offers what helps", async () => {
@@ -189,8 +199,20 @@ describe("an invoice's payments", () => {
     const app = officeOf({ invoices });
     expect((await paymentsOf(app, "INV-1"))?.asOf).toBeNull();
     const then = vi.spyOn(clock, "now").mockReturnValue(new Date(2025, 0, 5, 15, 4).getTime());
-    await lookUp(app, "paymentsReceived").finally(() => then.mockRestore());
-    expect((await paymentsOf(app, "INV-1"))?.asOf).toMatch(/^As of Jan 5, 2025/);
+    await lookUp(app, "paymentsReceived");
+    const payments = await paymentsOf(app, "INV-1").finally(() => then.mockRestore());
+    expect(payments?.asOf).toMatch(/^As of Jan 5, 2025/);
+  });
+
+  test("are read again while the invoice stays in sight, since colleagues take them too", async () => {
+    const app = officeOf({ invoices, paymentsReceived: [] });
+    const then = vi.spyOn(clock, "now").mockReturnValue(Date.now() - 3_600_000);
+    await lookUp(app, "paymentsReceived");
+    expect((await paymentsOf(app, "INV-1"))?.applied).toEqual([]);
+    then.mockRestore();
+    expect(app.documents.paymentsReceived.isSyncing).toBe(false);
+    app.search.records.refreshVisible();
+    expect(app.documents.paymentsReceived.isSyncing).toBe(true);
   });
 
   test("say why they could not be read", async () => {

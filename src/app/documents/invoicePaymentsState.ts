@@ -1,5 +1,6 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { InvoicePayments, PaymentRow } from "../../core/documents/documentsView";
+import { paymentModeTitle } from "../../core/documents/paymentMode";
 import { doubtOf } from "../../core/records/payments/doubt";
 import { hasUnused, invoiceCanReceive, invoicePaymentsAvailable } from "../../core/records/payments/invoiceChoices";
 import { Format } from "../../core/values/format";
@@ -12,14 +13,16 @@ import { openRecords } from "./openRecords";
 export function invoicePayments(app: AppModel, invoice: DocumentRecord): InvoicePayments {
   const payments = app.documents.paymentsReceived;
   const applied = payments.appliedTo(invoice);
-  const available = invoicePaymentsAvailable(invoice, openRecords(payments), applied);
+  const open = openRecords(payments);
+  const available = invoicePaymentsAvailable(invoice, open, applied, app.connection.currency);
   const unconfirmed = whyUnconfirmed(invoice, payments);
-  const hasNone = available.length === 0 && unconfirmed === null && invoiceCanReceive(invoice);
+  const hasNone = unconfirmed === null && !open.some(({ customerID }) => customerID === invoice.customerID);
   const syncedAt = app.connection.isDemo ? null : payments.lastSync;
   const number = Document.displayNumber(invoice);
   return {
-    applied: applied.map(paymentRow),
-    empty: applied.length === 0 ? whyNone(payments, hasNone) : null,
+    // Books takes no other currency for it.
+    applied: applied.map(payment => paymentRow({ ...payment, currency: payment.currency || invoice.currency })),
+    empty: applied.length === 0 ? whyNone(payments, hasNone && invoiceCanReceive(invoice)) : null,
     asOf: syncedAt === null ? null : `As of ${Format.dateTimeShort(syncedAt)}`,
     syncing: payments.isSyncing,
     syncDisabled: !payments.canSync,
@@ -68,7 +71,7 @@ function paymentRow(payment: DocumentRecord): PaymentRow {
   return {
     id,
     number: Document.displayNumber(payment),
-    details: joinPresent([date, paymentMode ?? "", reference], " · "),
+    details: joinPresent([date, paymentModeTitle(paymentMode ?? ""), reference], " · "),
     received: `Received ${Document.formattedAmount(payment, total)}`,
     unused: hasUnused(payment) ? `Unused ${Document.formattedAmount(payment, balance)}` : null,
   };

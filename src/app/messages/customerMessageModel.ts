@@ -31,6 +31,7 @@ type MessageSurroundings = Pick<
   | "preferences"
   | "search"
   | "toast"
+  | "zohoChanges"
 >;
 
 /** E-mails and texts to customers: the one that is being written, and those that went out. */
@@ -173,9 +174,7 @@ export class CustomerMessageModel {
     this.app.toast.show(`${MessageChannel.title(channel)} sent to ${recipient}`);
     this.showReturning();
     // Books may have marked it sent.
-    if (target.kind !== "document") return;
-    const documents = this.app.documents[target.documentKind];
-    if (documents.selectedID === target.id) documents.refreshSelected();
+    if (target.kind === "document") this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]);
   }
 
   /** Its message has failed, or was never sent. */

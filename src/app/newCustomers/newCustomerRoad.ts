@@ -18,10 +18,15 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/creationBlocker";
-import type { QuoteModel } from "../quote/quoteModel";
+import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { withProgress } from "./newCustomerQuote";
 
 type Progress = NewCustomerQuoteProgress;
+
+interface RoadEvents extends Pick<QuoteSurroundings, "onCustomerMade"> {
+  /** Gets the title of each step as it begins. */
+  onStep(title: string): void;
+}
 
 /**
  * Makes the customer and their quote: a lead in the CRM, its account, contact and deal, the customer in Books, and the
@@ -34,8 +39,7 @@ export class NewCustomerRoad {
     private readonly quote: QuoteModel,
     private readonly zoho: ZohoAccess,
     signal: AbortSignal,
-    /** Gets the title of each step as it begins. */
-    private readonly onStep: (title: string) => void,
+    private readonly events: RoadEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
   }
@@ -45,6 +49,7 @@ export class NewCustomerRoad {
     const lead = this.progress.lead ?? (await this.makeLead());
     const { accountID, dealID } = this.progress.converted ?? (await this.convert(lead.id));
     const { customerID } = this.progress.importedAccount ?? (await this.bringToBooks(accountID));
+    this.tellOfCustomer(customerID);
     const customer = this.progress.customer ?? (await this.readCustomer(customerID, accountID));
     this.assign(customer, dealID);
     const estimate = this.progress.estimate ?? (await this.createQuote());
@@ -63,6 +68,13 @@ export class NewCustomerRoad {
 
   private get name(): string {
     return NewCustomerForm.displayName(this.customer.form);
+  }
+
+  /** Also when the app was ended before it could. */
+  private tellOfCustomer(id: string): void {
+    const { email, phone } = this.customer.form;
+    const { name } = this;
+    this.events.onCustomerMade(id, { name, company: name, contactName: name, email, phone });
   }
 
   private makeLead() {
@@ -166,7 +178,7 @@ export class NewCustomerRoad {
   }
 
   private async step<Result>(title: string, ask: () => Promise<Result>): Promise<Result> {
-    this.onStep(title);
+    this.events.onStep(title);
     const answer = await ask();
     checkCancellation(this.source.signal);
     return answer;

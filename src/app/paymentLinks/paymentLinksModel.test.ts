@@ -509,6 +509,75 @@ describe("links that can't be used now", () => {
   });
 });
 
+describe("while the quote stays in sight", () => {
+  const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1_000);
+
+  test("a colleague's link appears below the others, and one that is paid says so", async () => {
+    const at = await office(["500"]);
+    const [own] = at.square.all;
+    at.square.make(at.quote, dec("1000"));
+    await seconds(30);
+    expect(rows(at.section)).toEqual(["$500.00 Waiting for payment", "$1,000.00 Waiting for payment"]);
+    at.square.pay(own?.id ?? "");
+    await seconds(30);
+    expect(rows(at.section)).toEqual(["$500.00 Paid", "$1,000.00 Waiting for payment"]);
+    expect(at.toast).toBe("The customer has paid by link for quote QT-501");
+  });
+
+  test("a first link appears too", async () => {
+    const at = await office();
+    at.square.make(at.quote, dec("1000"));
+    await seconds(30);
+    expect(rows(at.section)).toEqual(["$1,000.00 Waiting for payment"]);
+  });
+
+  test("nothing is read while the panel is hidden, and the links at once when it comes back", async () => {
+    const at = await office(["500"]);
+    at.app.hidden();
+    const asked = at.service.askedOf(PAYMENT_LINKS).length;
+    at.square.pay(at.square.all[0]?.id ?? "");
+    await seconds(6 * 3_600);
+    expect(at.service.askedOf(PAYMENT_LINKS)).toHaveLength(asked);
+    at.app.shown();
+    await seconds(0.1);
+    expect(rows(at.section)).toEqual(["$500.00 Paid"]);
+  });
+
+  test("what is typed and what went wrong stay, and no read shows itself", async () => {
+    const at = await office(["500"]);
+    at.send.beginPaymentRequest();
+    at.send.setPaymentAmount("501", "1,25");
+    at.send.requestPayment("501");
+    const seen = new Set<boolean>();
+    at.app.subscribe(() => void seen.add(at.section.loading));
+    at.square.make(at.quote, dec("1000"));
+    await seconds(60);
+    expect(at.section).toMatchObject({ form: { amount: "1,25" }, notice: CHARGE, links: [{}, {}] });
+    expect([...seen]).toEqual([false]);
+  });
+
+  test("whoever is asked whether a link is to be cancelled hears that it was paid meanwhile", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.square.pay(id);
+    await seconds(30);
+    at.send.cancelPaymentLink(id);
+    expect(at.section.notice).toBe('Nothing was done: this link is "Paid" by now.');
+  });
+
+  test("a read that fails says so only once the links are old, and takes none away", async () => {
+    const at = await office(["500"]);
+    const answerAgain = at.service.always(PAYMENT_LINKS, { answer: "dropped" });
+    await seconds(30);
+    expect(at.section).toMatchObject({ notice: null, links: [{ amount: "$500.00" }] });
+    await seconds(120);
+    expect(at.section).toMatchObject({ notice: expect.any(String), links: [{ amount: "$500.00" }] });
+    answerAgain();
+    await seconds(30);
+    expect(at.section.notice).toBeNull();
+  });
+});
+
 test("an amount that is typed stays with its quote, also for whoever asks for another or looks at the demo", async () => {
   const at = await office();
   at.send.beginPaymentRequest();

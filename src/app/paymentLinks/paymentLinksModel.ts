@@ -13,7 +13,6 @@ import type { Decimal } from "../../core/values/decimal";
 import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { FirstSight } from "../documents/firstSight";
 import type { Comeback } from "../feature";
 import { Errands } from "../http/errands";
 import { Task } from "../http/runtime";
@@ -28,6 +27,9 @@ import {
   linkRequestForm,
   renewedForm,
 } from "./linkRequestForm";
+
+/** How old the links of a quote in sight may be, in milliseconds. */
+const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 
 type PaymentLinksSurroundings = Pick<
   AppModel,
@@ -45,6 +47,7 @@ type PaymentLinksSurroundings = Pick<
   | "shownQuote"
   | "toast"
   | "unsent"
+  | "zohoChanges"
 >;
 
 /** What a person does with the Square payment links of the quote that the panel shows. Each wish is sent once. */
@@ -53,7 +56,6 @@ export class PaymentLinksModel {
   /** By quote. Each stays with its own until its link is there, or the person cancels it. */
   private readonly forms = new Map<string, LinkRequestForm>();
   private readonly errands = new Errands();
-  private readonly firstSight = new FirstSight();
 
   constructor(private readonly app: PaymentLinksSurroundings) {
     this.known = new KnownLinks(app);
@@ -74,11 +76,11 @@ export class PaymentLinksModel {
 
   /** After every change of any model. Another read of the account reads the links again too. */
   follow(): void {
-    this.known.follow();
     const { search, shownQuote: quote, serviceAccess, payments } = this.app;
-    const isDue = quote && search.panelVisible && serviceAccess.setupMessage === null;
-    const key = isDue ? `${payments.account.checks}:${quote.id}` : null;
-    this.firstSight.follow(key, () => quote && this.known.read(quote.id));
+    const id = quote?.id ?? "";
+    const isDue = id !== "" && search.panelVisible && serviceAccess.setupMessage === null;
+    const key = isDue ? `${payments.account.checks}:${id}` : null;
+    this.known.follow(key, id, isFirst => (isFirst ? 0 : this.oldest(id)));
   }
 
   get holdsWork(): boolean {
@@ -97,7 +99,6 @@ export class PaymentLinksModel {
 
   reset(): void {
     this.errands.cancelAll();
-    this.firstSight.reset();
     this.known.reset();
     this.forms.clear();
   }
@@ -105,7 +106,7 @@ export class PaymentLinksModel {
   /** Reads the links of the quote in sight. */
   refresh(): void {
     const { shownQuote } = this.app;
-    if (!shownQuote || this.known.isReading(shownQuote.id)) return;
+    if (!shownQuote || this.known.isAwaited(shownQuote.id)) return;
     this.known.say(shownQuote.id, null);
     this.known.read(shownQuote.id);
   }
@@ -177,19 +178,20 @@ export class PaymentLinksModel {
   cancel(linkID: string): void {
     const { access } = this.app.serviceAccess;
     const link = this.ofShownQuote(linkID);
-    if (access && link?.canCancel) this.change(link, () => changeLink(access.client, linkID, "cancel"));
+    if (!access || !link) return;
+    if (link.canCancel) this.change(link, () => changeLink(access.client, linkID, "cancel"));
+    else this.tooLate(link);
   }
 
   /** The note says why. Without one nothing happens. */
   closeByHand(linkID: string, note: string): void {
     const { access } = this.app.serviceAccess;
     const link = this.ofShownQuote(linkID);
-    if (!access || !link || !PaymentLink.isUnfinished(link) || note === "") return;
-    this.change(
-      link,
-      () => changeLink(access.client, linkID, "close", note),
-      () => this.app.unsent.keep(closeNotePlace(linkID), ""),
-    );
+    if (!access || !link || note === "") return;
+    const close = () => changeLink(access.client, linkID, "close", note);
+    if (PaymentLink.isUnfinished(link))
+      this.change(link, close, () => this.app.unsent.keep(closeNotePlace(linkID), ""));
+    else this.tooLate(link);
   }
 
   copyLink(linkID: string): void {
@@ -221,6 +223,15 @@ export class PaymentLinksModel {
     const { shownQuote } = this.app;
     const links = shownQuote && this.known.latest(shownQuote.id)?.links;
     return links?.find(({ id }) => id === linkID) ?? null;
+  }
+
+  /** A customer may be paying at this moment. Of a quote that is settled, hardly anything is news. */
+  private oldest(quoteID: string): number {
+    const { documents, quoteRequests } = this.app;
+    const links = this.known.latest(quoteID);
+    if (!links || links.other !== null || links.links.some(PaymentLink.isUnfinished)) return WAITING;
+    const quote = documents.quotes.record(quoteID);
+    return quote && quoteRequests.settled(quote) !== null ? SETTLED : OPEN;
   }
 
   private get typed(): readonly (readonly [quoteID: string, form: LinkRequestForm])[] {
@@ -297,6 +308,13 @@ export class PaymentLinksModel {
       failed: error => this.known.failed(link.estimateID, error),
     });
     app.notify();
+  }
+
+  /** It has changed while the person was asked whether they mean it. One that is cancelled is as they want it. */
+  private tooLate(link: PaymentLink): void {
+    const status = PaymentLink.statusLabel(link);
+    if (link.state !== "cancelled")
+      this.known.say(link.estimateID, `Nothing was done: this link is "${status}" by now.`);
   }
 
   /** Only an open link may have been paid or cancelled since it was listed. */

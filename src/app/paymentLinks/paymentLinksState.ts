@@ -17,7 +17,7 @@ export function squareSection(app: AppModel, quote: DocumentRecord): SquareSecti
   const settled = quoteRequests.settled(quote);
   const other = known?.other ?? (setupMessage === null ? settled : null);
   return {
-    loading: paymentLinks.known.isReading(quote.id),
+    loading: paymentLinks.known.isAwaited(quote.id),
     canRefresh: setupMessage === null,
     links: known?.links.map(link => linkRow(app, link)) ?? [],
     other,
@@ -46,7 +46,7 @@ function linkRow(app: AppModel, link: PaymentLink): LinkRow {
     title: PaymentLink.displayNumber(link),
     amount: price(amount),
     status: PaymentLink.statusLabel(link),
-    isPaid: state === "paid" || state === "recorded",
+    isPaid: PaymentLink.isPaid(link),
     busy: app.paymentLinks.isBusy(id),
     combined: combined && CombinedLink.caption(combined, currency),
     waiting,

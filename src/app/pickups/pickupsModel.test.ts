@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { afterEach, describe, expect, test, vi } from "vitest";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { pickupCounter } from "../../testing/pickupCounter";
 import { pickupAnswer } from "../../testing/pickups";
@@ -7,6 +7,8 @@ import { Refusal } from "../../testing/service/routes";
 
 const CHANGED = "This pickup changed since you opened it. Look at it again, then try again.";
 const OTHER = pickupAnswer({ salesorderId: "502", salesorderNumber: "SO-502" });
+
+afterEach(() => void vi.useRealTimers());
 
 const opened = () => pickupCounter([pickupAnswer(), OTHER]);
 
@@ -99,7 +101,7 @@ describe("nothing is sent", () => {
     send.refreshPickups();
     await atRest();
     send.pickupAction("501", "hold", "Due", 4);
-    expect(app.pickups.schedule.notice).toContain("isn't on the schedule any more");
+    expect(app.pickups.sheetNotice).toContain("isn't on the schedule any more");
     expect(service.askedOf(CHANGE_PICKUP)).toEqual([]);
   });
 });
@@ -194,6 +196,45 @@ test("what went wrong with a pickup that has left the schedule meanwhile is said
   await atRest();
   await until(() => row("501") === undefined);
   expect(counter.sheet.notice).toMatch(/^SO-501: .*couldn't tell/);
+});
+
+test("a colleague's hold is seen while the panel is open, and when it comes back", async () => {
+  const { app, pickups, send, row, until, atRest } = await opened();
+  pickups.change("501", { state: "held", holdReason: "Balance due" });
+  app.tick();
+  await until(() => row("501")?.hold === "Hold: Balance due");
+  app.hidden();
+  pickups.change("501", { state: "scheduled" });
+  app.tick();
+  await atRest();
+  expect(row("501")?.state).toBe("held");
+  app.shown();
+  await until(() => row("501")?.state === "scheduled");
+  pickups.all = [OTHER];
+  app.tick();
+  await until(() => row("501") === undefined);
+  send.pickupAction("501", "picked_up", null, 6);
+  app.tick();
+  await atRest();
+  expect(app.pickups.sheetNotice).toContain("isn't on the schedule any more");
+});
+
+test("pickups that stay open overnight are yesterday's in the morning, also without a network", async () => {
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(2026, 0, 5, 17) });
+  const counter = await opened();
+  const { app, service } = counter;
+  const titles = () => counter.sheet.sections.map(({ title }) => title);
+  expect([titles(), counter.sheet.checked?.text]).toEqual([["Today (2)"], "Checked just now"]);
+  service.always(READ_PICKUPS, { answer: "dropped" });
+  vi.setSystemTime(new Date(2026, 0, 6, 8));
+  let isDrawn = false;
+  app.subscribe(() => {
+    isDrawn = true;
+  });
+  app.tick();
+  expect([isDrawn, titles()]).toEqual([true, ["Overdue (2)", "Today (0)"]]);
+  await counter.until(() => counter.sheet.checked?.problem != null);
+  expect(counter.sheet).toMatchObject({ notice: null, checked: { text: "Checked 15 h ago" } });
 });
 
 test("the demo's schedule changes in the app alone, for as long as the demo lasts", async () => {

@@ -1,6 +1,6 @@
 import { demoChange, demoPickups } from "../../core/pickups/demoPickups";
 import { holdReasonPlace } from "../../core/pickups/holdReason";
-import type { Pickup } from "../../core/pickups/pickup";
+import { Pickup } from "../../core/pickups/pickup";
 import { PickupAction } from "../../core/pickups/pickupAction";
 import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
 import { PickupSchedule } from "../../core/pickups/pickupSchedule";
@@ -21,7 +21,7 @@ const UNREAD = "The schedule wasn't there yet, so nothing was changed. Try again
 
 type PickupsSurroundings = Pick<
   AppModel,
-  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast" | "unsent"
+  "connection" | "covers" | "notify" | "payments" | "search" | "serviceAccess" | "toast" | "unsent" | "zohoChanges"
 >;
 
 interface PickupNotice {
@@ -39,6 +39,8 @@ export class PickupsModel {
   private readonly actions = new Map<string, PickupAction>();
   /** Why that didn't come to what the person wanted. */
   private readonly notices = new Map<string, PickupNotice>();
+  /** The same for a pickup that can't be told. */
+  private unlisted: string | null = null;
   private readonly writes: WritesOut;
   private readonly leadBack: LeadBack;
 
@@ -68,7 +70,7 @@ export class PickupsModel {
     const { page, notice } = this.schedule;
     const listed = new Set(page?.pickups.map(({ salesOrderID }) => salesOrderID));
     const left = [...this.notices].filter(([id]) => page && !listed.has(id));
-    return notice ?? (left.map(([, { number, text }]) => `${number}: ${text}`).join(" ") || null);
+    return notice ?? this.unlisted ?? (left.map(([, { number, text }]) => `${number}: ${text}`).join(" ") || null);
   }
 
   /** One thing at a time is done with a pickup. */
@@ -77,22 +79,27 @@ export class PickupsModel {
     if (this.writes.isOut(salesOrderID)) return;
     const shown = page?.pickups.find(each => each.salesOrderID === salesOrderID);
     this.notices.delete(salesOrderID);
+    this.unlisted = null;
     // Whoever comes back to a hold may be quicker than the schedule.
-    if (!page) this.schedule.notice = UNREAD;
-    else if (!shown) this.schedule.notice = GONE;
+    if (!page) this.unlisted = UNREAD;
+    else if (!shown) this.unlisted = GONE;
     else if (this.app.connection.isDemo) this.pretend(page, shown, wish);
     else this.send(shown, wish);
     this.app.notify();
   }
 
   close(): void {
-    this.notices.clear();
+    this.forgetNotices();
     this.schedule.close();
   }
 
   refresh(): void {
-    this.notices.clear();
+    this.forgetNotices();
     this.schedule.refresh();
+  }
+
+  lookAgain(): void {
+    this.schedule.lookAgain();
   }
 
   /** After every change of any model. */
@@ -111,7 +118,7 @@ export class PickupsModel {
   }
 
   reset(): void {
-    this.notices.clear();
+    this.forgetNotices();
     this.leadBack.reset();
     this.schedule.forget();
   }
@@ -123,6 +130,7 @@ export class PickupsModel {
     const before = [...this.notices];
     const read = await readPickups(access.client, access.zoho.organizationID, signal);
     const schedule = PickupSchedule.withRead(this.schedule.page, read);
+    for (const each of schedule.pickups) this.app.zohoChanges.hear(Pickup.inZoho(each));
     for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
     return schedule;
   }
@@ -164,6 +172,7 @@ export class PickupsModel {
       done: changed => {
         const { page } = this.schedule;
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
+        this.app.zohoChanges.hear(Pickup.inZoho(changed));
         this.done(shown, wish);
         this.say(shown, PickupTexts.unexplained(changed));
       },
@@ -173,6 +182,11 @@ export class PickupsModel {
         if (error instanceof RecordEditError) this.readAgain();
       },
     });
+  }
+
+  private forgetNotices(): void {
+    this.notices.clear();
+    this.unlisted = null;
   }
 
   private done({ salesOrderID }: Pickup, { action }: Pick<PickupWish, "action">): void {

@@ -4,16 +4,19 @@ import { PickupSchedule } from "../../core/pickups/pickupSchedule";
 import type { PickupRow, PickupSectionState, PickupsState } from "../../core/pickups/pickupsView";
 import { PickupTexts } from "../../core/pickups/pickupTexts";
 import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
 import { listFrame } from "../shop/listFrame";
 import type { PickupsModel } from "./pickupsModel";
 
 /** Null while the sheet is closed. */
-export function pickupsState({ pickups, serviceAccess, connection }: AppModel): PickupsState | null {
-  const { isOpen, page } = pickups.schedule;
+export function pickupsState(app: AppModel): PickupsState | null {
+  const { pickups, serviceAccess, connection } = app;
+  const { isOpen, page: read } = pickups.schedule;
   if (!isOpen) return null;
+  const page = read && PickupSchedule.asOf(read, clock.now());
   return {
     isDemo: connection.isDemo,
-    ...listFrame(pickups.schedule, serviceAccess.pickupsMessage),
+    ...listFrame(app, pickups.schedule, serviceAccess.pickupsMessage),
     notice: pickups.sheetNotice,
     intro: page && PickupTexts.intro(page),
     truncated: page && PickupTexts.truncated(page),

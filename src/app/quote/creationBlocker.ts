@@ -1,5 +1,6 @@
 import { validationErrors, validationMessage } from "../../core/quote/draftValidation";
 import { needsCustomerTaxSelection, needsLocationSelection } from "../../core/quote/followingChoices";
+import { Gone } from "../../core/quote/goneChoice";
 import { booksBlocker } from "../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { QuoteModel } from "./quoteModel";
@@ -34,6 +35,9 @@ function openChoice({ state, draft, choices }: QuoteModel): string | null {
     return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";
   }
   if (draft.location?.id === "") return "Choose the matching Books location for the imported quote.";
+  if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
+  const line = choices.goneLine(draft);
+  if (line) return Gone.item(line);
   return needsCustomerTaxSelection(state, choices.current)
     ? "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote."
     : null;

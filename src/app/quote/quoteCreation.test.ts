@@ -146,7 +146,7 @@ test("what Books refuses is told, and can be mended and created", async () => {
   const at = await readyToCreate();
   at.service.next(CREATE_ESTIMATE, { answer: zohoSays(400, { code: 4, message: "No." }) });
   expect(await create(at)).toBeNull();
-  expect(at.notice).toMatch(/^Could not confirm draft creation\. No automatic retry was made; check .* again\. .*No\./);
+  expect(at.notice).toMatch(/^Zoho Books didn't take the quote, so it wasn't created\. .*No\./);
   at.send.setQuantity(B30, "2");
   expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 2, 1]);
 });

@@ -2,6 +2,7 @@ import { documentURL } from "../../core/documents/document";
 import { holdsQuote, STEPS } from "../../core/newCustomers/newCustomer";
 import { inBooksAs, otherTotal } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
+import { refusalReason, refusedField } from "../../core/quote/goneChoice";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
@@ -19,7 +20,11 @@ import type { OpenSend, QuoteSending } from "./quoteSending";
 export const UNCONFIRMED =
   "Could not confirm draft creation. No automatic retry was made; check Zoho Books Quotes before trying again.";
 
-const UNSENT = "The quote wasn't sent to Zoho Books.";
+const OUTCOMES = {
+  unsent: "The quote wasn't sent to Zoho Books.",
+  rejected: "Zoho Books didn't take the quote, so it wasn't created.",
+  uncertain: UNCONFIRMED,
+};
 
 const LOOKING = "Tessan keeps looking for the quote in Books.";
 
@@ -47,6 +52,11 @@ export class QuoteCreation {
 
   get isCreating(): boolean {
     return this.creating.isUnderWay;
+  }
+
+  /** Done when what is being created now is there, or has failed. */
+  get settled(): Promise<void> {
+    return this.creating.settled;
   }
 
   get hasCreatedCurrentDraft(): boolean {
@@ -194,8 +204,8 @@ export class QuoteCreation {
     this.creating.start(send, {
       done: estimate => this.created(estimate, draft, isThere),
       failed: error => {
-        const isUnsent = isUndone(error) && error.outcome === "unsent";
-        const problem = `${isUnsent ? UNSENT : UNCONFIRMED} ${describe(error)}`;
+        const outcome = isUndone(error) ? error.outcome : "uncertain";
+        const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
         this.report(this.holdsQuote ? `${problem} ${LOOKING}` : problem);
       },
     });
@@ -206,12 +216,13 @@ export class QuoteCreation {
   private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
     const { quote } = this;
     const { newCustomer } = quote;
-    const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, newCustomer.onStep).run();
+    const events = { onStep: newCustomer.onStep, onCustomerMade: this.surroundings.onCustomerMade };
+    const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
     this.creating.start(road, {
       done: estimate => this.created(estimate, quote.draft, isThere),
       failed: error => {
         const mayBeInBooks = newCustomer.current?.progress.pendingStep === STEPS.quote;
-        this.report((mayBeInBooks ? `${UNCONFIRMED} ` : "") + describe(error));
+        this.report((mayBeInBooks ? `${UNCONFIRMED} ` : "") + this.reasonFor(error));
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });
@@ -238,6 +249,18 @@ export class QuoteCreation {
       : `Zoho Books doesn't have ${which}. Create it again.`;
     quote.tell(news, estimate === null);
     surroundings.onNews(news);
+  }
+
+  /** Books may have lost a record that the quote names, so that its choices are read again. */
+  private reasonFor(error: unknown): string {
+    const { choices, draft, edits } = this.quote;
+    const field = refusedField(error);
+    const { priceList } = draft;
+    if (field === "pricebook" && priceList) {
+      edits.absorb({ draft: { ...draft, priceList: { ...priceList, isActive: false } } });
+    }
+    if (field) choices.doubt();
+    return refusalReason(field, draft) ?? describe(error);
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */

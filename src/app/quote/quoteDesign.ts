@@ -75,13 +75,13 @@ export class QuoteDesign {
 
   /** A SKU that isn't one item of the catalog becomes a line without a rate, and is missing. */
   private withItems(empty: QuoteDraft, items: readonly HandoffItem[]) {
-    const { booksItems } = this.quote.choices.current;
+    const { choices } = this.quote;
     const bySKU = this.surroundings.catalog.current.index.itemsBySKU(items.map(({ sku }) => sku));
     const missing: string[] = [];
     let draft = empty;
     for (const { sku, quantity } of items) {
       const item = this.onlyActive(bySKU.get(normalize(sku)) ?? []);
-      const booksItemID = booksItems.matchingBooksItemID(item?.sku ?? sku);
+      const booksItemID = choices.itemID(item ?? { id: "", sku });
       if (item) draft = Draft.add(draft, item, booksItemID, quantity);
       else {
         const line = makeLine({ sourceItemID: importedLineID(), booksItemID, name: sku, sku, quantity, rate: null });

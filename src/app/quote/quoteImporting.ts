@@ -87,6 +87,7 @@ export class QuoteImporting {
     quote.customer.cancelCustomerLookup();
     quote.shipping.cancelCalculation();
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
+    quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     quote.publish(`Loaded ${lines}, replacing the previous local quote.${remaining}`);
   }
@@ -96,7 +97,7 @@ export class QuoteImporting {
     return matchImportedQuote(imported, {
       currencyCode,
       items: this.surroundings.catalog.current.index.itemsBySKU(imported.lines.map(({ sku }) => sku)),
-      booksItems: choices.current.booksItems,
+      booksItemID: item => choices.itemID(item),
       customers: customer.knownCustomers,
     });
   }

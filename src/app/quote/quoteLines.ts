@@ -147,13 +147,16 @@ export class QuoteLines {
     });
   }
 
-  /** With each line linked to what Books has now under its item's SKU, which may be another than the line's by now. */
+  /** With each line linked to its item in Books. One that is gone from there stays, so that it can be named. */
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
-    const { booksItems } = this.quote.choices.current;
+    const { choices } = this.quote;
     const linked = (line: QuoteLine) => {
       if (isLoaded(line)) return line;
-      const { sku } = this.catalog.lineItemFor(line.sourceItemID, "") ?? line;
-      const booksItemID = booksItems.matchingBooksItemID(sku) ?? booksItems.matchingBooksItemID(line.sku);
+      const item = this.catalog.lineItemFor(line.sourceItemID, "");
+      const booksItemID =
+        (item && choices.itemID(item)) ??
+        choices.itemID({ id: line.booksItemID ?? "", sku: line.sku }) ??
+        line.booksItemID;
       return line.booksItemID === booksItemID ? line : { ...line, booksItemID };
     };
     return { ...draft, lines: draft.lines.map(linked) };
@@ -177,12 +180,11 @@ export class QuoteLines {
     this.quote.prices.change(withoutKeptRates(change), landing, tell);
   }
 
-  private readonly booksItemID = (sku: string): string | null =>
-    this.quote.choices.current.booksItems.matchingBooksItemID(sku);
+  private readonly booksItemID = (item: InventoryItem): string | null => this.quote.choices.itemID(item);
 
   private adding(draft: QuoteDraft, additions: readonly Addition[]): ChangedLines {
     const add = (sum: QuoteDraft, { item, quantity }: Addition) =>
-      Draft.add(sum, item, this.booksItemID(item.sku), quantity);
+      Draft.add(sum, item, this.booksItemID(item), quantity);
     const next = additions.reduce(add, draft);
     return { draft: next, toPrice: lineIDs(next, additions) };
   }
@@ -196,7 +198,7 @@ export class QuoteLines {
   }
 
   private lineOf(item: InventoryItem): QuoteLine {
-    return lineFromItem(item, this.booksItemID(item.sku));
+    return lineFromItem(item, this.booksItemID(item));
   }
 
   /** Null when nothing comes of it, which has then been said. */
@@ -208,7 +210,7 @@ export class QuoteLines {
     }
     const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
     try {
-      return convertAssembly(quote.draft, mode, items, quote.choices.current.booksItems);
+      return convertAssembly(quote.draft, mode, items, this.booksItemID);
     } catch (error) {
       quote.publish(describe(error), true);
       return null;

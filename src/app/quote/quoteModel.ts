@@ -1,3 +1,4 @@
+import type { Customer } from "../../core/customers/customer";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { applyDefaultTax, chooseDefaultLocation } from "../../core/quote/followingChoices";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
@@ -54,6 +55,8 @@ export interface QuoteSurroundings {
   readonly platform: AppPlatform;
   readonly toast: Toast;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
+  /** Books has got a new customer. */
+  readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
   /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
   readonly onNews: (text: string) => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */
@@ -197,6 +200,10 @@ export class QuoteModel {
     if (!this.isPresented) return;
     if (this.newCustomer.current) this.newCustomer.dealChoices.syncIfStale();
     this.choices.syncIfStale();
+  }
+
+  lookAgain(): void {
+    if (this.isPresented) this.choices.lookAgain();
   }
 
   /** All that a quote can choose from in Zoho. */

@@ -109,9 +109,9 @@ export class QuotePrices {
   /** The line has its rate from the price list once it is added, or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean {
     const { draft, state, choices } = this.quote;
-    if (!draft.priceList || state.preservedRateLineIDs.has(lineID)) return false;
+    if (!draft.priceList?.isActive || state.preservedRateLineIDs.has(lineID)) return false;
     const line = Draft.line(draft, lineID);
-    return (line ? line.booksItemID : choices.current.booksItems.matchingBooksItemID(sku)) !== null;
+    return (line ? line.booksItemID : choices.itemID({ id: lineID, sku })) !== null;
   }
 
   reset(): void {
@@ -173,7 +173,10 @@ export class QuotePrices {
       failed: error => {
         if (ahead.length > 0)
           this.price(pricing, []); // One of the others may be why.
-        else this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
+        else {
+          this.refuse(`${NOT_APPLIED} ${describe(error)}`, landing);
+          this.quote.choices.doubt(); // The list may be gone.
+        }
       },
       cancelled: () => landing.done?.(false),
     });
@@ -260,7 +263,7 @@ function withLines(
 }
 
 function targetsOf({ draft: { lines, priceList: list }, toPrice }: ChangedLines): readonly Target[] {
-  if (!list) return [];
+  if (!list?.isActive) return []; // It is gone from Books, and blocks the quote.
   return lines.flatMap(line => {
     const { sourceItemID, booksItemID: itemID, quantity } = line;
     if (itemID === null || !toPrice.includes(sourceItemID)) return [];

@@ -1,3 +1,4 @@
+import type { DocumentRecord } from "../../core/documents/document";
 import { checkCancellation, sleep } from "../../core/http/http";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { createEstimate } from "../../core/quote/createEstimate";
@@ -71,7 +72,11 @@ export class QuoteSending {
   /** The quotes that have come of the others. */
   private readonly known = new Set<string>();
 
-  constructor(storage: FileStorage) {
+  constructor(
+    storage: FileStorage,
+    /** Books has got the quote, or had it already. Nobody else hears of each. */
+    private readonly onMade: (id: string, quote: Partial<DocumentRecord>) => void,
+  ) {
     this.log = new SentLog(storage, FILE, { member: "sends", isEntry: isOpenSend });
   }
 
@@ -128,6 +133,7 @@ export class QuoteSending {
     try {
       const estimate = await createEstimate(source, draft);
       this.end(send, estimate);
+      this.tellOf(estimate, send);
       return estimate;
     } catch (error) {
       if (isUndone(error)) {
@@ -163,12 +169,24 @@ export class QuoteSending {
     );
     const found = await findEstimate(source, { ...send, others: [...send.others, ...this.known, ...foundForOthers] });
     if (!found && !isOver) throw TessanError.message(NOT_YET);
+    if (found) this.tellOf(found, send);
     const isTaken = isWanted();
     if (found && !isTaken) {
       send.foundID = found.id;
       this.log.trySave();
     } else this.end(send, found);
     return found;
+  }
+
+  private tellOf({ id, number, status, total }: CreatedEstimate, { customerID, customerName, since }: OpenSend): void {
+    const known = {
+      number,
+      status,
+      customerID,
+      ...(total && { total }),
+      ...(customerName && { customer: customerName }),
+    };
+    this.onMade(id, { ...known, date: since });
   }
 
   private begin(draft: QuoteDraft, since: string, whose: Partial<OpenSend> = {}): OpenSend {

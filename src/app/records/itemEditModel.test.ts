@@ -96,6 +96,11 @@ test("the sheet has what the catalog knows while the item is read, and can't be 
   expect(at.sheet).toMatchObject({ locked: false, item: { name: "Cabinet DOOR" } });
 });
 
+test("an item without a rate is never shown with one of zero", async () => {
+  const at = await ItemEditing.at("DOOR", { rate: null });
+  expect(at.sheet).toMatchObject({ locked: true, item: { name: "Cabinet DOOR", rate: "" } });
+});
+
 test("somebody else's change stays, and is told and shows in the panel once the item is reopened", async () => {
   const at = await ItemEditing.at();
   at.service.zoho.change("1", { name: "Theirs" });

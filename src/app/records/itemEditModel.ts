@@ -47,7 +47,7 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     catalogSync.applyItemEdit(saved);
     if (before) {
       const { sku, invoiceDescription: description } = inventoryItemWithEdit(before, saved);
-      quote.choices.itemSaved(before.sku, { ...saved, sku, description });
+      quote.choices.itemSaved(before, { ...saved, sku, description });
     }
     toast.show("Item saved");
   }

@@ -1,3 +1,4 @@
+import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { itemViewFromInventory } from "../../core/records/items/catalogItem";
 import type { ItemEditState, ItemFields } from "../../core/records/items/itemEditView";
 import { type ItemEditForm, itemFormFromView, rateChanged, skuChanged } from "../../core/records/items/itemForm";
@@ -16,7 +17,7 @@ const ITEM_SKU_NOTICE =
 export function itemEditState({ catalog, connection }: AppModel, editor: ItemEditModel): ItemEditState | null {
   const { target } = editor;
   if (!target) return null;
-  const form = editor.form ?? itemFormFromView(itemViewFromInventory(catalog.preferredDetail(target)));
+  const form = editor.form ?? formBeforeRead(catalog.preferredDetail(target));
   const { kind, sku, name, status } = form.read;
   const frame = editorFrame(editor, {
     heading: `Edit ${CatalogItemKind.title(kind).toLowerCase()}`,
@@ -27,6 +28,12 @@ export function itemEditState({ catalog, connection }: AppModel, editor: ItemEdi
     confirmation: null,
   });
   return { editor: "item", ...frame, item: itemFields(form, connection.currency, editor.form !== null) };
+}
+
+/** An item of which the catalog has no rate shows none. */
+function formBeforeRead(item: InventoryItem): ItemEditForm {
+  const form = itemFormFromView(itemViewFromInventory(item));
+  return item.rate ? form : { ...form, rate: "" };
 }
 
 function itemFields(form: ItemEditForm, currency: string, isRead: boolean): ItemFields {

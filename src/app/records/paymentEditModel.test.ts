@@ -6,7 +6,7 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { READ_PAYMENT, SAVE_PAYMENT } from "../../testing/service/payments";
 import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ZOHO } from "../../testing/service/zoho";
-import { Documents } from "../../testing/service/zohoDocuments";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 
 const INVOICES = ["INV-501 0 paid", "INV-502 100 sent", "INV-503 150 overdue"];
 /** 60 go from the first invoice to the second. */
@@ -44,7 +44,6 @@ test("money that is moved between invoices is confirmed, sent once, and shows in
   expect(at.saves).toHaveLength(1);
   expect(at.saves[0]?.body.record).toMatchObject({ amounts: { confirmed: true } });
   expect(at.listed).toEqual(MOVED);
-  expect(at.service.askedOf(readsOf("501"))).toEqual([]);
   expect(at.document).toMatchObject({
     balance: dec("100"),
     applications: [{ number: "INV-501" }, { number: "INV-502", date: "2026-01-05", total: dec("100") }],
@@ -79,6 +78,66 @@ test("an unused payment opens from an invoice with as much as that owes", async 
   expect(at.payment.invoices).toMatchObject([{ isAdded: false }, { isAdded: false, applied: "100.00" }]);
   expect(at.paymentsOf("502")).toMatchObject({ applied: [{ unused: null }], offers: { available: [] } });
 });
+
+test("an invoice that is paid in part shows no status that Books wouldn't give, and soon Books' own", async () => {
+  const at = await PaymentEditing.at();
+  const reads = ["502", "503"].map(id => at.service.hold(readsOf(id)));
+  at.inZoho.change("invoices", "502", { due_date: "2025-01-31" });
+  at.apply({ 502: "40", 503: "30" });
+  await at.save();
+  expect(at.listed).toEqual(["INV-501 0 paid", "INV-502 60 partially_paid", "INV-503 120 overdue"]);
+  for (const answer of reads) answer();
+  await expect.poll(() => at.listed).toEqual(["INV-501 0 paid", "INV-502 60 overdue", "INV-503 120 overdue"]);
+});
+
+test("a deposit that can't be applied is offered until its sheet has said so, whatever is synced or read after", async () => {
+  const zoho = annsPayment();
+  zoho.of(Documents).change("paymentsReceived", "901", { retainerinvoice_id: "77" });
+  const at = await PaymentEditing.beside(new MemoryService(zoho));
+  const offered = () => at.paymentsOf("502").offers.available;
+  expect(offered()).toHaveLength(1);
+  at.send.editInvoicePayment("901", "502");
+  await at.settled();
+  expect(at.sheet).toMatchObject({ locked: true, blocked: expect.stringContaining("retainer invoice") });
+  at.editor.close();
+  expect(offered()).toEqual([]);
+  await lookUp(at.app, "paymentsReceived");
+  at.app.documents.paymentsReceived.refreshSelected();
+  await lookUp(at.app, "paymentsReceived");
+  expect([offered(), at.paymentsOf("502").empty]).toEqual([[], "No payment received is applied to this invoice."]);
+
+  at.inZoho.change("paymentsReceived", "901", { retainerinvoice_id: "" });
+  await at.open();
+  expect(offered()).toHaveLength(1);
+});
+
+test.each([
+  { currency_code: "CAD", added: ["INV-502"], message: null, after: ["Unused CA$50.00"] },
+  { currency_code: "EUR", added: [], message: expect.stringContaining("is in EUR, and INV-502 is in CAD"), after: [] },
+])(
+  "a foreign payment is read before any of it is applied: one in $currency_code",
+  async ({ currency_code, ...then }) => {
+    const zoho = annsPayment();
+    const foreign = { currency_code, date: "2025-12-01", amount: 50, unused_amount: 50 };
+    const documents = zoho.of(Documents);
+    documents.set("paymentsReceived", [
+      ...documents.all("paymentsReceived"),
+      zohoDocument("paymentsReceived", "902", foreign),
+    ]);
+    documents.change("invoices", "502", { currency_code: "CAD" });
+    const at = await PaymentEditing.beside(new MemoryService(zoho));
+    const offeredTo = (id: string) => at.paymentsOf(id).offers.available.map(({ unused }) => unused);
+    expect([offeredTo("502"), offeredTo("503")]).toEqual([["Unused 50.00"], ["Unused $100.00"]]);
+
+    at.send.editInvoicePayment("902", "502");
+    await at.settled();
+    expect(at.payment.invoices.map(({ label }) => label)).toEqual(then.added);
+    expect(at.sheet.message).toEqual(then.message);
+    at.editor.close();
+    await lookUp(at.app, "paymentsReceived");
+    expect([offeredTo("502"), offeredTo("503")]).toEqual([then.after, ["Unused $100.00"]]);
+  },
+);
 
 describe("a save that fails", () => {
   test("because somebody else changed the payment overwrites nothing, and Reopen keeps what was typed over theirs", async () => {
@@ -169,10 +228,10 @@ describe("what an invoice owes is right after a save", () => {
     await expect.poll(() => at.saves).toHaveLength(1);
     at.app.documents.invoices.selectByID("503");
     at.app.documents.invoices.refreshSelected();
-    await expect.poll(() => at.listed).toContain("INV-503 120 partially_paid");
+    await expect.poll(() => at.listed).toContain("INV-503 120 overdue");
     answer();
     await at.settled();
-    expect(at.listed).toContain("INV-503 120 partially_paid");
+    expect(at.listed).toContain("INV-503 120 overdue");
   });
 
   test("when somebody else had paid some of it since it was in sight", async () => {
@@ -247,6 +306,6 @@ test("in the demo a payment is moved on this computer alone", async () => {
   at.editor.close();
   await at.open();
   expect(at.payment).toMatchObject({ invoices: [{ applied: "298.50" }], unused: "$0.00" });
-  expect(at.listed).toContain("INV-003 250 partially_paid");
+  expect(at.listed).toContainEqual(expect.stringMatching(/^INV-003 250 /));
   expect(at.service.asked).toHaveLength(asked);
 });

@@ -1,7 +1,12 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
-import { type InvoiceChoice, invoiceChoice, paymentInvoiceChoices } from "../../core/records/payments/invoiceChoices";
+import {
+  type InvoiceChoice,
+  invoiceChoice,
+  paymentInvoiceChoices,
+  sameCurrency,
+} from "../../core/records/payments/invoiceChoices";
 import { appliedChanges, paymentAfterDemo } from "../../core/records/payments/paymentChanges";
 import { checkedPayment, PaymentEditForm } from "../../core/records/payments/paymentForm";
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
@@ -79,7 +84,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected formOf(payment: PaymentEditView): PaymentEditForm {
     const form = PaymentEditForm.of(payment);
-    return this.adding && !payment.blocked ? PaymentEditForm.addInvoice(form, this.adding) : form;
+    const takes = this.adding && !payment.blocked && sameCurrency(payment.currency, this.adding.currency);
+    return takes && this.adding ? PaymentEditForm.addInvoice(form, this.adding) : form;
   }
 
   /** An invoice that the payment is applied to by now isn't added again. */
@@ -88,9 +94,18 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
   }
 
-  protected override show(payment: PaymentEditView): void {
+  protected override show(read: PaymentEditView): void {
+    const { adding } = this;
+    const listed = this.app.documents.paymentsReceived.latest(read.id);
+    const payment = { ...read, currency: read.currency || (listed?.currency ?? "") };
     super.show(payment);
     this.adding = null;
+    if (listed) this.tellList(listed, payment);
+    if (!adding || payment.blocked || sameCurrency(payment.currency, adding.currency)) return;
+    const wanted = `${adding.invoiceNumber || "the invoice"} is in ${adding.currency || "an unknown one"}`;
+    this.refuse(
+      `This payment is in ${payment.currency || "an unknown currency"}, and ${wanted}. It can't be applied there.`,
+    );
   }
 
   protected check(form: PaymentEditForm): CheckedForm<PaymentInput> {
@@ -124,6 +139,13 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   protected outcome(payment: PaymentEditView): EditResult {
     const saved = this.isDemo ? "Saved in the demo only. Nothing was sent to Zoho Books." : "Saved in Zoho Books.";
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
+  }
+
+  /** Zoho's list says neither, so that an invoice would go on offering the payment. */
+  private tellList(listed: DocumentRecord, { id, currency, blocked }: PaymentEditView): void {
+    const isLocked = blocked !== null;
+    if (listed.currency === currency && (listed.isLocked ?? false) === isLocked) return;
+    this.app.documents.paymentsReceived.changedInZoho(id, { ...listed, currency, isLocked });
   }
 
   private readDemo(id: string): PaymentEditView {

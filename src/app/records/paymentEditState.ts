@@ -1,5 +1,5 @@
 import { doubtOf } from "../../core/records/payments/doubt";
-import type { InvoiceChoice } from "../../core/records/payments/invoiceChoices";
+import { type InvoiceChoice, sameCurrency } from "../../core/records/payments/invoiceChoices";
 import type { PaymentEditState, PaymentFields, PaymentInvoiceRow } from "../../core/records/payments/paymentEditView";
 import { PaymentEditForm } from "../../core/records/payments/paymentForm";
 import { type AppliedInvoice, applicationLabel, type PaymentEditView } from "../../core/records/payments/paymentView";
@@ -62,11 +62,14 @@ function paymentFields(app: AppModel, { choices }: PaymentEditModel, form: Payme
   };
 }
 
-function whyNoChoice({ documents: { invoices } }: AppModel, { customerID }: PaymentEditView): string {
+function whyNoChoice({ documents: { invoices } }: AppModel, { customerID, currency }: PaymentEditView): string {
   if (isFilling(invoices)) return "Reading the invoices…";
   if (!invoices.hasDirectory) return "Tessan hasn't read the invoices yet. Sync them in Invoices to add one.";
-  const isDoubtful = openRecords(invoices).some(invoice => invoice.customerID === customerID && doubtOf(invoice));
-  return isDoubtful
-    ? "A save may have changed this customer's invoices. Tessan reads them again before it offers them."
+  const open = openRecords(invoices).filter(invoice => invoice.customerID === customerID);
+  if (open.some(invoice => doubtOf(invoice))) {
+    return "A save may have changed this customer's invoices. Tessan reads them again before it offers them.";
+  }
+  return open.some(invoice => !sameCurrency(invoice.currency, currency))
+    ? `This customer has no other open invoice in ${currency || "this payment's currency"}.`
     : "This customer has no other open invoice.";
 }

@@ -1,8 +1,9 @@
 import { describe, expect, test } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
+import { BY_BOOKS } from "../../core/records/amountChanges";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { dec } from "../../core/values/decimal";
-import { objectArray, objectValue } from "../../core/values/json";
+import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
 import { DANA, EDITED, Editing, LEE } from "../../testing/editing";
 import { item } from "../../testing/items";
 import { lookUp } from "../../testing/office";
@@ -15,6 +16,8 @@ import { INSUFFICIENT_SCOPE, Refusal } from "../../testing/service/routes";
 import { ZOHO, ZohoRecords, zohoItem } from "../../testing/service/zoho";
 import { Books } from "../../testing/service/zohoBooks";
 import { signedInFiles } from "../../testing/signedIn";
+import type { AppModel } from "../appModel";
+import { panelState } from "../panel/panelState";
 
 const LOST = { answer: "dropped", landed: true } as const;
 const DOUBT =
@@ -98,6 +101,68 @@ test("new amounts that are owed are sent once the person has seen them, as they 
   await at.confirm();
   expect(at.saves).toMatchObject([{ body: { record: { amounts: { confirmed: true } } } }]);
   expect(at.sheet.result?.text).toBe("Saved in Zoho Books. Total $250.00 · balance $250.00.");
+});
+
+test.each<[what: string, line: JSONObject, record: JSONObject, total: string]>([
+  ["a discount of its own", { discount: "10%", discount_amount: 10, item_total: 90 }, {}, "$180.00"],
+  ["an amount off", { discount: 10, discount_amount: 10, item_total: 90 }, {}, "$190.00"],
+  ["a rate with the tax", { tax_percentage: 25, item_total: 80 }, { is_inclusive_tax: true }, "$160.00"],
+])("what Books makes of a line with %s is left to Books", async (_what, line, record, total) => {
+  const at = await Editing.beside("invoice");
+  const [base] = objectArray(at.inZoho.line_items) ?? [];
+  const amount = line.item_total;
+  at.changeInZoho({ ...record, line_items: [{ ...base, ...line }], sub_total: amount, total: amount, balance: amount });
+  await at.open();
+  at.typeLine(0, "quantity", "2");
+  expect(at.record.lines[0]?.amount).toBe("By Books");
+  await at.save();
+  const old = `$${amount}.00`;
+  expect(at.sheet.confirmation?.amounts).toMatchObject({
+    rows: [{ old, new: BY_BOOKS }],
+    total: { old, new: BY_BOOKS },
+  });
+  await at.confirm();
+  expect(at.saves[0]?.body.record).toMatchObject({ amounts: { confirmed: true } });
+  expect(at.sheet.result?.text).toBe(`Saved in Zoho Books. Total ${total} · balance ${total}.`);
+  expect(at.record.lines[0]?.amount).toBe(total);
+});
+
+test.each([
+  { kind: "quote", date: "expiry_date", late: "expired" },
+  { kind: "invoice", date: "due_date", late: "overdue" },
+] as const)(
+  "a $kind that gets a later date isn't $late any more, wherever it is shown",
+  async ({ kind, date, late }) => {
+    const at = await Editing.beside(kind);
+    at.changeInZoho({ status: late, [date]: "2020-01-31" });
+    at.app.search.records.sync();
+    await expect.poll(() => at.shown?.status).toBe(late);
+    await at.open();
+    at.type("dueDate", "2999-01-31");
+    await at.save();
+    const list = at.app.documents[RecordKind.documentKind(kind)];
+    const listed = [late, "sent"].map(status => {
+      list.statusFilter = status;
+      return list.results.length;
+    });
+    expect([at.sheet.status?.label, at.shown?.status, listed]).toEqual(["Sent", "sent", [0, 1]]);
+    at.type("dueDate", "2020-01-31");
+    await at.save();
+    expect(at.shown?.status).toBe(late);
+  },
+);
+
+test("a section that somebody adds is a heading in the panel, also once Zoho has been asked again", async () => {
+  const at = await Editing.at("quote");
+  at.send.addRecordSection("header");
+  at.typeLine(2, "name", "Kitchen");
+  await at.save();
+  const heading = { section: "header", name: "Kitchen", quantity: "", rate: "", total: "", mayShowStock: false };
+  const rows = (app: AppModel) => panelState(app, "1.0.0", null).documents?.detail?.lines?.rows;
+  expect(rows(at.app)).toMatchObject([{ section: null }, { section: null }, heading]);
+  at.app.search.records.refreshSelected();
+  await expect.poll(() => at.app.documents.quotes.isRefreshing).toBe(false);
+  expect(rows(at.app)).toMatchObject([{ section: null }, { section: null }, heading]);
 });
 
 describe("a save that fails", () => {

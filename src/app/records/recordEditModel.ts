@@ -174,7 +174,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   protected confirmed(input: RecordInput, { newTotal }: AmountChanges): RecordInput {
-    return { ...input, confirmedSubtotal: newTotal };
+    return { ...input, confirmedSubtotal: newTotal ?? "unknown" };
   }
 
   protected async write(target: EditedDocument, _: RecordForm, input: RecordInput): Promise<RecordView> {

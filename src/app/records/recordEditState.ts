@@ -124,10 +124,15 @@ function lineRow(
     isNew: read === null,
     itemID: catalog.lineItemFor(itemID, sku)?.id ?? null,
     stock: showsStock ? lineStockState(catalog.lineStock(sku === read?.sku ? itemID : "", sku), unit) : null,
-    amount: section ? "" : Format.price(RecordFormLine.amount(line, form), form.read.currency),
+    amount: section ? "" : lineAmount(line, form),
     first: place === 0,
     last: place === form.lines.length - 1,
   };
+}
+
+function lineAmount(line: RecordFormLine, form: RecordForm): string {
+  const amount = RecordFormLine.amount(line, form);
+  return amount === "unknown" ? "By Books" : Format.price(amount, form.read.currency);
 }
 
 function picker({ editors: { record: editor }, catalog, connection }: AppModel): RecordPicker | null {
@@ -141,7 +146,7 @@ function picker({ editors: { record: editor }, catalog, connection }: AppModel):
 
 /** In the catalog's currency, whatever the record's is. */
 function pickerRow({ id, sku, name, rate }: InventoryItem, currency: string) {
-  return { id, sku, name, rate: Format.price(rate, currency) };
+  return { id, sku, name, rate: Format.rate(rate, currency) };
 }
 
 function chargeFields({ charges, read }: RecordForm): ChargeFields | null {

@@ -3,7 +3,8 @@ import { appliedDeltas } from "../../core/records/payments/paymentChanges";
 import type { PaymentInput } from "../../core/records/payments/paymentInput";
 import type { PaymentEditView } from "../../core/records/payments/paymentView";
 import { documentWithPayment, invoiceWithApplied } from "../../core/records/payments/shownPayment";
-import type { DocumentModels } from "../documents/documentModel";
+import { calendarDate } from "../../core/values/calendarDate";
+import type { DocumentModel, DocumentModels } from "../documents/documentModel";
 import { clock } from "../http/runtime";
 
 /** In milliseconds. For so long, a save whose answer was lost may still be under way. */
@@ -27,12 +28,12 @@ export class SentPayment {
     const { paymentsReceived, invoices } = this.documents;
     const invoiceOf = (id: string) => invoices.record(id);
     const document = paymentsReceived.record(payment.id);
-    if (document) paymentsReceived.showSaved(documentWithPayment(document, payment, invoiceOf, clock.now()));
+    if (document) showUntilRead(paymentsReceived, documentWithPayment(document, payment, invoiceOf, clock.now()));
     const unclear: string[] = [];
     for (const [id, more] of appliedDeltas(this.before, payment)) {
       const invoice = invoices.index.row(id) === this.invoices.get(id) ? invoices.latest(id) : null;
-      const changed = invoice && invoiceWithApplied(invoice, more);
-      if (changed) invoices.showSaved(changed);
+      const changed = invoice && invoiceWithApplied(invoice, more, calendarDate(clock.now()));
+      if (changed) showUntilRead(invoices, changed);
       else unclear.push(id);
     }
     if (unclear.length > 0) invoices.doubt(unclear);
@@ -43,4 +44,10 @@ export class SentPayment {
     this.documents.paymentsReceived.doubt([this.before.id], SETTLING_TIME);
     this.documents.invoices.doubt([...this.invoices.keys()], SETTLING_TIME);
   }
+}
+
+/** Books works out more than the figures, and words it in its own way. The demo has nothing to read. */
+function showUntilRead(documents: DocumentModel, document: DocumentRecord): void {
+  documents.showSaved(document);
+  documents.changedInZoho(document.id, document);
 }

@@ -1,6 +1,7 @@
 import type { DemoRefunds } from "../../core/refunds/demoRefunds";
 import { type CashFacts, cashKey, type HandBack, HandBacks } from "../../core/refunds/handBacks";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
+import { Refund } from "../../core/refunds/refund";
 import { answeredNotes, cashNote } from "../../core/refunds/refundNotes";
 import { RefundNotice } from "../../core/refunds/refundNotice";
 import type { RefundDesk } from "../../core/refunds/refundRoutes";
@@ -26,7 +27,7 @@ export class RefundRecords {
   private requests = 0;
 
   constructor(
-    private readonly app: Pick<AppModel, "connection" | "serviceAccess">,
+    private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "zohoChanges">,
     readonly demo: DemoRefundStore,
     readonly notes: RefundNoteStore,
     /** The invoice's section has something new to say, and may be out of sight. */
@@ -59,7 +60,11 @@ export class RefundRecords {
   }
 
   know(known: KnownRefunds): void {
+    const before = this.answers;
     this.answers = known;
+    for (const [id, refund] of known.byID) {
+      if (before.byID.get(id) !== refund) this.app.zohoChanges.hear(Refund.inZoho(refund));
+    }
     const notes = this.notes.notes ?? this.notes.read(); // Another program may have had them until now.
     for (const name of notes ? answeredNotes(notes, known, this.organizationID) : []) {
       const value = notes?.get(name);

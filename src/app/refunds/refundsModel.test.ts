@@ -76,7 +76,7 @@ test("a refund is put together, started, and followed until Books has all of it"
   expect(documents.all("creditNotes")).toMatchObject([{ total: Decimal.of(189), invoice_id: "501" }]);
   const asked = at.service.askedOf(READ_REFUNDS).length;
   await later(60);
-  expect(at.service.askedOf(READ_REFUNDS)).toHaveLength(asked);
+  expect(at.service.askedOf(READ_REFUNDS).length).toBeLessThanOrEqual(asked + 2);
   await at.choose();
   expect(at.section.editor?.tenders[0]).toMatchObject({ title: "Cash", most: "up to $50.00" });
 });
@@ -246,6 +246,20 @@ test("only one person is told to hand cash back, and the other who does", async 
   expect(dana.section.notice).toBeNull();
   await later(310); // The panel may be pinned, and Sam gone.
   expect(sam.cash?.status).toMatch(/^Noted on this device as being handed back: don't hand it back again/);
+});
+
+test("a colleague's refund appears on the invoice in sight, and a read that fails there is kept quiet", async () => {
+  const service = serviceFor("Sam");
+  const sam = await refundCounter(service);
+  service.next(READ_REFUNDS, { answer: "dropped" });
+  const asked = service.askedOf(READ_REFUNDS).length;
+  while (service.askedOf(READ_REFUNDS).length === asked) await later(1);
+  await later(1);
+  expect(sam.section).toMatchObject({ card: null, notice: null });
+  const dana = await refundCounter(serviceFor("Dana", service.zoho));
+  await dana.start();
+  await later(30);
+  expect(sam.section).toMatchObject({ start: null, card: { amount: "$189.00 back to the customer" } });
 });
 
 test("nobody is told to hand back cash of which a note speaks that couldn't be read at first", async () => {

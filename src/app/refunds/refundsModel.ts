@@ -4,12 +4,12 @@ import type { CashActions } from "../../core/refunds/cashStep";
 import type { CloseAnswers } from "../../core/refunds/closeAnswers";
 import { KnownRefunds } from "../../core/refunds/knownRefunds";
 import { Refund } from "../../core/refunds/refund";
-import { readRefunds } from "../../core/refunds/refundRoutes";
+import { type RefundList, readRefunds } from "../../core/refunds/refundRoutes";
 import { refundSection, type SectionFacts } from "../../core/refunds/refundSection";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
+import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
-import { Errands } from "../http/errands";
 import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
@@ -18,6 +18,9 @@ import { RefundChanges } from "./refundChanges";
 import type { RefundNoteStore } from "./refundNoteStore";
 import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
+
+/** A colleague may begin a refund of the invoice in sight at any time. */
+const OLDEST = 25_000;
 
 type RefundSurroundings = Pick<
   AppModel,
@@ -34,6 +37,7 @@ type RefundSurroundings = Pick<
   | "shownDocument"
   | "toast"
   | "unsent"
+  | "zohoChanges"
 >;
 
 /** Refunds and exchanges of invoices, from the plan until the customer has their money and Books has it all. */
@@ -44,7 +48,7 @@ export class RefundsModel {
   private readonly changes: RefundChanges;
   private readonly handBacks: CashHandBacks;
   private readonly leadBack: SectionLeadBack;
-  private readonly reads = new Errands();
+  private readonly reads = new SectionReads();
   private readonly watch = new RecordWatch();
   /** Names the invoice whose refunds can be seen now, and under which sign-in. */
   private inSight: string | null = null;
@@ -151,7 +155,7 @@ export class RefundsModel {
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     const inSight = invoice && readUnder !== null && search.panelVisible ? `${readUnder}:${invoice.id}` : null;
     if (inSight !== this.inSight) {
-      this.reads.cancelAll();
+      this.reads.reset();
       this.records.outOfSight();
       if (inSight !== null && invoice) editing?.resume(invoice);
     }
@@ -168,7 +172,7 @@ export class RefundsModel {
     this.inSight = null;
     this.leadBack.reset();
     this.halfDone.reset();
-    this.reads.cancelAll();
+    this.reads.reset();
     this.records.reset();
   }
 
@@ -185,8 +189,10 @@ export class RefundsModel {
   private look(isFirst: boolean): void {
     const { invoice } = this;
     this.records.tick();
-    if (!invoice || !(isFirst || this.isOpen(invoice.id)) || this.reads.isUnderWay(invoice.id)) return;
-    this.read(invoice.id);
+    if (!invoice) return;
+    const { id } = invoice;
+    const isAwaited = isFirst || this.isOpen(id);
+    if (this.reads.isDue(id, isAwaited ? 0 : OLDEST)) this.read(id, isAwaited);
   }
 
   /** What the section says may still change by itself, or by what colleagues do while somebody puts a refund together. */
@@ -199,22 +205,23 @@ export class RefundsModel {
     return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
-  private read(invoiceID: string): void {
+  private read(invoiceID: string, isAwaited = true): void {
     const { records, app } = this;
     const { desk } = records;
     if (!desk) return;
     const request = records.next();
-    this.reads.start(invoiceID, () => readRefunds(desk, invoiceID), {
-      done: list => {
+    const outcomes = {
+      done: (list: RefundList) => {
         records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));
         this.halfDone.of(invoiceID).refundsRead(list.refunds, request);
         app.notify();
       },
-      failed: error => {
+      failed: (error: unknown) => {
         records.readFailed(invoiceID, checkoutProblem(error), request);
         this.halfDone.of(invoiceID).refundsUnread(request);
         app.notify();
       },
-    });
+    };
+    this.reads.start(invoiceID, () => readRefunds(desk, invoiceID), outcomes, isAwaited);
   }
 }

@@ -60,6 +60,10 @@ export class SalesHistoryModel {
     this.list.follow();
   }
 
+  lookAgain(): void {
+    this.list.lookAgain();
+  }
+
   /** What one person has looked for is no other one's, and says nothing of the demo. */
   putAside(): Comeback | null {
     const { filter } = this;

@@ -4,6 +4,7 @@ import { isNotOffered } from "../../core/plandrel/plandrelError";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
 import { overridePlace } from "../../core/salesOrders/overrideReason";
 import { QuoteReview } from "../../core/salesOrders/quoteReview";
+import { isSubmitted } from "../../core/salesOrders/reviewRules";
 import { changeProgress, orderObstacle } from "../../core/salesOrders/reviewTexts";
 import {
   acknowledgement,
@@ -13,9 +14,10 @@ import {
 } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import { changeSalesOrder, checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
-import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
+import { orderInZoho, type SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { TessanError } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
+import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
 import { Errands } from "../http/errands";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
@@ -23,6 +25,9 @@ import { WritesOut } from "../plandrel/writesOut";
 import { QuoteFixes } from "./quoteFixes";
 
 const LEFT_BEHIND = "Waiting for the Plandrel to answer your last change…";
+const MADE_MEANWHILE = "A sales order was made of this quote meanwhile. Recheck it to see the order.";
+/** How old the word on a checked quote may be, in milliseconds, when it comes into sight and while it stays there. */
+const [BACK, IN_SIGHT] = [15_000, 55_000];
 const SOLD_MEANWHILE = "No sales order was made, since this quote has been put on Square Register meanwhile.";
 
 /** Each quote's checks, and what is done about them: one thing at a time. */
@@ -30,13 +35,14 @@ export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
   private readonly forms = new Map<string, QuoteFixes>();
   private readonly checks = new Errands();
+  private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
   private moments = 0;
 
   constructor(
     private readonly app: Pick<
       AppModel,
-      "checkouts" | "notify" | "payments" | "quoteRequests" | "serviceAccess" | "unsent"
+      "checkouts" | "notify" | "payments" | "quoteRequests" | "search" | "serviceAccess" | "unsent" | "zohoChanges"
     >,
     /** Something that was done about a quote has come to this. */
     private readonly answered: (review: QuoteReview) => void,
@@ -61,8 +67,25 @@ export class QuoteReviews {
     return this.forms.get(quoteID) ?? null;
   }
 
+  /**
+   * After every change of any model. A check reads all of the quote in Books, and so is made only for whoever asks. But
+   * whether a colleague has made the sales order meanwhile is seen in the list of all.
+   */
+  follow(quoteID: string | null): void {
+    const { access } = this;
+    const { view } = this.of(quoteID ?? "");
+    const isOpen = this.app.search.panelVisible && view !== null && !isSubmitted(view);
+    this.progress.follow(access && isOpen ? quoteID : null, quoteID ?? "", {
+      oldest: isFirst => (isFirst ? BACK : IN_SIGHT),
+      read: () => this.lookUp(quoteID ?? ""),
+    });
+  }
+
   /** Why the quote can't be submitted now, whatever its checks say. */
   submitObstacle(quoteID: string): string | null {
+    const review = this.of(quoteID);
+    const isMade = QuoteReview.order(review).kind === "made";
+    if (isMade && review.view && !isSubmitted(review.view)) return MADE_MEANWHILE;
     return this.app.quoteRequests.obstacle([quoteID]) ?? this.app.checkouts.orderObstacle(quoteID);
   }
 
@@ -150,9 +173,17 @@ export class QuoteReviews {
   /** What was sent is still out. */
   reset(): void {
     this.checks.cancelAll();
+    this.progress.reset();
     this.reviews.clear();
     for (const fixes of this.forms.values()) fixes.forget();
     this.forms.clear();
+  }
+
+  private lookUp(quoteID: string): void {
+    const { access } = this;
+    if (!access) return;
+    const failed = () => {}; // The checks say how old they are.
+    this.progress.start(quoteID, () => this.readProgress(access, quoteID), { done: land => land(), failed }, false);
   }
 
   private get typed(): readonly (readonly [quoteID: string, fixes: QuoteFixes])[] {
@@ -174,6 +205,7 @@ export class QuoteReviews {
     const now = () => this.moment();
     this.writes.send(id, isHere => this.write(access, view, change, isHere), {
       done: changed => {
+        if (change.kind === "contact") this.app.zohoChanges.customerChanged(id);
         if (change.kind === "override") this.app.unsent.keep(overridePlace(id, change.checkID), "");
         this.answered(this.land(id, review => QuoteReview.withChange(review, changed, now()), fix));
       },
@@ -223,6 +255,7 @@ export class QuoteReviews {
     const review = step(this.reviews.get(quoteID) ?? QuoteReview.new);
     this.reviews.set(quoteID, review);
     const { view } = review;
+    if (view) this.app.zohoChanges.hear(orderInZoho(view));
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
     else if (view) this.forms.set(quoteID, new QuoteFixes(view, () => this.app.notify()));

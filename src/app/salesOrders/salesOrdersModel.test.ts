@@ -98,6 +98,21 @@ describe("a submit", () => {
   });
 });
 
+test("a sales order that a colleague has made is said beside Submit, and what is typed stays", async () => {
+  const desk = await salesOrderDesk();
+  await desk.prepare();
+  await desk.type("email", "ann@new.example");
+  const [quote = {}] = desk.service.zoho.of(Documents).all("quotes");
+  desk.quotes.submit(quote);
+  await later(70);
+  expect(desk.review).toMatchObject({
+    ...{ canSubmit: false, footer: expect.stringContaining("was made of this quote meanwhile"), canRecheck: true },
+    fixes: { email: { text: "ann@new.example" } },
+  });
+  await desk.send("recheckSalesOrder", "501");
+  expect(desk.review.submitted).toMatchObject({ open: "Open SO-00001" });
+});
+
 test("what is typed while a fix is saved stays, and whoever has gone on hears that it wasn't saved", async () => {
   const desk = await salesOrderDesk();
   await desk.send("checkSalesOrder");

@@ -25,6 +25,7 @@ type SalesOrdersSurroundings = Pick<
   | "shownQuote"
   | "toast"
   | "unsent"
+  | "zohoChanges"
 >;
 
 /** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */
@@ -58,6 +59,11 @@ export class SalesOrdersModel {
   /** After every change of any model. */
   follow(): void {
     this.pipeline.follow();
+    this.reviews.follow(this.openQuoteID ?? this.app.shownQuote?.id ?? null);
+  }
+
+  lookAgain(): void {
+    if (this.openQuoteID === null) this.pipeline.lookAgain();
   }
 
   get holdsWork(): boolean {

@@ -7,8 +7,10 @@ import type {
   SalesOrdersState,
 } from "../../core/salesOrders/salesOrdersView";
 import { timeAgo } from "../../core/shop/timeAgo";
+import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
+import { listFrame } from "../shop/listFrame";
 import { reviewState } from "./reviewState";
 
 const NO_QUOTES = "No paid quotes yet. When a customer pays a quote's payment link, it shows up here to check.";
@@ -25,10 +27,16 @@ export function salesOrderSection(app: AppModel, quote: DocumentRecord): SalesOr
   const { doing, notice } = review;
   return {
     ...section,
-    status: entry ? SalesOrderPipeline.summary(entry) : null,
+    status: entry ? joinPresent([SalesOrderPipeline.summary(entry), ageOf(pipeline.readAt)], " · ") : null,
     check: { label: doing ?? "Check for a sales order", disabled: doing !== null },
     notice,
   };
+}
+
+/** The list may have been in sight hours ago. */
+function ageOf(readAt: number | null): string {
+  const age = timeAgo(readAt, clock.now());
+  return age === "just now" ? "" : age;
 }
 
 /** Null while the sheet is closed. */
@@ -37,9 +45,8 @@ export function salesOrdersState(app: AppModel): SalesOrdersState | null {
   const { page } = pipeline;
   if (!pipeline.isOpen) return null;
   return {
+    ...listFrame(app, pipeline, app.serviceAccess.salesOrdersMessage),
     ...blocker(app),
-    loading: pipeline.isReading,
-    notice: pipeline.notice,
     empty: page?.entries.length === 0 ? NO_QUOTES : null,
     tiles: page ? SalesOrderPipeline.tiles(page) : [],
     entries: page?.entries.map(row) ?? [],

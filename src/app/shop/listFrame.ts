@@ -1,9 +1,19 @@
 import type { ListFrame } from "../../core/shop/listFrame";
+import { timeAgo } from "../../core/shop/timeAgo";
+import type { AppModel } from "../appModel";
+import { clock } from "../http/runtime";
 import type { ListSheet } from "./listSheet";
 
+type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem" | "changes">;
+
 export function listFrame(
-  { isReading, notice }: Pick<ListSheet<object>, "isReading" | "notice">,
+  { connection }: Pick<AppModel, "connection">,
+  { isReading, notice, readAt, problem, changes }: ListReads,
   message: string | null,
 ): ListFrame {
-  return { message, showSettings: message !== null, loading: isReading, notice };
+  const isRead = readAt !== null && message === null && !connection.isDemo; // The demo's are made up.
+  return {
+    ...{ message, showSettings: message !== null, loading: isReading, notice, changes },
+    checked: isRead ? { text: `Checked ${timeAgo(readAt, clock.now())}`, problem } : null,
+  };
 }

@@ -1,6 +1,8 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import type { ListPage } from "../../core/shop/listPage";
 import { ListSheet } from "./listSheet";
+
+afterEach(() => void vi.useRealTimers());
 
 /** A sheet whose reads a test answers, in any order. */
 function opened(keepsPage = false) {
@@ -10,7 +12,10 @@ function opened(keepsPage = false) {
     readUnder: () => surroundings.readUnder,
     read: shown =>
       new Promise((resolve, reject) => {
-        const page = (ids: string) => ({ rows: [...ids].map(id => ({ id })), next: "older" });
+        const page = (ids: string) => ({
+          rows: [...(shown?.rows ?? []), ...[...ids].map(id => ({ id }))],
+          next: "older",
+        });
         const landed = () => new Promise<void>(done => setImmediate(done));
         reads.push({
           after: shown?.next ?? null,
@@ -78,4 +83,41 @@ test.each([
   await act(() => sheet.refresh());
   await reads[1]?.fail();
   expect([shows(), sheet.notice, sheet.isReading]).toEqual([shown, "No answer.", false]);
+});
+
+test("a list in sight is read anew as far as it is shown, and stays until all of that has come", async () => {
+  const { sheet, reads, shows, act } = opened();
+  await act(() => sheet.open());
+  await reads[0]?.answer("ab");
+  await act(() => sheet.more());
+  await reads[1]?.answer("cd");
+  await act(() => sheet.lookAgain());
+  await act(() => sheet.lookAgain());
+  await reads[2]?.answer("xa");
+  expect([shows(), sheet.isReading, sheet.changes, reads.length]).toEqual(["abcd", false, 0, 4]);
+  await reads[3]?.answer("bc");
+  expect([shows(), sheet.changes]).toEqual(["xabc", 1]);
+  await act(() => sheet.lookAgain());
+  await act(() => sheet.more());
+  await reads[5]?.answer("d");
+  await reads[4]?.answer("yx");
+  expect([shows(), sheet.changes]).toEqual(["xabcd", 1]);
+});
+
+test("a list that can't be read again stays, and says since when and why", async () => {
+  vi.useFakeTimers({ toFake: ["Date"], now: 0 });
+  const { sheet, reads, shows, act } = opened();
+  await act(() => sheet.open());
+  await reads[0]?.fail();
+  await act(() => sheet.lookAgain());
+  expect([shows(), sheet.isReading]).toEqual(["No answer.", false]);
+  vi.setSystemTime(60_000);
+  await reads[1]?.answer("a");
+  expect([shows(), sheet.notice, sheet.readAt]).toEqual(["a", null, 0]);
+  await act(() => sheet.lookAgain());
+  await reads[2]?.fail();
+  expect([shows(), sheet.notice, sheet.problem, sheet.readAt]).toEqual(["a", null, "No answer.", 0]);
+  await act(() => sheet.lookAgain());
+  await reads[3]?.answer("a");
+  expect([sheet.problem, sheet.readAt, sheet.changes]).toEqual([null, 60_000, 0]);
 });

@@ -1,5 +1,7 @@
+import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { Errand } from "../http/errand";
+import { clock } from "../http/runtime";
 
 interface ListSource<Page extends object> {
   /** As `ServiceAccess.readUnder` gives it. */
@@ -7,29 +9,36 @@ interface ListSource<Page extends object> {
   /** Gives those shown and the page after them, or the first page. A page without a `next` is the whole list. */
   readonly read: (shown: Page | null, signal: AbortSignal) => Promise<Page>;
   readonly notify: () => void;
-  /** An old list is still of use: it stays while it is read anew, and when that fails. */
+  /** An old list is still of use: it stays while somebody has it read anew, and when that fails. */
   readonly keepsPage?: boolean;
 }
 
-/** A sheet with a list that the service alone keeps. It is read anew each time the sheet opens. */
+/** A sheet with a list that the service alone keeps. It is read when the sheet opens, and again while it is in sight. */
 export class ListSheet<Page extends object> {
   isOpen = false;
   /** Null before the first page has come. */
   page: Page | null = null;
-  /** Why the last read failed. */
+  /** Why the last read that somebody waited for failed. */
   notice: string | null = null;
+  /** When all that is shown was read. */
+  readAt: number | null = null;
+  /** Why it couldn't be read again since. */
+  problem: string | null = null;
+  /** Grows when what is shown has become another list by itself. */
+  changes = 0;
   private under: string | null = null;
   private readonly reading = new Errand();
+  private isLookingAgain = false;
 
   constructor(private readonly source: ListSource<Page>) {}
 
+  /** Somebody waits for it. */
   get isReading(): boolean {
-    return this.reading.isUnderWay;
+    return this.reading.isUnderWay && !this.isLookingAgain;
   }
 
   get hasMore(): boolean {
-    const { page } = this;
-    return page !== null && "next" in page && page.next !== null;
+    return this.page !== null && hasNext(this.page);
   }
 
   open(): void {
@@ -47,7 +56,7 @@ export class ListSheet<Page extends object> {
   refresh(): void {
     const { keepsPage, notify } = this.source;
     this.follow();
-    if (!keepsPage) this.page = null;
+    if (!keepsPage) this.drop();
     if (this.under !== null) this.read(null);
     notify();
   }
@@ -57,6 +66,27 @@ export class ListSheet<Page extends object> {
     if (!this.hasMore || this.isReading) return;
     this.read(this.page);
     this.source.notify();
+  }
+
+  /** Reads all that is shown anew, for whoever has it in sight. It stays until then, and when that fails. */
+  lookAgain(): void {
+    if (!this.isOpen || this.under === null || this.reading.isUnderWay) return;
+    const { notify } = this.source;
+    const began = clock.now();
+    this.isLookingAgain = true;
+    this.reading.start(signal => this.readAsFar(signal), {
+      done: page => {
+        if (this.page && !(this.notice === null && deepEqual(this.page, page))) this.changes += 1;
+        this.notice = null;
+        this.show(page, began);
+        notify();
+      },
+      failed: error => {
+        if (this.page) this.problem = describe(error);
+        else this.notice = describe(error);
+        notify();
+      },
+    });
   }
 
   /** After every change of any model. Nobody sees what was read under another sign-in, organization or account check. */
@@ -78,24 +108,56 @@ export class ListSheet<Page extends object> {
   /** It stays open, and is read anew as soon as it can be. */
   forget(): void {
     this.reading.cancel();
-    this.page = null;
+    this.drop();
     this.notice = null;
     this.under = null;
   }
 
   private read(shown: Page | null): void {
     const { read, keepsPage, notify } = this.source;
+    const began = clock.now();
     this.notice = null;
+    this.isLookingAgain = false;
     this.reading.start(signal => read(shown, signal), {
       done: page => {
-        this.page = page;
+        if (shown === null) this.show(page, began);
+        else this.page = page; // The pages before it are as old as they were.
         notify();
       },
       failed: error => {
-        if (!keepsPage) this.page = null;
+        if (!keepsPage) this.drop();
         this.notice = describe(error);
         notify();
       },
     });
   }
+
+  /** Somebody may have loaded several pages. */
+  private async readAsFar(signal: AbortSignal): Promise<Page> {
+    const { read } = this.source;
+    const length = this.page ? lengthOf(this.page) : 0;
+    let page = await read(null, signal);
+    while (hasNext(page) && lengthOf(page) < length) page = await read(page, signal);
+    return page;
+  }
+
+  private show(page: Page, readAt: number): void {
+    this.page = page;
+    this.readAt = readAt;
+    this.problem = null;
+  }
+
+  private drop(): void {
+    this.page = null;
+    this.readAt = null;
+    this.problem = null;
+  }
+}
+
+function hasNext(page: object): boolean {
+  return "next" in page && page.next !== null;
+}
+
+function lengthOf(page: object): number {
+  return "rows" in page && Array.isArray(page.rows) ? page.rows.length : 0;
 }

@@ -5,7 +5,7 @@ import { connectionWith, tokenAnswer } from "../../testing/plandrel";
 import { company } from "../../testing/service/company";
 import { MemoryService } from "../../testing/service/memoryService";
 import { Refusal } from "../../testing/service/routes";
-import { SHOPIFY_ORDERS } from "../../testing/service/shopifyOrders";
+import { SHOPIFY_ORDERS, ShopifyOrders } from "../../testing/service/shopifyOrders";
 import { ZohoRecords } from "../../testing/service/zoho";
 import { signedInFiles } from "../../testing/signedIn";
 import { shopifyOrdersState } from "./shopifyOrdersState";
@@ -25,8 +25,8 @@ function inFrontOf(zoho: ZohoRecords) {
   return { service, asked, ...pastSales(app, "shopifyOrders") };
 }
 
-test("an order lies over the list until that is read anew", async () => {
-  const { app, act } = inFrontOf(company());
+test("an order lies over the list, and is kept up to date, until somebody has that read anew", async () => {
+  const { app, service, act } = inFrontOf(company());
   const shown = () => {
     const { rows = [], order, more } = shopifyOrdersState(app) ?? {};
     return [rows.length, order?.name, more];
@@ -35,6 +35,11 @@ test("an order lies over the list until that is read anew", async () => {
   await act(send => send.openShopifyOrder(shopifyOrdersState(app)?.rows[3]?.id));
   await act(send => send.openShopifyOrder("1"));
   await act(send => send.moreShopifyOrders());
+  expect(shown()).toEqual([50, "#3057", true]);
+  const orders = service.zoho.of(ShopifyOrders);
+  orders.all = orders.all.map(order => ({ ...order, cancelled: true }));
+  app.tick();
+  await expect.poll(() => JSON.stringify(shopifyOrdersState(app)?.order?.facts)).toContain("Cancelled");
   expect(shown()).toEqual([50, "#3057", true]);
   await act(send => send.refreshShopifyOrders());
   expect(shown()).toEqual([25, undefined, true]);

@@ -30,10 +30,10 @@ export class ShopifyOrdersModel {
     });
   }
 
-  /** It is shown in the place of the list, until that is read anew. */
+  /** It is shown in the place of the list, until somebody has that read anew. */
   get order(): ShopifyOrder | null {
     const { list, chosen } = this;
-    return chosen && list.page?.rows.includes(chosen) ? chosen : null;
+    return chosen && list.page && (withID(list.page.rows, chosen.id) ?? chosen);
   }
 
   open(id: string): void {
@@ -49,6 +49,11 @@ export class ShopifyOrdersModel {
   /** After every change of any model. */
   follow(): void {
     this.list.follow();
+    if (!this.list.page) this.chosen = null;
+  }
+
+  lookAgain(): void {
+    this.list.lookAgain();
   }
 
   reset(): void {

@@ -30,7 +30,7 @@ export function shopifyOrdersState(app: AppModel): ShopifyOrdersState | null {
   const now = clock.now();
   return {
     isDemo: app.connection.isDemo,
-    ...listFrame(list, app.serviceAccess.shopifyOrdersMessage),
+    ...listFrame(app, list, app.serviceAccess.shopifyOrdersMessage),
     empty: page?.rows.length === 0 ? "No Shopify orders in the last 60 days." : null,
     more: hasMore,
     rows: page?.rows.map(row => saleRow(row, now)) ?? [],

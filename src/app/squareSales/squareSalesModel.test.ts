@@ -452,6 +452,25 @@ test("a held claim whose sale may be on a later page can be cleared", async () =
   expect([desk.sheet.unlisted, desk.row("sq-2029")?.canClear]).toEqual([[], true]);
 });
 
+test("a sale that a colleague claims leaves the lists in sight by itself", async () => {
+  const desk = await squareDesk();
+  await desk.send("openSquareClaim");
+  const { square, app } = desk;
+  square.sales = square.sales.map(sale => (sale.id === "sq-1002" ? { ...sale, state: "claimed" } : sale));
+  app.tick();
+  expect([desk.sheet.loading, desk.row("sq-1002") !== null]).toEqual([false, true]);
+  await later(1);
+  expect([desk.row("sq-1002"), desk.sheet.changes, desk.sheet.checked?.text]).toEqual([null, 1, "Checked just now"]);
+  desk.service.always(SQUARE_SALES, { answer: "dropped" });
+  await later(300);
+  app.tick();
+  await later(1);
+  expect(desk.sheet).toMatchObject({
+    notice: null,
+    checked: { text: "Checked 5 min ago", problem: expect.any(String) },
+  });
+});
+
 test("whoever has closed the sheet is led back to a claim that came to nothing, once they can read that", async () => {
   const desk = await squareDesk();
   desk.service.next(CLAIM_SALE, { answer: refused("sale_claimed", undefined, 403) });

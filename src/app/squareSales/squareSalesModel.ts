@@ -1,5 +1,5 @@
 import { ClaimDocument, claimDocument } from "../../core/squareSales/claimDocument";
-import { type ClaimTarget, isSameTarget } from "../../core/squareSales/claimTarget";
+import { type ClaimTarget, claimInZoho, isSameTarget } from "../../core/squareSales/claimTarget";
 import { DemoSquareSales } from "../../core/squareSales/demoSquareSales";
 import { type HoldEnd, SALES_ORDER_UNCONFIRMED } from "../../core/squareSales/holdEnd";
 import { type ActionForm, actionHold, claimHold, holdProblem } from "../../core/squareSales/newHold";
@@ -32,6 +32,7 @@ type SquareSalesSurroundings = Pick<
   | "shownDocument"
   | "toast"
   | "unsent"
+  | "zohoChanges"
 >;
 
 /** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
@@ -220,6 +221,10 @@ export class SquareSalesModel {
     this.healthWatch.hidden();
   }
 
+  lookAgain(): void {
+    if (this.isOpen || this.claimFor) this.reads.lookAgain();
+  }
+
   /** After every change of any model. Once the account has been read, all that waited for it is read too. */
   follow(): void {
     this.leadBack.follow();
@@ -300,7 +305,8 @@ export class SquareSalesModel {
     }
     if (code === SALES_ORDER_UNCONFIRMED) this.unconfirmedCheckouts.add(hold.key);
     const target = SquareHold.target(hold);
-    if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
+    if (target && toast !== null) this.app.zohoChanges.tell(claimInZoho(target));
+    else if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
   }
 
   /** The document, if that is in sight. */

@@ -43,7 +43,7 @@ export function squareSalesState(app: AppModel): SquareSalesState | null {
   const message = serviceAccess.squareSalesMessage;
   return {
     isDemo: connection.isDemo,
-    ...listFrame(reads, message),
+    ...listFrame(app, reads, message),
     notice: message === null ? (serviceAccess.squareAccessMessage ?? reads.notice) : null,
     health: health && healthCard(health),
     claim: claimFor && claimPicker(squareSales, claimFor),

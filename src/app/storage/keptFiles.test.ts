@@ -86,7 +86,8 @@ const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
   },
   "sent-quotes.json": {
     saved: { sends: [{ content: OURS, lines: [], others: [], customerID: "201", total: "5" }] },
-    use: storage => new QuoteSending(storage).remember(makeDraft({ customer: quoteCustomer(), lines: [line()] })),
+    use: storage =>
+      new QuoteSending(storage, () => {}).remember(makeDraft({ customer: quoteCustomer(), lines: [line()] })),
   },
   "pending-salespeople-v1.json": {
     saved: { "com:700": { "quote:501": [{ id: "71", name: OURS, email: "" }] } },

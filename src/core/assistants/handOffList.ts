@@ -36,7 +36,7 @@ export function figuresRefusal(quote: ImportedQuote, catalogRate: (sku: string) 
   const { lines, discount, shippingCharge, assemblyFee } = quote;
   const own = lines.find(({ sku, rate }) => rate && catalogRate(sku)?.eq(rate) === false);
   if (own)
-    return onlyNew(`${own.sku} is at ${Format.price(own.rate, quote.currencyCode ?? "")}, not at the catalog's price`);
+    return onlyNew(`${own.sku} is at ${Format.rate(own.rate, quote.currencyCode ?? "")}, not at the catalog's price`);
   if (discount) return onlyNew("it has a discount");
   if (shippingCharge.gt(Decimal.zero)) return onlyNew("it has a delivery charge");
   return assemblyFee?.gt(Decimal.zero) ? onlyNew("it has an assembly fee") : null;

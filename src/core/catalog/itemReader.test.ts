@@ -18,9 +18,9 @@ test("a list row becomes an item", () => {
 });
 
 test("an item needs an ID and nothing else", () => {
-  expect(inventoryItem({ item_id: "5", name: null }, "regular", 1000)).toEqual({
+  expect(inventoryItem({ item_id: "5", name: null, unit: " " }, "regular", 1000)).toEqual({
     ...item({ id: "5", name: "Unnamed item", sku: "", rate: null, unit: "", tracksInventory: null }),
-    catalogFields: ["name"],
+    catalogFields: ["name", "unit"],
   });
   for (const row of [{}, { item_id: "" }, { item_id: null, name: "Base" }]) {
     expect(() => inventoryItem(row, "regular", 1000)).toThrow(

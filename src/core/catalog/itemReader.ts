@@ -1,6 +1,6 @@
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../values/json";
-import { allNumbers } from "../values/text";
+import { allNumbers, trim } from "../values/text";
 import type { CatalogField, InventoryItem, ItemComponent, ItemLocation, StockValues } from "./inventoryItem";
 
 /** Where an answer has each field. */
@@ -51,7 +51,7 @@ function itemAlone(json: JSONObject, id: string, kind: InventoryItem["kind"], fe
     sku: JSONValue.string(json.sku) ?? "",
     invoiceDescription: JSONValue.string(json.description) ?? "",
     rate: JSONValue.number(json.rate),
-    unit: JSONValue.string(json.unit) ?? "",
+    unit: trim(JSONValue.string(json.unit) ?? ""),
     status: JSONValue.string(json.status) ?? "active",
     kind: JSONValue.bool(json.is_combo_product) ? "composite" : kind,
     comboType: JSONValue.string(json.combo_type) ?? "",

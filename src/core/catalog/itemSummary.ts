@@ -1,5 +1,6 @@
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
+import { joinPresent } from "../values/text";
 import {
   type InventoryItem,
   type ItemComponent,
@@ -24,8 +25,8 @@ export function itemCopySummary(
   return [
     item.name,
     `SKU: ${item.sku}`,
-    `Selling price: ${Format.price(item.rate, currencyCode, precision)}`,
-    `Available for sale (${counted}): ${quantity(forSale)} ${item.unit}`,
+    `Selling price: ${Format.rate(item.rate, currencyCode, precision)}`,
+    `Available for sale (${counted}): ${inUnits(quantity(forSale), item)}`,
     item.invoiceDescription,
     ...(item.kind === "composite" ? [`Component inventory (${basisName}):`, ...componentLines(item, basis)] : []),
     `Checked: ${Format.iso8601(stockReadAt(item, basis))}`,
@@ -46,7 +47,12 @@ function componentLines(item: InventoryItem, basis: StockBasis): readonly string
 function componentLine({ item, quantity: required, stockError }: ItemComponent, type: string, basis: StockBasis) {
   const name = item.sku === "" ? item.name : `${item.name} (${item.sku})`;
   const available = stockError === null ? quantity(itemAvailable(item, basis)) : "Unable to refresh";
-  return `${name} — Required per ${type}: ${quantity(required)} ${item.unit}; Available for sale: ${available} ${item.unit}`;
+  return `${name} — Required per ${type}: ${inUnits(quantity(required), item)}; Available for sale: ${inUnits(available, item)}`;
+}
+
+/** Not every item has a unit. */
+function inUnits(figure: string, { unit }: InventoryItem): string {
+  return joinPresent([figure, unit], " ");
 }
 
 function quantity(amount: Decimal | null): string {

@@ -1,3 +1,4 @@
+import { calendarDate } from "../values/calendarDate";
 import type { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, objectValue } from "../values/json";
@@ -66,7 +67,7 @@ function begun({ id: quoteId, number, customer, total }: DemoQuote, now: number)
 }
 
 function paid({ id, charge: amount }: RegisterCheckout, now: number): Partial<RegisterCheckout> {
-  const payment = { amount, tender: "card", receipt: `DEMO-${suffix(id)}`, date: timeText(now).slice(0, 10) };
+  const payment = { amount, tender: "card", receipt: `DEMO-${suffix(id)}`, date: calendarDate(now) };
   return { state: "recording", payment, paid: true, canCancel: false };
 }
 

@@ -1,6 +1,8 @@
 import type { DocumentRecord } from "../documents/document";
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { PlandrelError } from "../plandrel/plandrelError";
+import { serviceTime } from "../shop/serviceTime";
 import { isTrue, type ShopRecord, shopRecord } from "../shop/shopRecord";
 import type { Decimal } from "../values/decimal";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
@@ -74,6 +76,18 @@ export const RegisterCheckout = {
     const isWaiting = !paid && (state === "preparing" || state === "awaiting_payment");
     const isNews = quote.fetchedAt > Date.parse(createdAt); // The service has read the quote for it, too.
     return isWaiting && isNews && !total.isZero() && quote.total !== null && !quote.total.eq(total);
+  },
+
+  /** Nothing happens in Zoho before somebody has paid. */
+  inZoho(checkout: RegisterCheckout): ZohoWork {
+    const { id, state, quoteID, invoiceID, salesOrderNumber, invoiceNumber, paid, invoicePaid, updatedAt } = checkout;
+    const changed = [
+      ...madeDocument("quotes", null, quoteID),
+      ...madeDocument("salesOrders", salesOrderNumber),
+      ...madeDocument("invoices", invoiceNumber, invoiceID),
+      ...(invoicePaid ? [{ kind: "paymentsReceived", id: null } as const] : []),
+    ];
+    return { id, step: state, since: serviceTime(updatedAt), documents: paid ? changed : [] };
   },
 
   /** The quote under which it is kept. One without a quote stands for itself. */

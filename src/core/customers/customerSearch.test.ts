@@ -15,6 +15,35 @@ const index = DirectoryIndex.of(CUSTOMER_SEARCH, [
 ]);
 
 test.each([
+  ["duc", "Nguyễn Văn Đức"],
+  ["Đức", "Nguyen Van Duc"],
+  ["lukasz", "Łukasz Wójcik"],
+  ["ŁUKASZ", "Łukasz Wójcik"],
+  ["strasse", "Straße 9"],
+  ["jorgensen", "Jørgensen"],
+  ["joergensen", "Jørgensen"],
+  ["Jørgensen", "Joergensen"],
+  ["muller", "Müller"],
+  ["mueller", "Mu\u0308ller"],
+  ["müller", "Mueller"],
+  ["aegir thor", "Ægir Þór"],
+  ["kapiolani", "Kapiʻolani"],
+  ["smith and sons", "Smith & Sons"],
+  ["smithsons", "Smith & Sons"],
+  ["smith & sons", "Smith and Sons"],
+  ["saint mary", "St. Mary's"],
+  ["st marys", "Saint Mary's"],
+  ["jones-smith", "Ann Smith-Jones"],
+  ["smith,ann", "Ann Smith"],
+  ["co-op", "The Coop"],
+  ["o neil", "O'Neil"],
+])("typing %j finds %s", (query, name) => {
+  const listed = [customerRecord({ id: "1", name }), customerRecord({ id: "2", name: "Ben Samuels" })];
+  const found = DirectoryIndex.of(CUSTOMER_SEARCH, listed).search(query, 100, ACTIVE);
+  expect(found.map(each => each.name)).toEqual([name]);
+});
+
+test.each([
   { what: "a whole name, then the start of a name, of an address, anywhere", query: "SMITH", found: "5132" },
   { what: "inactive customers when asked", query: "smith", group: "", found: "65132" },
   { what: "a customer of that name before those who only have such a contact", query: "Walk-in", found: "57" },
@@ -22,6 +51,7 @@ test.each([
   { what: "by a person, whatever the signs and accents", query: "zoe oneil", found: "4" },
   { what: "by a phone number written otherwise", query: "312-700.1234", found: "4" },
   { what: "by the number that a phone shows of its caller", query: "+13127001234", found: "4" },
+  { what: "by that number with its spaces", query: "+1 (312) 700-1234", found: "4" },
   { what: "by a name and a number with the country's 1", query: "smith 1-217-555-0102", found: "2" },
   { what: "all by name for nothing but signs", query: "?! -", found: "724315" },
   { what: "nobody by the end of one field and the start of the next", query: "smithann", found: "" },

@@ -1,5 +1,6 @@
 import type { SearchRules } from "../directory/directoryIndex";
-import { localizedStandardCompare, normalize, splitWhitespace } from "../values/text";
+import { asTyped, inFull, searchedWords, searchKeys, spellings } from "../directory/searchText";
+import { localizedStandardCompare, normalize } from "../values/text";
 import { type Customer, customerIsActive } from "./customer";
 
 /** The group of the customers that a search lists unless it is asked for all. */
@@ -11,23 +12,31 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
 
   line(customer) {
     const { name, company, contactName, people } = customer;
+    const names = [name, company, contactName, ...people.map(person => person.name)];
     const reached = [customer, ...people];
-    return [
-      ...folded([name, company, contactName, ...people.map(person => person.name)]).map(text => `<=${text}=`),
+    const line = [
+      ...folded(names).map(text => `<=${text}=`),
+      ...folded(names.map(inFull)).map(text => `<=${text}=`),
       ...folded(reached.map(({ email }) => email)).map(text => `@=${text}=`),
       ...folded(reached.flatMap(({ phone, mobile }) => [phone, mobile])).map(text => `#${text}`),
-    ].join("");
+    ];
+    return asTyped(line.join(""));
   },
 
   group: customer => (customerIsActive(customer) ? ACTIVE : ""),
 
   /** Their own name, another whole name or address, the start of a name, of an address, then every word anywhere. */
   ranks(query) {
-    const whole = normalize(query);
-    if (whole === "") return [{ parts: [] }];
-    const words = folded(splitWhitespace(query)).map(withoutCountryCode);
-    const others = [[`=${whole}=`], [`<=${whole}`], [`@=${whole}`], words];
-    return [{ parts: [`\n<=${whole}=`], isName: true }, ...others.map(parts => ({ parts }))];
+    const wholes = searchKeys(spellings(query));
+    if (wholes.length === 0) return [{ parts: [] }];
+    const having = (part: (whole: string) => string) => wholes.map(whole => ({ parts: [part(whole)] }));
+    const numbers = wholes.map(withoutCountryCode).filter(number => !wholes.includes(number));
+    return [
+      ...having(whole => `\n<=${whole}=`).map(rank => ({ ...rank, isName: true }) as const),
+      ...[...having(whole => `=${whole}=`), ...having(whole => `<=${whole}`), ...having(whole => `@=${whole}`)],
+      ...searchedWords(query).map(words => ({ parts: words.map(withoutCountryCode) })),
+      ...numbers.map(number => ({ parts: [number] })),
+    ];
   },
 };
 
@@ -36,6 +45,6 @@ function withoutCountryCode(word: string): string {
   return word.replace(/^1(?=[2-9]\d{9}$)/, "");
 }
 
-function folded(texts: readonly string[]): readonly string[] {
-  return [...new Set(texts.map(normalize))].filter(text => text !== "");
+function folded(texts: readonly (string | null)[]): readonly string[] {
+  return [...new Set(texts.map(text => (text ? normalize(text) : "")))].filter(text => text !== "");
 }

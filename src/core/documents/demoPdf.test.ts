@@ -33,7 +33,7 @@ test("a long invoice goes on over as many pages as it takes, and no text leaves 
   expect(texts.filter(text => /^Cabinet|^\$\d+\.25$/.test(text))).toEqual(
     lines.flatMap(({ name }, place) => [name, `$${place}.25`]),
   );
-  expect(texts.filter(text => text === "Balance due")).toHaveLength(1);
+  expect(texts.filter(text => text === "Balance")).toHaveLength(1);
   for (const [place, page] of pages.entries()) {
     expect(page.at(-1)?.text).toBe(`Page ${place + 1} of ${pages.length}`);
     expect(Math.min(...page.slice(0, -4).map(({ y }) => y))).toBeGreaterThan(60);

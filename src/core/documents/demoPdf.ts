@@ -7,7 +7,7 @@ import { oneLine, wrap } from "../quotePicture/wrap";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
-import { Document, type DocumentLine, type DocumentRecord } from "./document";
+import { Document, type DocumentLine, type DocumentRecord, lineTitle } from "./document";
 import { DocumentKind } from "./documentKind";
 
 /** A letter page, in points. Heights are counted from its foot. */
@@ -108,11 +108,11 @@ function body(record: DocumentRecord): readonly (readonly Row[])[] {
 
 function lineRows(record: DocumentRecord, line: DocumentLine): readonly Row[] {
   const { name, sku, description, quantity, unit, rate, total } = line;
-  const [first = "", ...rest] = wrapped(name || description);
+  const [first = "", ...rest] = wrapped(lineTitle(line));
   const figures = [
     quantity ? joinPresent([Format.quantity(quantity), unit], " ") : "",
-    rate ? Document.formattedAmount(record, rate) : "",
-    Document.formattedAmount(record, total),
+    rate ? Document.formattedRate(record, rate) : "",
+    line.category ? "" : Document.formattedAmount(record, total),
   ];
   const details = name ? wrapped(joinPresent([sku, description], "\n")) : [];
   return [
@@ -125,9 +125,9 @@ function lineRows(record: DocumentRecord, line: DocumentLine): readonly Row[] {
 
 /** What is still open comes last, and is larger. */
 function totals(record: DocumentRecord): readonly Row[] {
-  const { kind, total, balance } = record;
+  const { total, balance } = record;
   const cells = (label: string, amount: Decimal | null) => ["", "", label, Document.formattedAmount(record, amount)];
-  const balanceLabel = DocumentKind.balanceLabel(kind);
+  const balanceLabel = Document.balanceLabel(record);
   const last = balanceLabel ? cells(balanceLabel, balance) : cells("Total", total);
   const before = balanceLabel ? [{ ...PLAIN, cells: cells("Total", total) }, SPACE] : [];
   return [...before, { ...STRONG, cells: last }, SPACE, SPACE];

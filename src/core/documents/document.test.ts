@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { documentOf } from "../../testing/documents";
+import { dec } from "../values/decimal";
 import { DocumentDemoData } from "./demoDocuments";
 import { Document, documentURL } from "./document";
 
@@ -8,7 +9,7 @@ test.each([
     kind: "invoices",
     has: [
       "Invoice INV-001\nCustomer: Alder Lane Kitchens · Demo\nStatus: Draft\n",
-      "Total: $1,134.00\nBalance due: $567.00\n\n",
+      "Total: $1,134.00\nBalance: $567.00\n\n",
       "Line items:\n6 pcs × 30″ White Shaker Base Cabinet (B30_WS) at $189.00: $1,134.00\n\n",
     ],
   },
@@ -29,6 +30,17 @@ test("the copied text leaves out what a document doesn't have", () => {
   expect(Document.copySummary({ ...bare, balance: bare.total })).toBe(
     "Quote ID 501\nStatus: No status\nTotal: 100.00 US$\n\nChecked: 1970-01-01T00:00:01Z",
   );
+});
+
+test("the copied text has a rate's decimals, the mode in words, and no balance that nobody owes", () => {
+  const line = { id: "1", itemID: null, name: "Scribe", sku: "", description: "", unit: "ft" };
+  const figures = { quantity: dec("8"), rate: dec("1.125"), total: dec("9") };
+  const owed = { balance: dec("9"), total: dec("9"), lines: [{ ...line, ...figures }] };
+  const text = Document.copySummary(documentOf("invoices", { status: "void", ...owed }));
+  expect(text).toContain("Total: $9.00\n\nLine items:\n8 ft × Scribe at $1.125: $9.00");
+  expect(Document.copySummary(documentOf("invoices", { status: "sent", ...owed }))).toContain("Balance due: $9.00");
+  const payment = documentOf("paymentsReceived", { paymentMode: "banktransfer" });
+  expect(Document.copySummary(payment)).toContain("Payment mode: Bank Transfer\n");
 });
 
 test.each([

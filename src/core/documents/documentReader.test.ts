@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { documentOf } from "../../testing/documents";
 import { dec } from "../values/decimal";
-import { JSONNumber } from "../values/json";
+import { JSONNumber, type JSONObject } from "../values/json";
+import { Document } from "./document";
 import { documentRecord } from "./documentReader";
 
 test.each([
@@ -26,7 +28,7 @@ test.each([
     what: "an order, which is no shipment and not its own order",
     kind: "salesOrders",
     row: { salesorder_id: "1", salesorder_number: "SO-1", quantity: 4, shipment_date: "2026-01-09" },
-    record: { number: "SO-1", salesOrderNumber: "", quantity: null, shipmentDate: "" },
+    record: { number: "SO-1", salesOrderNumber: "", quantity: null, shipmentDate: "2026-01-09" },
   },
   {
     what: "a package's row",
@@ -75,4 +77,27 @@ test("a return without receipts has none only when it was read in detail", () =>
 test("lines without an ID or with the same one are told apart", () => {
   const row = { invoice_id: "1", line_items: [{ line_item_id: "5" }, { line_item_id: "5" }, {}, {}] };
   expect(new Set(documentRecord(row, "invoices", 0).lines.map(({ id }) => id)).size).toBe(4);
+});
+
+test("a heading has no figures, whether it is a line or is told with those below it", () => {
+  const item = { name: "Base", quantity: 1, rate: 10, item_total: 10 };
+  const section = { line_item_category: "header", name: "Kitchen", quantity: 0, rate: 0, item_total: 0 };
+  const below = { ...item, header_id: "7", header_name: "Kitchen" };
+  const linesOf = (...line_items: JSONObject[]) =>
+    documentRecord({ estimate_id: "1", line_items }, "quotes", 0, true).lines;
+  const shape = [
+    { name: "Island" },
+    { category: "header", name: "Kitchen", quantity: null, rate: null, total: null },
+    { name: "Base", total: dec("10") },
+    { name: "Base", total: dec("10") },
+  ];
+  const island = { ...item, name: "Island" };
+  for (const lines of [
+    linesOf(island, section, item, item),
+    linesOf(island, below, below),
+    linesOf(island, section, below, below),
+  ]) {
+    expect(lines).toMatchObject(shape);
+    expect(Document.copySummary(documentOf("quotes", { lines }))).toContain("\nKitchen:\n1 × Base at $10.00");
+  }
 });

@@ -1,4 +1,5 @@
 import type { AnswerKeys } from "../directory/leftOut";
+import type { SectionCategory } from "../records/recordView";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { trim } from "../values/text";
@@ -17,7 +18,7 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   customer: ["customer_name"],
   customerID: ["customer_id"],
   date: ["date"],
-  status: ["status", "salesreturn_status", "payment_status"],
+  status: ["status", "salesreturn_status", "payment_status", "shipment_order"],
   reference: ["reference_number"],
   currency: ["currency_code"],
   total: ["total", "amount"],
@@ -41,6 +42,7 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   paymentMode: ["payment_mode"],
   applications: ["invoices"],
   invoiceNumbers: ["invoices", "invoice_numbers", "invoice_number"],
+  isLocked: [],
   receipts: null,
 };
 
@@ -67,6 +69,7 @@ export function documentRecord(
   // Orders and invoices have some of a shipment's fields too, and mean other things by them.
   const flat = isPackage ? row : {};
   const shipment = objectValue(flat.shipment_order) ?? {};
+  const shipmentStatus = firstText(shipment.status, flat.shipment_status);
   const applications = isPayment ? (objectArray(row.invoices)?.map(application) ?? null) : null;
   return {
     kind,
@@ -75,7 +78,10 @@ export function documentRecord(
     customer: fieldText(row.customer_name),
     customerID: fieldID(row.customer_id),
     date: fieldText(row.date),
-    status: isPayment ? paymentStatus(row) : firstText(isReturn && row.salesreturn_status, row.status).toLowerCase(),
+    // A package may only say how far its shipment is.
+    status: isPayment
+      ? paymentStatus(row)
+      : firstText(isReturn && row.salesreturn_status, row.status, shipmentStatus).toLowerCase(),
     reference: fieldText(row.reference_number),
     currency: fieldText(row.currency_code).toUpperCase(),
     total: JSONValue.number(isPayment ? row.amount : row.total),
@@ -95,11 +101,14 @@ export function documentRecord(
     terms: fieldText(row.terms),
     salesOrderNumber: isPackage || isReturn ? fieldText(row.salesorder_number) : "",
     quantity: JSONValue.number(flat.total_quantity) ?? JSONValue.number(flat.quantity),
-    shipmentDate: firstText(shipment.shipping_date, shipment.shipment_date, flat.shipment_date, flat.shipping_date),
+    shipmentDate: firstText(
+      ...[shipment.shipping_date, shipment.shipment_date, flat.shipment_date, flat.shipping_date],
+      kind === "salesOrders" && row.shipment_date,
+    ),
     trackingNumber: firstText(shipment.tracking_number, flat.tracking_number),
     carrier: firstText(shipment.carrier, flat.carrier),
     deliveryMethod: firstText(shipment.delivery_method, flat.delivery_method),
-    shipmentStatus: firstText(shipment.status, flat.shipment_status),
+    shipmentStatus,
     paymentMode: fieldText(row.payment_mode) || null,
     applications,
     invoiceNumbers: isPayment ? invoiceNumbers(row, applications) : NONE,
@@ -119,26 +128,51 @@ function firstText(...fields: readonly unknown[]): string {
   return fieldText(fields.find(fieldText));
 }
 
+/** Null for a line that sells something. */
+export function sectionCategory(value: unknown): SectionCategory | null {
+  return value === "header" || value === "subtotal" ? value : null;
+}
+
+export function sectionLine(
+  id: string,
+  category: SectionCategory,
+  { name, description }: Pick<DocumentLine, "name" | "description">,
+): DocumentLine {
+  return { id, category, itemID: null, name, sku: "", description, quantity: null, unit: "", rate: null, total: null };
+}
+
 function lines(owner: JSONObject): readonly DocumentLine[] {
   const rows = objectArray(owner.line_items);
   if (!rows) return NONE;
   const taken = new Set<string>();
-  return rows.map((row, position) => {
+  return rows.flatMap((row, position) => {
     const own = fieldID(row.line_item_id);
     const id = own && !taken.has(own) ? own : `line-${position}`;
     taken.add(id);
-    return {
+    const texts = { name: firstText(row.name, row.item_name), description: fieldText(row.description) };
+    const category = sectionCategory(row.line_item_category);
+    if (category) return sectionLine(id, category, texts);
+    const line = {
       id,
       itemID: fieldID(row.item_id),
-      name: firstText(row.name, row.item_name),
+      ...texts,
       sku: fieldText(row.sku),
-      description: fieldText(row.description),
       quantity: JSONValue.number(row.quantity),
       unit: fieldText(row.unit),
       rate: JSONValue.number(row.rate),
       total: JSONValue.number(row.item_total),
     };
+    const heading = newHeading(row, rows[position - 1]);
+    return heading ? [sectionLine(`header-${position}`, "header", { name: heading, description: "" }), line] : line;
   });
+}
+
+/** Zoho may tell a heading with each line below it, in place of a line of its own. */
+function newHeading(row: JSONObject, before: JSONObject | undefined): string {
+  const heading = fieldText(row.header_name);
+  const isKnown =
+    before && [before.header_name, before.line_item_category && before.name].map(fieldText).includes(heading);
+  return isKnown ? "" : heading;
 }
 
 function application(row: JSONObject): PaymentApplication {

@@ -79,3 +79,15 @@ test.each([
   const row = documentRecord({ ...id, ...listed }, kind, 1_000);
   expect(keepingLeftOut(await readDocumentDetail(source, kind, "1"), row)).toMatchObject(shown);
 });
+
+test.each([
+  { what: "as much in the organization's currency", row: { bcy_amount: 100 }, before: "", currency: "USD" },
+  { what: "another figure there", row: { bcy_amount: 73 }, before: "", currency: "" },
+  { what: "another figure there, and was read by itself", row: { bcy_amount: 73 }, before: "CAD", currency: "CAD" },
+  { what: "the same figure at par, and was read by itself", row: { bcy_amount: 100 }, before: "CAD", currency: "CAD" },
+  { what: "no figure there", row: {}, before: "", currency: "" },
+])("a listed payment with $what is in '$currency'", async ({ row, before, currency }) => {
+  const source = zohoWith(() => ({ customerpayments: [{ payment_id: "1", amount: 100, ...row }] }));
+  const record = () => ({ ...documentRecord({ payment_id: "1" }, "paymentsReceived", 0), currency: before });
+  expect(await readDocuments(source, "paymentsReceived", { currency: "USD", record })).toMatchObject([{ currency }]);
+});

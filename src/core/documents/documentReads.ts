@@ -9,11 +9,14 @@ import type { ZohoSource } from "../zoho/zohoSource";
 import type { DocumentRecord } from "./document";
 import { DocumentKind } from "./documentKind";
 import { documentKeys, documentRecord } from "./documentReader";
+import { type KnownPayments, listedPayment } from "./listedPayment";
 
 /** Every document of the kind, in Zoho's order. */
 export async function readDocuments(
   { client, organizationID, signal, now }: ZohoSource,
   kind: DocumentKind,
+  payments: KnownPayments = { currency: "", record: () => null },
+  isFirstPageEnough = false,
 ): Promise<readonly DocumentRecord[]> {
   if (!isID(organizationID)) throw TessanError.message("Choose a valid organization in Settings.");
   const endpoint = DocumentKind.endpoint(kind);
@@ -27,10 +30,14 @@ export async function readDocuments(
     otherKey: DocumentKind.otherListKey(kind),
     records(rows) {
       const readAt = now();
-      return rows.map(row => documentRecord(row, kind, readAt));
+      return rows.map(row => {
+        const record = documentRecord(row, kind, readAt);
+        return kind === "paymentsReceived" ? listedPayment(record, row, payments) : record;
+      });
     },
     incomplete: `Zoho returned an incomplete ${title} directory. The previous directory was kept.`,
     unfinished: `Zoho ${title} pagination did not finish. The previous directory was kept.`,
+    isFirstPageEnough,
   });
 }
 

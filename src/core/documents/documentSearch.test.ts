@@ -14,11 +14,18 @@ const index = indexOf(
   documentOf("invoices", { id: "2", number: "INV-00420", date: "2026-01-05", status: "partially_paid" }),
   documentOf("invoices", { id: "3", number: "INV-00421", date: "2026-01-05", customer: "Café Müller" }),
   documentOf("packages", { id: "4", number: "PKG-7", date: "", salesOrderNumber: "SO-9", trackingNumber: "1Z 99 A" }),
-  documentOf("paymentsReceived", { id: "5", number: "8", date: "2024-01-01", invoiceNumbers: ["INV-77", "INV-78"] }),
+  documentOf("paymentsReceived", {
+    id: "5",
+    number: "8",
+    date: "2024-01-01",
+    invoiceNumbers: ["INV-77", "INV-78"],
+    paymentMode: "banktransfer",
+  }),
+  documentOf("quotes", { id: "6", number: "QT-5", date: "2023-01-01", customer: "Đức & Łukasz" }),
 );
 
 test.each([
-  { what: "the newest first", query: "", found: "32154" },
+  { what: "the newest first", query: "", found: "321564" },
   { what: "an exact number before newer ones", query: "inv-0042", found: "132" },
   { what: "a number without its letters and zeros", query: "42", found: "132" },
   { what: "a number without its zeros", query: "INV-42", found: "1" },
@@ -28,6 +35,9 @@ test.each([
   { what: "in one status only", query: "inv", group: "paid", found: "1" },
   { what: "a package by its tracking number", query: "1z99a", found: "4" },
   { what: "a package by its sales order", query: "SO-9", found: "4" },
+  { what: "a customer whose letters nobody has", query: "lukasz duc", found: "6" },
+  { what: "a payment by Zoho's word for its mode", query: "banktransfer", found: "5" },
+  { what: "a payment by its mode in people's words", query: "Bank Transfer", found: "5" },
   { what: "a payment by its invoice", query: "INV-78", found: "5" },
 ])("finds $what", ({ query, group, found }) => expect(ids(index.search(query, 100, group))).toBe(found));
 

@@ -1,8 +1,8 @@
 import type { DirectoryIndex, SearchRules } from "../directory/directoryIndex";
+import { asTyped, inFull, searchedWords, searchKey } from "../directory/searchText";
 import { Decimal } from "../values/decimal";
-import { localizedStandardCompare, splitWhitespace } from "../values/text";
+import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
-import { compact } from "./documentText";
 
 /** An invoice's line: "=inv00042=|annsmith|kitchen|paid|20260105". */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
@@ -12,13 +12,15 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     return localizedStandardCompare(right.number, left.number) || (left.id < right.id ? 1 : -1);
   },
 
-  line({ number, customer, reference, status, date, salesOrderNumber, trackingNumber, invoiceNumbers }) {
-    const texts = [customer, reference, status, date, salesOrderNumber, trackingNumber, ...invoiceNumbers];
-    return [`=${compact(number)}=`, ...texts.filter(text => text !== "").map(compact)].join("|");
+  line({ number, customer, reference, status, date, paymentMode, salesOrderNumber, trackingNumber, invoiceNumbers }) {
+    const texts = [number, customer, reference, status, date, paymentMode, salesOrderNumber, trackingNumber];
+    const whole = [inFull(customer), inFull(reference)];
+    const [own = "", ...others] = [...texts, ...invoiceNumbers, ...whole].map(text => (text ? normalize(text) : ""));
+    return asTyped([`=${own}=`, ...others.filter(Boolean)].join("|"));
   },
 
   keys: ({ number, invoiceNumbers, applications }) => [
-    serial(compact(number)).key,
+    serial(searchKey(number)).key,
     ...(applications ? applications.map(({ id }) => `pays ID ${id}`) : invoiceNumbers.map(text => `pays ${text}`)),
   ],
 
@@ -26,13 +28,13 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 
   /** The number as it is written, the number as it is spoken ("42" or "inv 42"), then every word anywhere. */
   ranks(query) {
-    const whole = compact(query);
+    const whole = searchKey(query);
     if (whole === "") return [{ parts: [] }];
     const { letters, key } = serial(whole);
     return [
       { key, parts: [`=${whole}=`], isName: true },
       { key, parts: [`=${letters}`], isName: true },
-      { parts: [...new Set(splitWhitespace(query).map(compact))] },
+      ...searchedWords(query).map(parts => ({ parts })),
     ];
   },
 };

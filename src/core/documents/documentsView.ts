@@ -8,6 +8,7 @@ import type { NoResults, RecordReading, Remedy, ResultRow, Results } from "../pa
 import type { SquareSection } from "../paymentLinks/paymentLinksView";
 import type { EditOffer } from "../records/editorView";
 import type { PaymentOffers } from "../records/payments/paymentEditView";
+import type { SectionCategory } from "../records/recordView";
 import type { RefundSection } from "../refunds/refundView";
 import type { SalesOrderSection } from "../salesOrders/salesOrdersView";
 import type { SquareSaleSection } from "../squareSales/squareSalesView";
@@ -93,6 +94,8 @@ export interface DetailList<Row> {
 /** What a line doesn't have is empty. */
 export interface LineRow {
   readonly id: string;
+  /** Null for a line that sells something. */
+  readonly section: SectionCategory | null;
   readonly name: string;
   readonly sku: string;
   readonly description: string;

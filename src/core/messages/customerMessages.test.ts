@@ -39,6 +39,10 @@ test.each([
     says: "Hi, here is invoice N-1 from us for $1,600.00. $250.00 is due by 2026-02-04. Reply here or call (614) 555-0134 with any questions. – Sam Ortiz",
   },
   {
+    text: documentText(about("invoices", { balance: dec("250"), status: "void" }), QUORVEL, null),
+    says: "Hi Ann, here is invoice N-1 from Quorvel for $1,600.00. Reply here with any questions.",
+  },
+  {
     text: documentText(about("retainerInvoices", { balance: dec("250"), total: null, number: "" }), QUORVEL, null),
     says: "Hi Ann, here is retainer invoice from Quorvel. $250.00 is due. Reply here with any questions.",
   },

@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../documents/document";
+import { Document, type DocumentRecord } from "../documents/document";
 import { DocumentKind } from "../documents/documentKind";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
@@ -83,9 +83,9 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
  * may still ask for what has been paid since.
  */
 export function documentFacts(document: DocumentRecord): string {
-  const { customer, total, balance, currency } = document;
+  const { customer, total, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
-  const isPaid = isInvoice(document) && balance?.isZero();
+  const isPaid = isInvoice(document) && Document.amountDue(document)?.isZero();
   return joinPresent([whose && `${whose}.`, isPaid ? "Nothing is due any more." : terms(document)], " ");
 }
 
@@ -99,10 +99,11 @@ function amount({ total, currency }: DocumentRecord): string {
 
 /** Until when a quote is valid, or what is due on an invoice. */
 function terms(document: DocumentRecord): string {
-  const { kind, expiryDate, balance, dueDate, currency } = document;
+  const { kind, expiryDate, dueDate, currency } = document;
+  const due = Document.amountDue(document);
   if (kind === "quotes") return expiryDate && `It is valid until ${expiryDate}.`;
-  if (!isInvoice(document) || !balance?.gt(Decimal.zero)) return "";
-  return `${Format.price(balance, currency)} is due${dueDate && ` by ${dueDate}`}.`;
+  if (!isInvoice(document) || !due?.gt(Decimal.zero)) return "";
+  return `${Format.price(due, currency)} is due${dueDate && ` by ${dueDate}`}.`;
 }
 
 function isInvoice({ kind }: DocumentRecord): boolean {

@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../documents/document";
+import { Document, type DocumentRecord } from "../documents/document";
 import { DocumentKind } from "../documents/documentKind";
 import { readDocumentDetail } from "../documents/documentReads";
 import { askBooks } from "../quote/booksReads";
@@ -43,9 +43,9 @@ export async function documentPerson(source: ZohoSource, { kind, customerID }: D
 
 /** All that the document's message says of it. It may go out for as long as this stays the same. */
 export function messageBasis(document: DocumentRecord): string {
-  const { kind, customerID, number, total, currency, balance, dueDate, expiryDate } = document;
+  const { kind, customerID, number, total, currency, dueDate, expiryDate } = document;
   const isInvoice = kind === "invoices" || kind === "retainerInvoices";
-  const terms = isInvoice ? [balance, dueDate] : kind === "quotes" ? [expiryDate] : [];
+  const terms = isInvoice ? [Document.amountDue(document), dueDate] : kind === "quotes" ? [expiryDate] : [];
   return [customerID, number, total, currency, ...terms].map(field => field?.toString() ?? "").join("|");
 }
 

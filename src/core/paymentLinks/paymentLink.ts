@@ -1,3 +1,4 @@
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { type CombinedLink, combinedLink } from "../quotePackage/combinedLink";
 import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
@@ -91,8 +92,21 @@ export const PaymentLink = {
   /** A part of it is paid, and the service doesn't cancel it any more. */
   isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),
 
+  isPaid: ({ state }: PaymentLink): boolean => state === "paid" || state === "recorded",
+
+  /** The customer has paid since the link was as in `before`. That the service records it in Books is no payment. */
+  hasMorePaid: (link: PaymentLink, before: PaymentLink): boolean =>
+    !PaymentLink.isPaid(before) && (PaymentLink.isPaid(link) || link.collected.gt(before.collected)),
+
   /** The service still has something to do for it. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
+
+  /** Its retainer invoice, and the payments of that. `since`: when it got where it is, if that is known. */
+  inZoho({ id, state, retainerID, retainerNumber, payments }: PaymentLink, since: number | null): ZohoWork {
+    const paid = payments.map(() => ({ kind: "paymentsReceived", id: null }) as const).slice(0, 1);
+    const documents = [...madeDocument("retainerInvoices", retainerNumber, retainerID || null), ...paid];
+    return { id, step: `${state} ${payments.length}`, since, documents };
+  },
 
   /** The link as each of its quotes has it. */
   ofEachQuote(link: PaymentLink): readonly PaymentLink[] {

@@ -1,7 +1,7 @@
 import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import { calendarDate } from "../values/calendarDate";
 import type { JSONObject } from "../values/json";
-import type { Pickup, PickupSection } from "./pickup";
+import { type Pickup, pickupSection } from "./pickup";
 import { PickupSchedule, pickupSchedule } from "./pickupSchedule";
 import { checkedReason, type PickupWish } from "./pickupWish";
 
@@ -25,7 +25,8 @@ export function demoPickups(now: number): PickupSchedule {
   ];
   const today = day(0);
   const pickups = rows.map(row => ({ ...row, section: pickupSection(String(row.shipmentDate), today) }));
-  return pickupSchedule({ organizationId: "0", today, pickups }, "0");
+  const { timeZone } = new Intl.DateTimeFormat().resolvedOptions();
+  return pickupSchedule({ organizationId: "0", today, timeZone, pickups }, "0");
 }
 
 /** Throws as a change that is sent does. */
@@ -54,12 +55,6 @@ export function pickupAfter(
     case "fulfill":
       return { state: "fulfilled", fulfillAt: now, error: "", nextAttemptAt: null };
   }
-}
-
-/** Both are days such as "2026-03-07", of which the first may be missing. */
-export function pickupSection(shipmentDate: string, today: string): PickupSection {
-  if (shipmentDate === "" || shipmentDate === today) return "today";
-  return shipmentDate < today ? "overdue" : "upcoming";
 }
 
 export function dayAfter(now: number, days: number): string {

@@ -1,3 +1,4 @@
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { isDay } from "../shop/serviceTime";
 import type { Decimal } from "../values/decimal";
 import type { JSONObject } from "../values/json";
@@ -59,6 +60,15 @@ export interface Pickup {
 export const Pickup = {
   label: ({ state }: Pickup): string => STATES[state].label,
   actions: ({ state }: Pickup): readonly PickupAction[] => STATES[state].actions,
+
+  /** Until it is fulfilled, only the service knows of it. */
+  inZoho({ salesOrderID, salesOrderNumber, state, fulfillAt }: Pickup): ZohoWork {
+    const documents = [
+      ...madeDocument("salesOrders", salesOrderNumber, salesOrderID),
+      { kind: "packages", id: null, known: { salesOrderNumber } } as const,
+    ];
+    return { id: salesOrderID, step: state, since: fulfillAt, documents: state === "fulfilled" ? documents : [] };
+  },
 };
 
 /** Null when it can't be told which order it is. */
@@ -86,4 +96,10 @@ export function pickup(row: JSONObject): Pickup | null {
     error: cut(row.error, 500),
     revision: wholeNumber(row.revision),
   };
+}
+
+/** Both are days such as "2026-03-07", of which the first may be missing. */
+export function pickupSection(shipmentDate: string, today: string): PickupSection {
+  if (shipmentDate === "" || shipmentDate === today) return "today";
+  return shipmentDate < today ? "overdue" : "upcoming";
 }

@@ -37,3 +37,18 @@ test("a read that began before a pickup changed doesn't take that back", () => {
   expect(PickupSchedule.holds(next)).toBe(1);
   expect(PickupSchedule.withRead(null, read)).toEqual(read);
 });
+
+test.each([
+  { what: "before the store's midnight", now: "2026-01-06T04:59Z", today: "501 502 504", overdue: "", upcoming: "503" },
+  { what: "after it", now: "2026-01-06T05:00Z", today: "504 503", overdue: "501", upcoming: "" },
+])("$what a schedule of January 5 has these for today: $today", ({ now, ...sections }) => {
+  const rows = [{}, { salesorderId: "502", state: "fulfilled" }];
+  const next = { salesorderId: "503", shipmentDate: "2026-01-06", section: "upcoming" };
+  const doneNow = { salesorderId: "504", salesorderNumber: "SO-504", state: "fulfilled", fulfillAt: Date.parse(now) };
+  const read = { ...scheduleOf(...rows, next, doneNow), today: "2026-01-05" };
+  const schedule = PickupSchedule.asOf(read, Date.parse(now));
+  for (const section of ["today", "overdue", "upcoming"] as const) {
+    const ids = PickupSchedule.section(schedule, section).map(({ salesOrderID }) => salesOrderID);
+    expect(ids.join(" "), section).toBe(sections[section]);
+  }
+});

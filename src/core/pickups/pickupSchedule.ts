@@ -1,6 +1,8 @@
 import { PlandrelError } from "../plandrel/plandrelError";
+import { isDay } from "../shop/serviceTime";
+import { calendarDateIn } from "../values/calendarDate";
 import { isObject, type JSONObject } from "../values/json";
-import { type Pickup, type PickupSection, pickup } from "./pickup";
+import { type Pickup, type PickupSection, pickup, pickupSection } from "./pickup";
 import { cut, identifier, wholeNumber } from "./pickupFields";
 
 const USUAL_HOUR = 18;
@@ -24,12 +26,23 @@ export const PickupSchedule = {
       .filter(each => each.section === section)
       .toSorted((left, right) => (placeOf(left) < placeOf(right) ? -1 : placeOf(left) > placeOf(right) ? 1 : 0)),
 
+  /** On a later day of the store's, what wasn't fetched is overdue, also before the service can be asked. */
+  asOf(schedule: PickupSchedule, now: number): PickupSchedule {
+    const today = calendarDateIn(schedule.timeZone, now);
+    if (!isDay(schedule.today) || today <= schedule.today) return schedule;
+    const pickups = schedule.pickups.flatMap(each => {
+      const doneAt = isDone(each) ? (each.fulfillAt ?? each.pickedUpAt) : null;
+      if (doneAt !== null && calendarDateIn(schedule.timeZone, doneAt) === today) return each;
+      return each.state === "fulfilled" ? [] : { ...each, section: pickupSection(each.shipmentDate, today) };
+    });
+    return { ...schedule, today, pickups };
+  },
+
   holds: ({ pickups }: PickupSchedule): number => pickups.filter(({ state }) => state === "held").length,
 
   /** What was picked up counts as today's. An answer that comes after a newer one changes nothing. */
   withAnswer(schedule: PickupSchedule, answer: Pickup): PickupSchedule {
-    const isDone = answer.state === "picked_up" || answer.state === "fulfilled";
-    const next = isDone ? { ...answer, section: "today" as const } : answer;
+    const next = isDone(answer) ? { ...answer, section: "today" as const } : answer;
     const pickups = schedule.pickups.map(each => (each.salesOrderID === next.salesOrderID ? newer(each, next) : each));
     return { ...schedule, pickups };
   },
@@ -54,6 +67,10 @@ export function pickupSchedule(row: JSONObject, organizationID: string): PickupS
     pickups: row.pickups.filter(isObject).flatMap(each => pickup(each) ?? []),
     truncated: row.truncated === true,
   };
+}
+
+function isDone({ state }: Pickup): boolean {
+  return state === "picked_up" || state === "fulfilled";
 }
 
 function newer(shown: Pickup, other: Pickup): Pickup {

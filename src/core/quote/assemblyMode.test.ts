@@ -1,22 +1,21 @@
 import { expect, test } from "vitest";
 import { item } from "../../testing/items";
-import { line, quoteItem, tax } from "../../testing/quotes";
+import { line, tax } from "../../testing/quotes";
 import type { InventoryItem } from "../catalog/inventoryItem";
 import { dec } from "../values/decimal";
 import { convertAssembly, QuoteAssemblyMode } from "./assemblyMode";
-import { BooksItemIndex } from "./booksItemIndex";
 import { makeDraft } from "./quoteDraft";
 import type { QuoteLine } from "./quoteLine";
 
 const built = item({ id: "11", sku: "B30_WSx", name: "Base 30, assembled", rate: dec("240") });
-const booksItems = BooksItemIndex.of([quoteItem({ id: "211", sku: "B30_WSx" })]);
+const booksItemID = ({ sku }: InventoryItem) => (sku === "B30_WSx" ? "211" : null);
 
 const flat = line({ sourceItemID: "1", sku: "B30_WS", quantity: dec("2") });
 const toeKick = line({ sourceItemID: "2", sku: "TK8_WS" });
 const builtLine = line({ sourceItemID: "11", booksItemID: "211", sku: "B30_WSx", name: built.name, rate: built.rate });
 
 function assembled(lines: readonly QuoteLine[], items: readonly InventoryItem[]) {
-  return convertAssembly(makeDraft({ lines, tax: tax() }), "assembled", items, booksItems);
+  return convertAssembly(makeDraft({ lines, tax: tax() }), "assembled", items, booksItemID);
 }
 
 test.each([
@@ -45,7 +44,7 @@ test.each([
 
 test("converting back gives a custom line where Books lacks the cabinet", () => {
   const items = [item({ id: "1", sku: "B30_WS" })];
-  const { lines } = convertAssembly(makeDraft({ lines: [builtLine] }), "unassembled", items, booksItems);
+  const { lines } = convertAssembly(makeDraft({ lines: [builtLine] }), "unassembled", items, booksItemID);
   expect(lines).toEqual([line({ sourceItemID: "1", sku: "B30_WS", booksItemID: null })]);
 });
 

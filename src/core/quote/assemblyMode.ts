@@ -2,7 +2,6 @@ import { CatalogCategory } from "../catalog/catalogCategory";
 import { type InventoryItem, itemIsActive } from "../catalog/inventoryItem";
 import { TessanError } from "../values/errors";
 import { theOnly } from "../values/lists";
-import type { BooksItemIndex } from "./booksItemIndex";
 import { Draft, type QuoteDraft } from "./quoteDraft";
 import { lineFromItem, type QuoteLine } from "./quoteLine";
 
@@ -29,7 +28,7 @@ export function convertAssembly(
   draft: QuoteDraft,
   mode: QuoteAssemblyMode,
   items: readonly InventoryItem[],
-  booksItems: BooksItemIndex,
+  booksItemID: (item: InventoryItem) => string | null,
 ): QuoteDraft {
   const counterparts = activeItems(replacementSKUs(draft, mode), items);
   const lines = new Map<string, QuoteLine>();
@@ -40,15 +39,15 @@ export function convertAssembly(
   for (const line of draft.lines) {
     const item = counterparts.get(QuoteAssemblyMode.replacementSKU(mode, line.sku) ?? "");
     if (!item) put(line);
-    else put(lineFor(item, draft, booksItems), line.quantity);
+    else put(lineFor(item, draft, booksItemID(item)), line.quantity);
   }
   return { ...draft, lines: [...lines.values()] };
 }
 
 /** A line from before the item got its SKU isn't kept: it would leave the cabinet as it was. */
-function lineFor(item: InventoryItem, draft: QuoteDraft, booksItems: BooksItemIndex): QuoteLine {
+function lineFor(item: InventoryItem, draft: QuoteDraft, booksItemID: string | null): QuoteLine {
   const [line] = Draft.linesOf(draft, item);
-  return line?.sku === item.sku ? line : lineFromItem(item, booksItems.matchingBooksItemID(item.sku));
+  return line?.sku === item.sku ? line : lineFromItem(item, booksItemID);
 }
 
 function activeItems(skus: readonly string[], items: readonly InventoryItem[]): ReadonlyMap<string, InventoryItem> {

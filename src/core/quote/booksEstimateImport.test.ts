@@ -56,6 +56,13 @@ test.each<[string, JSONObject, object]>([
     { ...BEFORE_TAX, is_discount_before_tax: "true", discount: new JSONNumber("5.0"), total: 15 },
     { discount: discount("5") },
   ],
+  [
+    "a heading and a subtotal, which sell nothing",
+    {
+      line_items: [{ line_item_category: "header", name: "Kitchen" }, ROW, { line_item_category: "subtotal", rate: 0 }],
+    },
+    { lines: [{ name: "Base cabinet" }] },
+  ],
   ["a line that is a cent off", rows({ item_total: 20.01 }), { lines: [{ rate: dec("10") }] }],
   ["a total that is a cent off for each line, and two more", { ...rows({}, {}), total: 40.04 }, { lines: [{}, {}] }],
   [

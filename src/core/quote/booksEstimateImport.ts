@@ -1,3 +1,4 @@
+import { sectionCategory } from "../documents/documentReader";
 import { Decimal, dec } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import { TessanError } from "../values/errors";
@@ -39,7 +40,8 @@ export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const id = requiredID(estimate.estimate_id, "an estimate");
   const currencyCode = fieldText(estimate.currency_code);
   const total = JSONValue.number(estimate.total);
-  const rows = objectArray(estimate.line_items);
+  // A heading or a subtotal sells nothing, and a draft has none.
+  const rows = objectArray(estimate.line_items)?.filter(row => !sectionCategory(row.line_item_category));
   if (!currencyCode || !total || !rows?.length) {
     throw TessanError.message(`The quote is missing its currency, total, or line items. ${QUOTE_KEPT}`);
   }

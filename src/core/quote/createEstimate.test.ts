@@ -56,7 +56,7 @@ test.each<{ what: string; changes: Partial<QuoteDraft>; total: string }>([
 
 test.each<{ said: string; changes: Partial<QuoteDraft> }>([
   { said: "customer_id", changes: { customer: quoteCustomer({ id: "9" }) } },
-  { said: "item_id", changes: { lines: [line({ booksItemID: "101" })] } },
+  { said: "item_id", changes: { lines: [line({ booksItemID: "102" })] } },
   { said: "tax_id", changes: { tax: tax({ id: TAX_IDS.inactive }) } },
   { said: "location_id", changes: { location: location({ id: LOCATION_IDS.inactive }) } },
   { said: "pricebook_id", changes: { priceList: priceList({ id: PRICE_LIST_IDS.canadian }) } },

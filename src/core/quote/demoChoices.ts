@@ -74,8 +74,8 @@ export function demoQuoteForEditing(record: DocumentRecord): BooksEstimateImport
     customer_name: record.customer,
     currency_code: record.currency,
     total: record.total,
-    line_items: record.lines.map(({ name, sku, description, unit, quantity, rate }) => {
-      return { name, sku, description, unit, quantity, rate };
+    line_items: record.lines.map(({ category, name, sku, description, unit, quantity, rate }) => {
+      return { line_item_category: category, name, sku, description, unit, quantity, rate };
     }),
   });
 }

@@ -66,9 +66,10 @@ function mayBe(
 }
 
 function hasLinesOf(sent: SentQuote, lines: readonly DocumentLine[]): boolean {
+  const sold = lines.filter(({ category }) => !category);
   const isSame = ({ booksItemID, quantity, rate }: SentQuote["lines"][number], line: DocumentLine | undefined) =>
     (booksItemID === null || booksItemID === line?.itemID) && deepEqual([quantity, rate], [line?.quantity, line?.rate]);
-  return sent.lines.length === lines.length && sent.lines.every((line, place) => isSame(line, lines[place]));
+  return sent.lines.length === sold.length && sent.lines.every((line, place) => isSame(line, sold[place]));
 }
 
 /** With another discount or another shipping it is another offer. */

@@ -4,6 +4,7 @@ import { sameFolded, trim } from "../values/text";
 import {
   type BooksChoice,
   type BooksLocation,
+  type BooksPriceList,
   type BooksQuoteCustomer,
   type BooksTax,
   type BooksTaxExemption,
@@ -30,7 +31,9 @@ export interface QuoteChoices {
 export type ChosenCustomer = BooksQuoteCustomer | "new" | null;
 
 /** Only a list that has just been read can say that a choice is gone. */
-export type FreshLists = Partial<Pick<QuoteChoices, "taxes" | "taxExemptions" | "locations">>;
+export interface FreshLists extends Partial<Pick<QuoteChoices, "taxes" | "taxExemptions" | "locations">> {
+  readonly priceLists?: readonly BooksPriceList[];
+}
 
 export function defaultTax({ taxes, defaultTaxID }: QuoteChoices): BooksTax | null {
   return preferredQuoteTax(taxes, defaultTaxID);
@@ -87,7 +90,7 @@ function assignCustomer(
 ): QuoteUndoState {
   const decided = withCustomer(quote, customer);
   const taxExemption = withID(choices.taxExemptions, customer?.taxExemptionID);
-  const tax = customer?.taxExemptionID ? null : withID(choices.taxes, customer?.taxID);
+  const tax = customer?.taxExemptionID ? null : withID(choices.taxes.filter(isActive), customer?.taxID);
   const hasOwn = Boolean(customer?.taxExemptionID || customer?.taxID);
   const assigned = {
     ...decided,
@@ -130,7 +133,15 @@ export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoic
 /** Brings a quote in line with lists that have just been read. The choices have them already. */
 export function followChoices(quote: QuoteUndoState, choices: QuoteChoices, fresh: FreshLists): QuoteUndoState {
   const taxed = applyDefaultTax(reconcileCustomerTaxSelection(quote, choices, fresh), choices);
-  return fresh.locations ? chooseDefaultLocation(taxed, choices) : taxed;
+  const located = fresh.locations ? chooseDefaultLocation(taxed, choices) : taxed;
+  return { ...located, draft: withPriceListStatus(located.draft, fresh) };
+}
+
+/** One that is gone stays on the quote as inactive, so that it can be named. An empty list proves nothing. */
+function withPriceListStatus(draft: QuoteDraft, { priceLists = [] }: FreshLists): QuoteDraft {
+  const { priceList } = draft;
+  if (!priceList || priceLists.length === 0) return draft;
+  return { ...draft, priceList: { ...priceList, isActive: withID(priceLists, priceList.id) !== null } };
 }
 
 function followsDefaultTax(quote: QuoteUndoState): boolean {
@@ -148,7 +159,7 @@ function reconcileCustomerTaxSelection(
   if (quote.pendingCustomerTaxDefaultsForID !== null) return assignCustomer(quote, draft.customer, choices);
   if (quote.usesDefaultTax) return quote;
   if (draft.tax && fresh.taxes) {
-    const tax = withID(fresh.taxes, draft.tax.id);
+    const tax = withID(fresh.taxes.filter(isActive), draft.tax.id);
     return { ...quote, draft: { ...draft, tax }, invalidatedTaxSelection: !tax };
   }
   if (draft.taxExemption && fresh.taxExemptions) {

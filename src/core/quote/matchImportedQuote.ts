@@ -3,7 +3,6 @@ import { TessanError } from "../values/errors";
 import { theOnly } from "../values/lists";
 import { normalize, sameFolded, sameIgnoringCase, trim } from "../values/text";
 import { QUOTE_KEPT } from "./booksEstimateImport";
-import type { BooksItemIndex } from "./booksItemIndex";
 import {
   type BooksQuoteCustomer,
   isActive,
@@ -22,7 +21,8 @@ export interface ImportSurroundings {
   readonly currencyCode: string;
   /** By their normalized SKUs. */
   readonly items: ReadonlyMap<string, readonly InventoryItem[]>;
-  readonly booksItems: BooksItemIndex;
+  /** Of an item of the catalog, or of what only has a SKU. */
+  readonly booksItemID: (item: Pick<InventoryItem, "id" | "sku">) => string | null;
   readonly customers: readonly BooksQuoteCustomer[];
 }
 
@@ -58,12 +58,12 @@ export function currenciesDiffer(one: string | null, other: string | null): bool
 }
 
 /** No two lines share an ID, so an item gives its own to the first of them. */
-function matchedLines(quote: ImportedQuote, { items, booksItems }: ImportSurroundings): readonly QuoteLine[] {
+function matchedLines(quote: ImportedQuote, { items, booksItemID }: ImportSurroundings): readonly QuoteLine[] {
   const withoutUnits = new Set(quote.linesWithoutUnits);
   const taken = new Set<InventoryItem>();
   return quote.lines.map(line => {
-    const linked = { ...line, booksItemID: booksItems.matchingBooksItemID(line.sku) };
     const item = theOnly(items.get(normalize(line.sku)) ?? []);
+    const linked = { ...line, booksItemID: booksItemID(item ?? { id: "", sku: line.sku }) };
     if (!item) return linked;
     const sourceItemID = taken.has(item) ? line.sourceItemID : item.id;
     taken.add(item);

@@ -41,7 +41,7 @@ export function shippingEstimate(json: JSONObject): ShippingEstimate | null {
 
 /** "42.5 driving miles from the warehouse at $4.00 a mile: $170.00" */
 export function shippingSummary({ miles, origin, dollarsPerMile, minimumApplied, amount }: ShippingEstimate): string {
-  const rate = Format.price(dollarsPerMile, SHIPPING_CURRENCY);
+  const rate = Format.rate(dollarsPerMile, SHIPPING_CURRENCY);
   const charge = Format.price(amount, SHIPPING_CURRENCY);
   const minimum = minimumApplied ? `, under the ${charge} minimum delivery charge` : "";
   return `${Format.quantity(miles)} driving miles from ${origin} at ${rate} a mile${minimum}: ${charge}`;

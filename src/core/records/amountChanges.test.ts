@@ -2,13 +2,13 @@ import { expect, test } from "vitest";
 import { inputOf, recordOf } from "../../testing/records";
 import { dec } from "../values/decimal";
 import type { JSONObject } from "../values/json";
-import { type AmountChange, recordAmountChanges } from "./amountChanges";
+import { type AmountChange, BY_BOOKS, recordAmountChanges } from "./amountChanges";
 import type { RecordCharges, RecordDiscount } from "./recordCharges";
 import type { ItemInputLine, RecordInputLine } from "./recordInput";
+import type { RecordView } from "./recordView";
 
-/** Books takes 5 off the first of its two lines. */
 const LINE = { quantity: 1, unit: "pcs" };
-const INVOICE = recordOf("invoice", {
+const linesOf = (total: number) => ({
   lines: [
     { ...LINE, lineId: "600", category: "header", name: "Kitchen" },
     {
@@ -19,24 +19,28 @@ const INVOICE = recordOf("invoice", {
       name: "Base 15",
       description: "Plywood",
       rate: 100,
-      total: 95,
+      total,
     },
     { ...LINE, lineId: "602", itemId: "4002", sku: "W30", name: "Wall 30", rate: 50 },
   ],
 });
-const [HEADER, BASE, WALL] = inputOf(INVOICE).lines as [RecordInputLine, ItemInputLine, ItemInputLine];
+const INVOICE = recordOf("invoice", linesOf(100));
+/** Books takes 5 off the first of its two items. */
+const DISCOUNTED = recordOf("invoice", linesOf(95));
+const partsOf = (record: RecordView) => inputOf(record).lines as [RecordInputLine, ItemInputLine, ItemInputLine];
+const [HEADER, BASE, WALL] = partsOf(INVOICE);
 const change = (label: string, old: string | null, now: string | null): AmountChange => ({
   ...{ label, old: old === null ? null : dec(old), new: now === null ? null : dec(now) },
 });
 
 test.each<[what: string, lines: readonly RecordInputLine[], changes: readonly AmountChange[], newTotal: string]>([
-  ["lines trade places", [BASE, HEADER, WALL], [], "145"],
-  ["an item gets another text", [HEADER, BASE, { ...WALL, description: "Maple" }], [], "145"],
-  ["a section gets another name", [{ ...HEADER, name: "Bath" } as RecordInputLine, BASE, WALL], [], "145"],
+  ["lines trade places", [BASE, HEADER, WALL], [], "150"],
+  ["an item gets another text", [HEADER, BASE, { ...WALL, description: "Maple" }], [], "150"],
+  ["a section gets another name", [{ ...HEADER, name: "Bath" } as RecordInputLine, BASE, WALL], [], "150"],
   [
     "a quantity changes",
     [HEADER, { ...BASE, quantity: dec("2") }, WALL],
-    [change("Line 2: B15 · Base 15", "95", "200")],
+    [change("Line 2: B15 · Base 15", "100", "200")],
     "250",
   ],
   [
@@ -46,24 +50,53 @@ test.each<[what: string, lines: readonly RecordInputLine[], changes: readonly Am
       WALL,
       { ...BASE, read: null, itemID: null, sku: "DB12", description: "Drawers\nMaple", rate: dec("1.005") },
     ],
-    [change("Line 3: DB12 · Drawers Maple", null, "1.01"), change("B15 · Base 15", "95", null)],
+    [change("Line 3: DB12 · Drawers Maple", null, "1.01"), change("B15 · Base 15", "100", null)],
     "51.01",
   ],
   [
     "a line gets another item",
     [HEADER, BASE, { ...WALL, itemID: null, sku: "DB12", description: "Drawers", rate: dec("60") }],
     [change("Line 3: DB12 · Drawers", "50", "60")],
-    "155",
+    "160",
   ],
   [
     "a long text is cut",
     [HEADER, BASE, WALL, { ...WALL, read: null, sku: "X", description: "y".repeat(70) }],
     [change(`Line 4: X · ${"y".repeat(55)}…`, null, "50")],
-    "195",
+    "200",
   ],
 ])("before the amounts are saved, %s", (_, lines, changes, newTotal) => {
-  const expected = { changes, oldTotal: dec("145"), newTotal: dec(newTotal) };
+  const expected = { changes, oldTotal: dec("150"), newTotal: dec(newTotal) };
   expect(recordAmountChanges(inputOf(INVOICE, { lines }))).toEqual(expected);
+});
+
+test.each<
+  [
+    what: string,
+    change: (base: ItemInputLine, wall: ItemInputLine) => ItemInputLine[],
+    rows: unknown[],
+    newTotal: string | null,
+  ]
+>([
+  ["another description", (base, wall) => [{ ...base, description: "Maple" }, wall], [], "145"],
+  ["another quantity", (base, wall) => [{ ...base, quantity: dec("2") }, wall], [BY_BOOKS], null],
+  ["another line's quantity", (base, wall) => [base, { ...wall, quantity: dec("2") }], [dec("100")], "195"],
+  ["another line's item", (base, wall) => [base, { ...wall, itemID: null, sku: "DB12" }], [BY_BOOKS], null],
+  ["a line more", (base, wall) => [base, wall, { ...wall, read: null, sku: "DB12" }], [BY_BOOKS], null],
+  ["no discounted line any more", (_, wall) => [wall], [null], "50"],
+])("beside a discounted line, no amount is shown that Books wouldn't make: %s", (_, change, rows, newTotal) => {
+  const [header, base, wall] = partsOf(DISCOUNTED);
+  const changes = recordAmountChanges(inputOf(DISCOUNTED, { lines: [header, ...change(base, wall)] }));
+  expect(changes?.changes.map(row => row.new)).toEqual(rows);
+  expect(changes?.newTotal?.toString() ?? null).toBe(newTotal);
+});
+
+test("a subtotal that isn't the sum of the lines stays until an amount changes, and then is Books' to say", () => {
+  const record = recordOf("invoice", { ...linesOf(100), subtotal: 140 });
+  const [header, base, wall] = partsOf(record);
+  const newTotal = (lines: RecordInputLine[]) => recordAmountChanges(inputOf(record, { lines }))?.newTotal;
+  expect(newTotal([base, header, wall])).toEqual(dec("140"));
+  expect(newTotal([header, base])).toBeNull();
 });
 
 const percent = (value: string): RecordDiscount => ({ value: dec(value), percent: true });

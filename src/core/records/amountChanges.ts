@@ -4,16 +4,19 @@ import { Format } from "../values/format";
 import { excerpt, joinPresent, trim } from "../values/text";
 import { RecordCharges, type RecordDiscount } from "./recordCharges";
 import type { ItemInputLine, RecordInput, RecordInputLine } from "./recordInput";
-import type { RecordLine } from "./recordView";
+import type { RecordLine, RecordView } from "./recordView";
 
 const LONGEST_LABEL = 59;
+/** In place of an amount that nobody else can tell. */
+export const BY_BOOKS = "Zoho Books works it out";
 
 /** What a save changes in a record's amounts, for the person to confirm. */
 export interface AmountChanges {
   /** Empty when lines only trade places. */
   readonly changes: readonly AmountChange[];
   readonly oldTotal: Decimal;
-  readonly newTotal: Decimal;
+  /** Null when only Books can tell. */
+  readonly newTotal: Decimal | null;
 }
 
 /** An amount of money, or a text in its place. Null for what wasn't there before, or won't be. */
@@ -28,13 +31,13 @@ export interface AmountChange {
 
 /** Null when neither the lines nor the charges change. The totals are before charges and tax, which Books works out. */
 export function recordAmountChanges(input: RecordInput): AmountChanges | null {
+  if (!recordLinesChange(input) && !chargesChange(input)) return null;
+  const ofLines = [...lineChanges(input), ...removedLines(input)];
   const { subtotal } = input.read;
-  const linesChange = recordLinesChange(input);
-  if (!linesChange && !chargesChange(input)) return null;
   return {
-    changes: [...lineChanges(input), ...removedLines(input), ...chargeChanges(input)],
+    changes: [...ofLines, ...chargeChanges(input)],
     oldTotal: subtotal,
-    newTotal: linesChange ? Decimal.sum(input.lines.map(recordLineAmount)) : subtotal,
+    newTotal: ofLines.length > 0 ? newSubtotal(input) : subtotal,
   };
 }
 
@@ -43,12 +46,17 @@ export function recordLinesChange({ read, lines }: RecordInput): boolean {
   return lines.length !== read.lines.length || !lines.every((line, place) => isSameLine(line, read.lines[place]));
 }
 
-/** What Books has for a line counts as long as its quantity and rate stay: it may have a discount of its own. */
-export function recordLineAmount(line: RecordInputLine): Decimal {
+/**
+ * What Books has for a line counts as long as its quantity and rate stay. Null where only Books can tell the new amount: a
+ * line may have a discount of its own, or a rate that includes the tax, and all that is read of either is the line's total.
+ */
+export function recordLineAmount(line: RecordInputLine, record: RecordView): Decimal | null {
   if (line.category) return Decimal.zero;
-  const { read: before, quantity, rate } = line;
-  if (before?.quantity.eq(quantity) && before.rate.eq(rate)) return before.total;
-  return Format.roundedAmount(quantity.times(rate));
+  const before = line.read && keepsItem(line, line.read) ? line.read : null;
+  if (before?.quantity.eq(line.quantity) && before.rate.eq(line.rate)) return before.total;
+  // A new line is priced as those beside it. One that was free doesn't tell how it is.
+  const isPlain = before && !gross(before).isZero() ? isGross(before) : record.lines.every(isGross);
+  return isPlain ? gross(line) : null;
 }
 
 /** Without a number: for a line that is no longer there to be counted. */
@@ -65,17 +73,36 @@ function isSameLine(line: RecordInputLine, before: RecordLine | undefined): bool
   if (!before || line.read !== before) return false;
   if (trim(line.description) !== before.description) return false;
   if (line.category) return trim(line.name) === before.name;
-  const keepsItem = (line.itemID ?? before.itemID) === before.itemID && [before.sku, ""].includes(trim(line.sku));
-  return keepsItem && line.quantity.eq(before.quantity) && line.rate.eq(before.rate);
+  return keepsItem(line, before) && line.quantity.eq(before.quantity) && line.rate.eq(before.rate);
 }
 
-function lineChanges({ lines }: RecordInput): readonly AmountChange[] {
+function keepsItem({ itemID, sku }: ItemInputLine, before: RecordLine): boolean {
+  return (itemID ?? before.itemID) === before.itemID && [before.sku, ""].includes(trim(sku));
+}
+
+function gross({ quantity, rate }: Pick<ItemInputLine, "quantity" | "rate">): Decimal {
+  return Format.roundedAmount(quantity.times(rate));
+}
+
+/** Nothing was taken off it. */
+function isGross(line: RecordLine): boolean {
+  return line.category !== null || gross(line).eq(line.total);
+}
+
+/** Null also where Books sums up the lines in a way of its own. */
+function newSubtotal({ read, lines }: RecordInput): Decimal | null {
+  const amounts = lines.map(line => recordLineAmount(line, read));
+  const isSum = Decimal.sum(read.lines.map(({ total }) => total)).eq(read.subtotal);
+  return isSum && amounts.every(amount => amount !== null) ? Decimal.sum(amounts) : null;
+}
+
+function lineChanges({ read, lines }: RecordInput): readonly AmountChange[] {
   return lines.flatMap((line, place) => {
     if (line.category) return [];
     const { read: before } = line;
-    const amount = recordLineAmount(line);
-    if (before?.total.eq(amount)) return [];
-    return [{ label: amountLabel(described(line), place + 1), old: before?.total ?? null, new: amount }];
+    const amount = recordLineAmount(line, read);
+    if (amount && before?.total.eq(amount)) return [];
+    return [{ label: amountLabel(described(line), place + 1), old: before?.total ?? null, new: amount ?? BY_BOOKS }];
   });
 }
 

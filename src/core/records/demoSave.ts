@@ -40,12 +40,12 @@ function salespersonOf({ read, salespersonID: id }: RecordInput, { salespeople }
 
 /** What the total had beyond the subtotal stays. */
 function withNewLines(changed: RecordView, { read: before, lines: typed }: RecordInput, company: DemoCompany) {
-  const lines = typed.map(line => savedLine(line, company));
+  const lines = typed.map(line => savedLine(line, before, company));
   const subtotal = Decimal.sum(lines.map(({ total }) => total));
   return withTotal({ ...changed, lines, subtotal }, subtotal.plus(before.total).minus(before.subtotal));
 }
 
-function savedLine(line: RecordInputLine, { itemOf }: DemoCompany): RecordLine {
+function savedLine(line: RecordInputLine, record: RecordView, { itemOf }: DemoCompany): RecordLine {
   const { read: before } = line;
   const lineID = before?.lineID ?? uuid();
   const description = trim(line.description);
@@ -66,7 +66,7 @@ function savedLine(line: RecordInputLine, { itemOf }: DemoCompany): RecordLine {
     unit: item?.unit ?? before?.unit ?? "",
     quantity: line.quantity,
     rate: line.rate,
-    total: recordLineAmount(line),
+    total: recordLineAmount(line, record) ?? Format.roundedAmount(line.quantity.times(line.rate)),
     unread: [],
   };
 }

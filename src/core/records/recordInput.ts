@@ -25,8 +25,8 @@ export interface RecordInput {
   readonly lines: readonly RecordInputLine[];
   /** Null leaves them alone. */
   readonly charges: RecordCharges | null;
-  /** The new subtotal, once the person has confirmed the amounts of a record that is owed. */
-  readonly confirmedSubtotal: Decimal | null;
+  /** The new subtotal, once the person has confirmed the amounts of a record that is owed. Books may be the first to know it. */
+  readonly confirmedSubtotal: Decimal | "unknown" | null;
   /** The adjustment had a description and is to have none. It isn't sent: what is read back is held to it. */
   readonly clearsAdjustmentDescription: boolean;
 }
@@ -66,10 +66,14 @@ export function recordInputJSON(input: RecordInput): JSONObject {
     date: date === null ? undefined : trim(date),
     salespersonId: salespersonID === null ? undefined : trim(salespersonID),
     charges: charges ? RecordCharges.json(charges) : undefined,
-    amounts: confirmedSubtotal ? { confirmed: true, subtotal: confirmedSubtotal } : undefined,
+    amounts: confirmedSubtotal ? confirmedAmounts(confirmedSubtotal) : undefined,
     ...recordTextsJSON(input),
     lines: input.lines.map(lineJSON),
   };
+}
+
+function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
+  return subtotal === "unknown" ? { confirmed: true } : { confirmed: true, subtotal };
 }
 
 /** The texts that Books keeps as they are sent. */

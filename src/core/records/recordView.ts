@@ -1,3 +1,4 @@
+import { sectionCategory } from "../documents/documentReader";
 import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
@@ -114,7 +115,7 @@ export function recordView(json: unknown, kind: EditedKind): RecordView | null {
 }
 
 function line(json: JSONObject): RecordLine | null {
-  const category = json.category === "header" || json.category === "subtotal" ? json.category : null;
+  const category = sectionCategory(json.category);
   const missing = category && Decimal.zero;
   const [quantity, rate] = [JSONValue.number(json.quantity) ?? missing, JSONValue.number(json.rate) ?? missing];
   const lineID = fieldText(json.lineId);

@@ -1,3 +1,4 @@
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { fieldAmount } from "../paymentLinks/paymentLink";
 import { serviceTime } from "../shop/serviceTime";
 import { type ShopRecord, shopRecord } from "../shop/shopRecord";
@@ -83,6 +84,21 @@ export const Refund = {
   /** This version knows every word of it. Any other refund is left to the service's own pages. */
   isUnderstood: ({ state, mode, kind, provider, tenders }: Refund): boolean =>
     ![state, mode, kind, provider].includes("unknown") && tenders.every(RefundTender.isUnderstood),
+
+  /** The invoice changes with what is taken back, and so does a deposit that is paid back. */
+  inZoho(refund: Refund): ZohoWork {
+    const { id, state, mode, tenders, updatedAt, exchangeQuoteID, exchangeInvoiceNumber } = refund;
+    const deposits = mode === "retainer" ? tenders.filter(({ confirmed }) => confirmed) : [];
+    const documents = [
+      ...madeDocument("invoices", null, refund.invoiceID),
+      ...deposits.flatMap(({ paymentID }) => madeDocument("paymentsReceived", null, paymentID)),
+      ...madeDocument("salesReturns", refund.salesReturnNumber),
+      ...madeDocument("creditNotes", refund.creditNoteNumber),
+      ...madeDocument("invoices", exchangeInvoiceNumber),
+      ...(exchangeInvoiceNumber === null ? [] : madeDocument("quotes", null, exchangeQuoteID)),
+    ];
+    return { id, step: state, since: serviceTime(updatedAt), documents };
+  },
 
   /** Of two copies the one that says more. An answer that was long on its way changes nothing. */
   newer(answer: Refund, shown: Refund | undefined): Refund {

@@ -1,3 +1,4 @@
+import type { InventoryItem } from "../catalog/inventoryItem";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { type Addition, lineLabel } from "../quote/quoteLine";
 import { Format } from "../values/format";
@@ -18,13 +19,13 @@ export interface Replacement {
 export function replacingLines(
   draft: QuoteDraft,
   { lineIDs, additions }: Replacement,
-  booksItemID: (sku: string) => string | null,
+  booksItemID: (item: InventoryItem) => string | null,
 ): QuoteDraft | null {
   const place = draft.lines.findIndex(line => lineIDs.includes(line.sourceItemID));
   if (place < 0 || additions.length === 0) return null;
   const without = lineIDs.reduce(Draft.removeLine, draft);
   const { lines } = additions.reduce(
-    (each, { item, quantity }) => Draft.add(each, item, booksItemID(item.sku), quantity),
+    (each, { item, quantity }) => Draft.add(each, item, booksItemID(item), quantity),
     without,
   );
   const [staying, added] = [lines.slice(0, without.lines.length), lines.slice(without.lines.length)];

@@ -1,3 +1,4 @@
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import type { AddressFields } from "../records/addressFields";
 import type { Decimal } from "../values/decimal";
 import type { SalesOrderCheck } from "./salesOrderCheck";
@@ -62,4 +63,12 @@ export interface SalesOrderTax {
   readonly id: string;
   readonly name: string;
   readonly percentage: Decimal;
+}
+
+/** The sales order, and the quote that it was made of. */
+export function orderInZoho(view: SalesOrderView): ZohoWork {
+  const { estimateID, state, salesOrderID, salesOrderNumber: number, customerName: customer, submittedAt } = view;
+  const order = { kind: "salesOrders", id: salesOrderID, known: { number, customer } } as const;
+  const documents = salesOrderID === null ? [] : [order, ...madeDocument("quotes", null, estimateID)];
+  return { id: estimateID, step: state, since: submittedAt, documents };
 }

@@ -4,7 +4,18 @@ export interface ListFrame {
   readonly message: string | null;
   /** Settings can mend that. */
   readonly showSettings: boolean;
+  /** Somebody waits for it. */
   readonly loading: boolean;
   /** What went wrong last. */
   readonly notice: string | null;
+  readonly checked: ListAge | null;
+  /** Grows when the rows have changed without anybody's doing anything here. */
+  readonly changes: number;
+}
+
+export interface ListAge {
+  /** "Checked 5 min ago" */
+  readonly text: string;
+  /** Why it couldn't be checked since. */
+  readonly problem: string | null;
 }

@@ -16,6 +16,8 @@ import type { SquareSale } from "./squareSale";
 export interface ClaimRoom {
   readonly target: ClaimTarget;
   readonly currency: string;
+  /** Null where the sale isn't listed any more. */
+  readonly saleCurrency: string | null;
   /** Of the sale, as Square has amounts. Null when that can't be told. */
   readonly amount: number | null;
   /** What the document owes, less what other sales are being claimed for it. Null when that can't be told. */
@@ -41,9 +43,11 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   // Last: a claim that has ended since is in its balance, and one that is counted twice only asks the person to look.
   const record = await readDocumentDetail(books, target.kind === "invoice" ? "invoices" : "quotes", target.id);
   const { left, settled } = await readOwed(source, record);
+  const sale = withID(sales.rows, SquareHold.sale(hold) ?? "");
   return {
     ...{ target, currency: record.currency, isTaken: taken > 0 },
-    amount: withID(sales.rows, SquareHold.sale(hold) ?? "")?.amount ?? hold.seen?.amount ?? claim?.amount ?? null,
+    saleCurrency: sale?.currency ?? null,
+    amount: sale?.amount ?? hold.seen?.amount ?? claim?.amount ?? null,
     left: left === null ? null : left - taken,
     settled,
   };
@@ -54,9 +58,12 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
  * is: a customer can pay for several at once. What owes nothing gets nothing.
  */
 export function roomProblem({ seen, action }: SquareHold, room: ClaimRoom): string | null {
-  const { target, currency, amount, left, isTaken, settled } = room;
+  const { target, currency, saleCurrency, amount, left, isTaken, settled } = room;
   const document = targetText(target);
   if (settled !== null) return settled;
+  if (saleCurrency && currency && saleCurrency !== currency) {
+    return `This sale was paid in ${saleCurrency}, and ${document} is in ${currency}, so it wasn't claimed for it.`;
+  }
   if (left === null || (amount !== null && amount <= left)) return null;
   if (left > 0 && left === seen?.owed && !isTaken) return null;
   const rest = left > 0 ? `only ${money(left, currency)}` : "nothing";

@@ -1,3 +1,4 @@
+import type { ChangedDocument } from "../documents/zohoWork";
 import { isOneOf } from "../values/equal";
 import { objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
@@ -24,6 +25,13 @@ export interface SaleClaim {
 
 export function isSameTarget(one: ClaimTarget, other: ClaimTarget): boolean {
   return one.kind === other.kind && one.id === other.id;
+}
+
+/** The payment, which a quote gets by a retainer invoice. */
+export function claimInZoho({ kind, id }: ClaimTarget): readonly ChangedDocument[] {
+  const retainers = [{ kind: "retainerInvoices", id: null }] as const;
+  const [paid, others] = kind === "invoice" ? (["invoices", []] as const) : (["quotes", retainers] as const);
+  return [{ kind: paid, id }, { kind: "paymentsReceived", id: null }, ...others];
 }
 
 /** "invoice INV-00012" */

@@ -13,7 +13,7 @@ const DRAFT = makeDraft({
 const SETTINGS = ["2 × TK8", "0 × CM4", "5 × SHOE"].map(addition);
 
 test("sets each item on its first line or a new one, and takes its other lines off", () => {
-  const { draft, lineIDs } = settingTrim(DRAFT, SETTINGS, sku => `books ${sku}`);
+  const { draft, lineIDs } = settingTrim(DRAFT, SETTINGS, ({ sku }) => `books ${sku}`);
   expect(lineTexts(draft.lines)).toEqual(["2 × TK8", "1 × B24", "5 × SHOE"]);
   expect(draft.lines).toMatchObject([{ rate: dec("5"), booksItemID: null }, {}, { booksItemID: "books SHOE" }]);
   expect(lineIDs).toEqual(["import-1", "SHOE"]);

@@ -37,9 +37,9 @@ export function trimSummary(settings: readonly Addition[]): string {
 export function settingTrim(
   draft: QuoteDraft,
   settings: readonly Addition[],
-  booksItemID: (sku: string) => string | null,
+  booksItemID: (item: InventoryItem) => string | null,
 ): { readonly draft: QuoteDraft; readonly lineIDs: readonly string[] } {
-  const next = settings.reduce((each, setting) => withQuantity(each, setting, booksItemID(setting.item.sku)), draft);
+  const next = settings.reduce((each, setting) => withQuantity(each, setting, booksItemID(setting.item)), draft);
   return { draft: next, lineIDs: settings.flatMap(({ item }) => lineIDsOf(next, item)) };
 }
 

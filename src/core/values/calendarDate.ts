@@ -4,3 +4,14 @@ export function calendarDate(time: number): string {
   const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   return parts.map(part => String(part).padStart(2, "0")).join("-");
 }
+
+/** The same in another time zone, such as "America/New_York". One that doesn't exist is taken for the computer's. */
+export function calendarDateIn(timeZone: string, time: number): string {
+  try {
+    const format = new Intl.DateTimeFormat("en-US", { timeZone, year: "numeric", month: "2-digit", day: "2-digit" });
+    const parts = Object.fromEntries(format.formatToParts(time).map(({ type, value }) => [type, value]));
+    return `${parts.year}-${parts.month}-${parts.day}`;
+  } catch {
+    return calendarDate(time);
+  }
+}

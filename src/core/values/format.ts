@@ -32,6 +32,12 @@ export const Format = {
     return isCurrency || currencyCode === "" ? text : `${text} ${currencyCode}`;
   },
 
+  /** What one costs: "$1.125" a foot. It has all its decimals, up to six. */
+  rate(amount: Decimal | null, currencyCode: string, precision = 2): string {
+    const decimals = amount?.rounded(6).toString().split(".")[1]?.length ?? 0;
+    return Format.price(amount, currencyCode, decimals === 0 ? precision : Math.max(decimals, precision, 2));
+  },
+
   /** For fields and plain texts: ungrouped, with two decimals at least. */
   amountText(amount: Decimal): string {
     const [whole = "", fraction = ""] = amount.toString().split(".");

@@ -17,6 +17,8 @@ export interface PagedList<Row> {
   /** The sentences for a page without rows, and for a list that repeats itself or never ends. */
   readonly incomplete: string;
   readonly unfinished: string;
+  /** Of a list that begins with what is newest, this is enough for somebody who has the rest. */
+  readonly isFirstPageEnough?: boolean;
 }
 
 /** All rows in their order, each once: one that moves while the list is read can come twice. */
@@ -31,7 +33,7 @@ export async function readPages<Row extends { readonly id: string }>(list: Paged
     if (!rows) throw TessanError.message(list.incomplete);
     const before = kept.size;
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
-    if (!hasMore(answer, rows.length)) return [...kept.values()];
+    if (list.isFirstPageEnough || !hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
   }
 }

@@ -48,6 +48,14 @@ export function DocumentLines({ lines: { rows, empty } }: { readonly lines: Deta
 
 const Line = memo(function Line(line: LineRow & { readonly isTabStop: boolean }) {
   const { name, sku, description, quantity, unit, rate, total, itemID, stock } = line;
+  if (line.section) {
+    return (
+      <li className={`of-${line.section}`}>
+        <p className="written line-name">{name}</p>
+        {description && <p className="caption written line-description">{description}</p>}
+      </li>
+    );
+  }
   return (
     <li {...lineItemMenu(itemID)}>
       <p className="written line-name">{name}</p>

@@ -109,8 +109,9 @@ function Actions({ link }: LinkProps) {
           Close by hand…
         </Action>
       )}
-      {cancel && question === "cancel" && <CancelAlert id={id} onClose={close} />}
-      {closeByHand && question === "close" && <CloseAlert id={id} onClose={close} />}
+      {/* They stay until they are answered, whatever has become of the link meanwhile. */}
+      {question === "cancel" && <CancelAlert id={id} onClose={close} />}
+      {question === "close" && <CloseAlert id={id} onClose={close} />}
     </div>
   );
 }

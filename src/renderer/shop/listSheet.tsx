@@ -1,6 +1,6 @@
-import { type KeyboardEvent, type ReactNode, useRef } from "react";
-import type { ListFrame } from "../../core/shop/listFrame";
-import { Button, Spinner } from "../controls/controls";
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef } from "react";
+import type { ListAge, ListFrame } from "../../core/shop/listFrame";
+import { Button, classes, Spinner } from "../controls/controls";
 import { scrollByPageKey } from "../controls/lists";
 import { ignoreStrayClick } from "../controls/presses";
 import { Sheet } from "../controls/sheet";
@@ -8,6 +8,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { Warning } from "../controls/warning";
 import { SetupMessage } from "../panel/detail";
 import { useRowFocus } from "./rowFocus";
+import { useUnseenChange } from "./unseenChange";
 
 interface ListSheetProps extends ListFrame {
   readonly title: string;
@@ -32,14 +33,22 @@ interface ListSheetProps extends ListFrame {
 
 /** The frame of the lists that the service keeps. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, moreButton, onClose, children } = props;
+  const { title, loading, message, showSettings, notice, checked, changes, moreButton, onClose, children } = props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
+  const isUnseen = useUnseenChange(changes);
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
     if (!(event.target instanceof HTMLSelectElement)) scrollByPageKey(event.nativeEvent, scroller.current);
+  }
+
+  function takeClick(click: MouseEvent) {
+    ignoreStrayClick(click);
+    if (click.detail === 0 || !scroller.current?.contains(click.target as Node) || !isUnseen()) return;
+    click.stopPropagation();
+    click.preventDefault(); // A checkbox would change, and the app wouldn't know.
   }
 
   return (
@@ -51,7 +60,7 @@ export function ListSheet(props: ListSheetProps) {
       onKeyDown={takeKey}
       leave={back?.onBack ?? onClose}
       holdsWork={false}
-      onClickCapture={ignoreStrayClick}
+      onClickCapture={takeClick}
     >
       <header className="button-row line-below">
         {back && (
@@ -61,6 +70,7 @@ export function ListSheet(props: ListSheetProps) {
         )}
         <h2 className="title">{title}</h2>
         {loading && <Spinner mini title="Loading" />}
+        {checked && <Age {...checked} />}
         {onRefresh && (
           <Button kind="plain" locked={loading || message !== null} onClick={onRefresh}>
             Refresh
@@ -87,5 +97,14 @@ export function ListSheet(props: ListSheetProps) {
         )}
       </div>
     </Sheet>
+  );
+}
+
+/** How old the list is. What is wrong with it is for whoever asks: they press Refresh, and are told in full. */
+function Age({ text, problem }: ListAge) {
+  return (
+    <span className={classes("caption list-age", problem !== null && "warning")} title={problem ?? undefined}>
+      {problem === null ? text : `Couldn't refresh · ${text.toLowerCase()}`}
+    </span>
   );
 }

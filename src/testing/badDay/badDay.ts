@@ -105,7 +105,7 @@ export class BadDay {
     this.service.isWell = true;
     if (!this.whole.app.payments.isConnected) this.signIn();
     await vi.advanceTimersByTimeAsync(20 * MINUTE);
-    this.lookForUnderWay();
+    await this.lookForUnderWay();
     for (const sent of closing(this.panelState)) this.send("panel", sent);
     for (const visit of this.visits) await this.visit(visit);
     for (let presses = 0; presses < 5 && this.whole.panel.isVisible; presses += 1) {
@@ -122,12 +122,15 @@ export class BadDay {
       const [name = "", ...args] = step.split(":");
       this.send("panel", { name, args });
       await vi.advanceTimersByTimeAsync(5_000);
-      this.lookForUnderWay();
+      await this.lookForUnderWay();
     }
   }
 
-  private lookForUnderWay(): void {
-    for (const [window, state] of this.whole.states()) this.faults.push(...underWay(state, window));
+  /** A list may be read again at any time, but not for minutes. */
+  private async lookForUnderWay(): Promise<void> {
+    const found = () => [...this.whole.states()].flatMap(([window, state]) => underWay(state, window));
+    for (let looks = 0; looks < 12 && found().length > 0; looks += 1) await vi.advanceTimersByTimeAsync(10_000);
+    this.faults.push(...found());
   }
 
   close(): void {

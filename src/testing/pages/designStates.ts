@@ -16,7 +16,7 @@ async function designsOf(zoho: ZohoRecords, fault?: Fault): Promise<PanelState> 
   const service = new MemoryService(zoho);
   if (fault) service.next(DESIGNS, fault);
   const app = await lookUp(officeModelAt(service), "quotes");
-  const isRead = () => service.askedOf(DESIGNS).length > 0 && app.shownQuote && !app.designs.isReading(app.shownQuote);
+  const isRead = () => service.askedOf(DESIGNS).length > 0 && app.shownQuote && !app.designs.isAwaited(app.shownQuote);
   while (!isRead()) await setTimeout(10);
   return panelState(app, ...BUILD);
 }

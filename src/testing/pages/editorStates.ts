@@ -1,6 +1,6 @@
 import type { PanelState } from "../../core/panel/panelView";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
-import type { JSONObject } from "../../core/values/json";
+import { type JSONObject, objectArray } from "../../core/values/json";
 import { Editing } from "../editing";
 import { MemoryService } from "../service/memoryService";
 import { readRoute, saveRoute } from "../service/records";
@@ -63,6 +63,20 @@ export const EDITORS = {
     const at = await editing("invoice");
     at.typeLine(0, "quantity", "2");
     at.send.updateRecordCharge("shipping", "75");
+    at.send.saveEdit();
+    return shown(at);
+  },
+  /** One of the lines has a discount, which only Books can take off its new amount. */
+  async confirmingDiscounted() {
+    const at = await Editing.beside("invoice", sold("invoice"));
+    const [first, ...others] = objectArray(at.inZoho.line_items) ?? [];
+    at.changeInZoho({
+      line_items: [{ ...first, discount: "10%", item_total: 71.1 }, ...others],
+      sub_total: undefined,
+    });
+    await at.open();
+    at.typeLine(0, "quantity", "2");
+    at.typeLine(1, "quantity", "3");
     at.send.saveEdit();
     return shown(at);
   },

@@ -69,6 +69,13 @@ export const PICKUP_STATES = {
       for (const id of ["502", "503"]) send.pickupAction(id, "picked_up", null, 4);
       await until(() => app.pickups.schedule.notice !== null);
     }),
+  /** There is no network any more. */
+  old: () =>
+    pickupsShowing(EVERY_PICKUP, async ({ app, service, until }) => {
+      service.always(READ_PICKUPS, { answer: "dropped" });
+      app.tick();
+      await until(() => app.pickups.schedule.problem !== null);
+    }),
   async signedOut() {
     const app = testModel();
     app.pickups.schedule.open();

@@ -60,6 +60,37 @@ test("a press isn't for the next customer's order, which has just moved under th
   await handedOver(4);
 });
 
+test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {
+  const { app, page, land, pickups, until, row } = await opened();
+  await page
+    .getByRole("button", { name: "Mark picked up" })
+    .first()
+    .hover({ position: { x: 90, y: 8 } });
+  await page.evaluate(
+    time => {
+      performance.now = () => time;
+    },
+    await page.evaluate(() => performance.now()),
+  );
+  pickups.change("501", { state: "held", holdReason: "Balance due" });
+  app.tick();
+  await until(() => row("501")?.state === "held");
+  await land();
+  const release = page.getByRole("button", { name: "Release hold" });
+  await release.click();
+  await land();
+  expect(pickups.find("501")?.state).toBe("held");
+  await page.evaluate(
+    time => {
+      performance.now = () => time + 1_000;
+    },
+    await page.evaluate(() => performance.now()),
+  );
+  await release.click();
+  await land();
+  expect(pickups.find("501")?.state).toBe("scheduled");
+});
+
 test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {
   const { page, land, asked, pickups } = await opened();
   const dialog = page.getByRole("dialog", { name: "Hold SO-501" });
@@ -90,7 +121,7 @@ test.each([
   { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
 ] as const)("with $what each state of the sheet is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", await PICKUP_STATES.none(), options);
-  for (const name of ["every", "busy", "demo", "signedOut"] as const) {
+  for (const name of ["every", "busy", "old", "demo", "signedOut"] as const) {
     await push({ ...(await PICKUP_STATES[name]()), ...worn });
     expect([await spilling(page), await barriers(page)], name).toEqual([[], []]);
   }

@@ -45,6 +45,24 @@ export async function longestShowing(mode: SearchMode): Promise<PanelState> {
   return withPayments(zoho, mode, "");
 }
 
+/** A quote whose lines stand under headings. */
+export async function sectionsShowing(): Promise<PanelState> {
+  const zoho = new ZohoRecords();
+  const section = (line_item_id: string, line_item_category: string, name: string, description = "") => {
+    return { line_item_id, line_item_category, name, description, quantity: 0, rate: 0, item_total: 0 };
+  };
+  const [, first, second, third] = LINES;
+  const line_items = [
+    section("901", "header", "Kitchen", "Along the window, white shaker."),
+    ...[first, second],
+    section("902", "subtotal", "Subtotal"),
+    section("903", "header", "Pantry"),
+    third,
+  ];
+  zoho.of(Documents).set("quotes", [zohoDocument("quotes", "9", { line_items, total: "237006.00" })]);
+  return withPayments(zoho, "quotes", "");
+}
+
 async function withPayments(zoho: ZohoRecords, mode: SearchMode, text: string): Promise<PanelState> {
   const app = officeModel(zoho);
   if (mode === "invoices") await lookUp(app, "paymentsReceived");

@@ -54,7 +54,7 @@ function save({ zoho, body }: RouteRequest): Answer {
   if (!sent || !isSound(sent)) return INVALID;
   if (body.updatedAt !== customerRow(contact).updatedAt) return CHANGED;
   const isOther = ({ contact_id, contact_name }: JSONObject) =>
-    contact_id !== id && sameIgnoringCase(fieldText(contact_name), fieldText(sent.name));
+    fieldText(contact_id) !== id && sameIgnoringCase(fieldText(contact_name), fieldText(sent.name));
   const namesake = contacts.all.find(isOther);
   if (namesake) {
     const existing = { id: namesake.contact_id, name: namesake.contact_name };

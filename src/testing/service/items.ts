@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import { JSONNumber, type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
+import { fieldText } from "../../core/zoho/fields";
 import { type Answer, Refusal, type RouteRequest, type Routes } from "./routes";
 import type { ZohoRecords } from "./zoho";
 import { Books, booksItemID } from "./zohoBooks";
@@ -40,8 +41,8 @@ function save({ zoho, body }: RouteRequest): Answer {
 
 function itemOf({ items, compositeItems }: ZohoRecords, { id, kind }: JSONObject): JSONObject | undefined {
   return kind === "composite"
-    ? compositeItems.find(item => item.composite_item_id === id)
-    : items.find(item => item.item_id === id);
+    ? compositeItems.find(item => fieldText(item.composite_item_id) === id)
+    : items.find(item => fieldText(item.item_id) === id);
 }
 
 /** What is left out stays. */

@@ -37,7 +37,9 @@ function save({ zoho, body }: RouteRequest): Answer {
   const shipped: JSONObject | null = shipment ? { ...objectValue(before.shipment), ...objectValue(shipment) } : null;
   if ((before.shipment === null) !== (shipped === null)) return invalid("The package has another shipment.");
   const { date: shipping_date, carrier, trackingNumber: tracking_number, notes: shipmentNotes } = shipped ?? {};
-  const changes = { shipping_date, carrier, delivery_method: carrier, tracking_number, notes: shipmentNotes };
+  const isRenamed = carrier !== objectValue(before.shipment)?.carrier;
+  const carriers = isRenamed ? { carrier, delivery_method: carrier } : {};
+  const changes = { shipping_date, ...carriers, tracking_number, notes: shipmentNotes };
   const shipment_order = { ...objectValue(found.shipment_order), ...(shipped && changes) };
   documents.change("packages", id, { date, notes, shipment_order });
   return read(zoho, id);

@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { RecordKind } from "../../core/records/recordKind";
+import { calendarDate } from "../../core/values/calendarDate";
 import { Decimal } from "../../core/values/decimal";
 import { JSONNumber, type JSONObject, objectArray, objectValue, stringifyJSON } from "../../core/values/json";
 import { fieldText } from "../../core/zoho/fields";
@@ -80,11 +81,18 @@ function change(documents: Documents, payment: JSONObject, sent: JSONObject): vo
   const isConfirmed = confirmed === true && fieldAmount(seen).eq(total);
   if (paid.length > 0 && !isConfirmed) throw new Invalid("The amounts aren't confirmed.");
   for (const { invoice, balance } of paid) {
-    const status = balance.isZero() ? "paid" : balance.lt(fieldAmount(invoice.total)) ? "partially_paid" : "sent";
-    documents.change("invoices", fieldText(invoice.invoice_id), { balance, status });
+    documents.change("invoices", fieldText(invoice.invoice_id), { balance, status: paymentStatus(invoice, balance) });
   }
   const invoices = shares.filter(({ applied }) => !applied.isZero()).map(applicationOf);
   documents.change("paymentsReceived", fieldText(payment.payment_id), { ...texts, unused_amount: unused, invoices });
+}
+
+/** An invoice that is late stays overdue until all of it is paid. */
+export function paymentStatus({ status, due_date, total }: JSONObject, balance: Decimal): string {
+  if (balance.isZero()) return "paid";
+  const due = fieldText(due_date);
+  if (status === "overdue" || (due !== "" && due < calendarDate(Date.now()))) return "overdue";
+  return balance.lt(fieldAmount(total)) ? "partially_paid" : "sent";
 }
 
 /** A text that is left out stays. */

@@ -1,5 +1,5 @@
-import { dayAfter, pickupAfter, pickupSection } from "../../core/pickups/demoPickups";
-import { Pickup, pickup } from "../../core/pickups/pickup";
+import { dayAfter, pickupAfter } from "../../core/pickups/demoPickups";
+import { Pickup, pickup, pickupSection } from "../../core/pickups/pickup";
 import { PickupAction } from "../../core/pickups/pickupAction";
 import { SHOP_ROUTES } from "../../core/shop/shopRoutes";
 import { type JSONObject, JSONValue } from "../../core/values/json";
@@ -60,7 +60,8 @@ export class Pickups {
 function read({ zoho, query }: RouteRequest): Answer {
   const today = dayAfter(Date.now(), 0);
   const pickups = zoho.of(Pickups).all.map(row => placed(row, today));
-  return { organizationId: query.organizationId, today, fulfillHour: 18, pickups, truncated: false };
+  const { timeZone } = new Intl.DateTimeFormat().resolvedOptions();
+  return { organizationId: query.organizationId, today, timeZone, fulfillHour: 18, pickups, truncated: false };
 }
 
 function act({ zoho, body, person }: RouteRequest): Answer {

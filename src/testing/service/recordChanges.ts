@@ -1,6 +1,7 @@
 import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { percentOf } from "../../core/quote/quoteDraft";
 import { ADDRESS_KEYS } from "../../core/records/addressFields";
+import { isRecordDate } from "../../core/records/recordDate";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
 import { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
@@ -51,10 +52,24 @@ export function changesOf(zoho: ZohoRecords, kind: EditedKind, document: JSONObj
     ...charged,
     line_items,
   };
-  if (Object.keys(charged).length === 0 && deepEqual(line_items, document.line_items)) return changes;
+  if (Object.keys(charged).length === 0 && deepEqual(line_items, document.line_items)) {
+    return { ...changes, ...newStatus(kind, { ...document, ...changes }) };
+  }
   const amounts = amountsOf(document, { ...document, ...changes });
   if (RecordKind.isMoney(kind)) checkConfirmation(document, amounts, record.amounts);
-  return { ...changes, ...amounts, ...(RecordKind.isMoney(kind) && { balance: amounts.total }) };
+  const saved = { ...changes, ...amounts, ...(RecordKind.isMoney(kind) && { balance: amounts.total }) };
+  return { ...saved, ...newStatus(kind, { ...document, ...saved }) };
+}
+
+/** What was sent is late from the day after its date, and isn't any more once it has a later one. */
+function newStatus(kind: EditedKind, document: JSONObject): JSONObject {
+  const late = { quote: "expired", invoice: "overdue" }[String(kind)];
+  const status = fieldText(document.status);
+  if (!late || (status !== "sent" && status !== late)) return {};
+  const date = fieldText(document[SECOND_DATES[kind] ?? ""]);
+  const today = new Date().toLocaleDateString("sv"); // year, month and day
+  const now = isRecordDate(date) && date < today ? late : "sent";
+  return now === status ? {} : { status: now };
 }
 
 function salesperson(zoho: ZohoRecords, kind: EditedKind, id: unknown): JSONObject {
@@ -107,7 +122,7 @@ function lines(books: Books, kind: EditedKind, document: JSONObject, wanted: unk
     const known = left.findIndex(({ line_item_id }) => fieldText(line_item_id) === line.lineId);
     if (line.lineId !== undefined && known < 0) throw new Invalid("The record has no such line.");
     const [old] = known < 0 ? [] : left.splice(known, 1);
-    const changed = line.category === undefined ? itemLine(books, kind, old, line) : section(old, line);
+    const changed = line.category === undefined ? itemLine(books, kind, document, old, line) : section(old, line);
     return { line_item_id: String(newest + 1 + place), ...old, ...changed };
   });
   if (!after?.length) throw new Invalid("A record needs lines.");
@@ -122,7 +137,13 @@ function section(old: JSONObject | undefined, line: JSONObject): JSONObject {
 }
 
 /** What Books has for a line stays as long as its quantity and rate do. */
-function itemLine(books: Books, kind: EditedKind, old: JSONObject | undefined, line: JSONObject): JSONObject {
+function itemLine(
+  books: Books,
+  kind: EditedKind,
+  document: JSONObject,
+  old: JSONObject | undefined,
+  line: JSONObject,
+): JSONObject {
   const ownItem = RecordKind.linesHaveItems(kind) ? ["itemId", "sku"] : [];
   const wanted = members(line, ["quantity", "rate"], ["lineId", "description", ...ownItem]);
   const [quantity, rate] = [amount(wanted.quantity), amount(wanted.rate)];
@@ -132,13 +153,34 @@ function itemLine(books: Books, kind: EditedKind, old: JSONObject | undefined, l
   if (!isUnchanged && (!isSound || rate.isNegative())) throw new Invalid("A line has an impossible amount.");
   const isOther = wanted.itemId !== undefined && wanted.itemId !== fieldText(old?.item_id);
   if (isOther && RecordKind.isMoney(kind)) throw new Invalid("A line has another item.");
+  const tax = old ? {} : taxOf(document);
   return {
+    ...tax,
     ...(wanted.sku !== undefined || (!old && ownItem.length > 0) ? itemOf(books, "sku", wanted.sku) : {}),
     ...(isOther && itemOf(books, "item_id", wanted.itemId)),
     ...changedTexts(old ?? {}, { description: wanted.description }),
     ...figures,
-    ...(!isUnchanged && { item_total: Format.roundedAmount(quantity.times(rate)) }),
+    ...(!isUnchanged && lineAmounts(document, { ...old, ...tax }, quantity.times(rate))),
   };
+}
+
+/** A new line is taxed as the first that there is. */
+function taxOf({ line_items }: JSONObject): JSONObject {
+  const taxed = objectArray(line_items)?.find(({ tax_percentage }) => tax_percentage !== undefined);
+  if (!taxed) return {};
+  const { tax_id, tax_name, tax_percentage } = taxed;
+  return { tax_id, tax_name, tax_percentage };
+}
+
+/** Less the line's own discount, and less the tax where the rates include it. */
+function lineAmounts(document: JSONObject, line: JSONObject, gross: Decimal): JSONObject {
+  const given = fieldText(line.discount);
+  const value = fieldAmount(given.replace("%", ""));
+  const off = given.endsWith("%") ? percentOf(gross, value) : value;
+  const taxed = gross.minus(off);
+  const tax = document.is_inclusive_tax === true ? fieldAmount(line.tax_percentage) : Decimal.zero;
+  const item_total = Format.roundedAmount(taxed.times(Decimal.hundred).dividedBy(Decimal.hundred.plus(tax)));
+  return { item_total, ...(!off.isZero() && { discount_amount: off }) };
 }
 
 function itemOf(books: Books, name: "sku" | "item_id", value: unknown): JSONObject {
@@ -155,11 +197,13 @@ function amountsOf(before: JSONObject, after: JSONObject): JSONObject {
   const taxBefore = fieldAmount(before.tax_total);
   const tax = taxedBefore.isZero() ? taxBefore : Format.roundedAmount(taxBefore.times(taxed).dividedBy(taxedBefore));
   const added = Decimal.sum([tax, fieldAmount(after.shipping_charge), fieldAmount(after.adjustment)]);
+  const isSameSum = before.sub_total !== undefined && subtotal(before).eq(subtotal(after));
+  const sum = isSameSum ? fieldAmount(before.sub_total) : subtotal(after);
   return {
-    sub_total: subtotal(after),
+    sub_total: sum,
     discount_total: discount(after),
     tax_total: tax,
-    total: subtotal(after).minus(discount(after)).plus(added),
+    total: sum.minus(discount(after)).plus(added),
   };
 }
 
@@ -173,12 +217,20 @@ function discount(document: JSONObject): Decimal {
   return given.endsWith("%") ? percentOf(subtotal(document), value) : value;
 }
 
-/** Amounts that are owed change only after somebody has seen the new ones. */
+/** Amounts that are owed change only after somebody has seen the new ones, or all of them that can be known. */
 function checkConfirmation(before: JSONObject, { sub_total, total }: JSONObject, sent: unknown): void {
   if (sent === undefined && fieldAmount(total).eq(fieldAmount(before.total))) return;
-  const { confirmed, subtotal: seen } = members(sent, ["confirmed", "subtotal"]);
-  if (confirmed !== true || !amount(seen).eq(fieldAmount(sub_total)))
-    throw new Invalid("The amounts aren't confirmed.");
+  const { confirmed, subtotal: seen } = members(sent, ["confirmed"], ["subtotal"]);
+  const isSeen = seen === undefined ? !isPlain(before) : amount(seen).eq(fieldAmount(sub_total));
+  if (confirmed !== true || !isSeen) throw new Invalid("The amounts aren't confirmed.");
+}
+
+/** Whoever reads no more than quantities, rates and totals can work out all of it. */
+function isPlain(document: JSONObject): boolean {
+  const lines = objectArray(document.line_items) ?? [];
+  const isGross = ({ quantity = 1, rate, item_total }: JSONObject) =>
+    Format.roundedAmount(fieldAmount(quantity).times(fieldAmount(rate))).eq(fieldAmount(item_total));
+  return lines.every(isGross) && subtotal(document).eq(fieldAmount(document.sub_total ?? subtotal(document)));
 }
 
 /** The object, which has to have the first names, may have the others, and has nothing else. */

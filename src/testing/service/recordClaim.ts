@@ -2,6 +2,7 @@ import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { lesser } from "../../core/quotePackage/deductible";
 import { Decimal } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
+import { paymentStatus } from "./payments";
 import type { ZohoRecords } from "./zoho";
 import { Documents, zohoDocument } from "./zohoDocuments";
 
@@ -27,8 +28,7 @@ function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal):
   const left = fieldAmount(balance).minus(applied);
   const application = { invoice_id, invoice_number, date, invoice_amount: total, amount_applied: applied };
   addPayment(documents, invoice, { amount, unused_amount: amount.minus(applied), invoices: [application] });
-  const status = left.isZero() ? "paid" : "partially_paid";
-  documents.change("invoices", String(invoice_id), { balance: left, status });
+  documents.change("invoices", String(invoice_id), { balance: left, status: paymentStatus(invoice, left) });
 }
 
 function payAhead(documents: Documents, quote: JSONObject, amount: Decimal): void {

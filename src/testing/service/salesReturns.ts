@@ -42,8 +42,8 @@ function save({ zoho, body }: RouteRequest): Answer {
   const quantities = new Map(objectArray(sent.lines)?.map(line => [line.lineId, line.quantity]));
   const changed: JSONObject = {
     ...document,
-    ...{ salesreturn_number: number, date, reason, notes: reason },
-    line_items: linesOf(document).map(line => ({ ...line, quantity: quantities.get(line.line_item_id) })),
+    ...{ salesreturn_number: number, date, reason, ...("notes" in document && { notes: reason }) },
+    line_items: linesOf(document).map(line => ({ ...line, quantity: quantities.get(fieldText(line.line_item_id)) })),
     salesreturnreceives: receiptsOf(document).map((receipt, place) =>
       savedReceipt(documents, document, sent, receipt, place),
     ),
@@ -84,7 +84,7 @@ function savedReceipt(
     date: after.date,
     notes: after.notes,
     line_items: received.map(({ lineId, quantity }) => ({
-      ...linesOf(document).find(({ line_item_id }) => line_item_id === lineId),
+      ...linesOf(document).find(({ line_item_id }) => fieldText(line_item_id) === lineId),
       quantity,
     })),
   };

@@ -28,7 +28,11 @@ export function isListed(whole: JSONObject, query: Fields): boolean {
 }
 
 /** One record of Books or Inventory under its key, or their refusal when there is none. */
-export function record(key: string, found: JSONObject | undefined, title = "Resource"): JSONObject {
+export function record(
+  key: string,
+  found: JSONObject | readonly JSONObject[] | undefined,
+  title = "Resource",
+): JSONObject {
   return found ? success({ [key]: found }) : relayed(404, { code: 1002, message: `${title} does not exist.` });
 }
 

@@ -83,9 +83,9 @@ export const booksRoutes: ZohoRoutes = {
   },
 };
 
-/** Books has an item under another ID than Inventory, so that one put in the other's place is noticed. */
+/** Zoho keeps its items in one place, for Inventory and Books alike. */
 export function booksItemID(inventoryID: string): string {
-  return `88${inventoryID.padStart(6, "0")}`;
+  return inventoryID;
 }
 
 export function zohoTax(id: string, name: string, percentage: number, changes: JSONObject = {}): JSONObject {

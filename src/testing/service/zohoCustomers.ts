@@ -1,4 +1,5 @@
 import { type JSONObject, objectArray } from "../../core/values/json";
+import { fieldText } from "../../core/zoho/fields";
 import type { Fields } from "./routes";
 import type { ZohoRecords } from "./zoho";
 import { isListed, page, record } from "./zohoAnswers";
@@ -14,7 +15,7 @@ export class Contacts {
   inBooks: readonly JSONObject[] | null = null;
 
   find(id: string | undefined): JSONObject | undefined {
-    return this.all.find(contact => contact.contact_id === id);
+    return this.all.find(contact => fieldText(contact.contact_id) === id);
   }
 
   /** Books makes it, and Inventory has it at once. */
@@ -24,7 +25,8 @@ export class Contacts {
   }
 
   change(id: string, changes: JSONObject): void {
-    this.all = this.all.map(contact => (contact.contact_id === id ? { ...contact, ...changes } : contact));
+    const found = this.find(id);
+    this.all = this.all.map(contact => (contact === found ? { ...contact, ...changes } : contact));
   }
 }
 

@@ -1,6 +1,7 @@
 import { DocumentKind } from "../../core/documents/documentKind";
-import { Decimal } from "../../core/values/decimal";
+import { Decimal, dec } from "../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core/values/json";
+import { fieldText } from "../../core/zoho/fields";
 import { printedDocument } from "./printedDocument";
 import { Content } from "./routes";
 import { page, record } from "./zohoAnswers";
@@ -28,7 +29,7 @@ export class Documents {
 
   find(kind: DocumentKind, id: string | undefined): JSONObject | undefined {
     const key = DocumentKind.idKey(kind);
-    return this.all(kind).find(document => document[key] === id);
+    return this.all(kind).find(document => fieldText(document[key]) === id);
   }
 
   /** The ID and the number that a new one gets. */
@@ -77,7 +78,7 @@ function routesOf(kind: DocumentKind): readonly (readonly [name: string, route: 
       ({ zoho, ids, query }) => {
         const documents = zoho.of(Documents);
         const found = documents.find(kind, ids.id);
-        if (!found || query.accept !== "pdf") return record(key, found && ownRead(kind, found), title);
+        if (!found || query.accept !== "pdf") return record(key, found && answered(kind, found), title);
         return documents.pdf ? new Content("application/pdf", documents.pdf) : printedDocument(kind, found);
       },
     ],
@@ -116,6 +117,11 @@ export function zohoLine(id: string, item: JSONObject, quantity = 1): JSONObject
   return { line_item_id: id, item_id, name, sku, description, unit, rate, quantity, item_total: total };
 }
 
+/** A package comes as a list of one. */
+function answered(kind: DocumentKind, whole: JSONObject): JSONObject | readonly JSONObject[] {
+  return kind === "packages" ? [whole] : ownRead(kind, whole);
+}
+
 /** What Zoho's lists have, and a record's own read leaves out or says otherwise. */
 function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
   switch (kind) {
@@ -124,7 +130,7 @@ function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
       return { project_name: null, ...rest };
     }
     case "paymentsReceived": {
-      const { payment_number, ...rest } = whole;
+      const { payment_number, retainerinvoice_id, ...rest } = whole;
       return { status: "success", ...rest };
     }
     case "salesReturns": {
@@ -136,12 +142,17 @@ function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
   }
 }
 
+/** Of one that doesn't name its own. */
+const FOREIGN_RATE = dec("0.73");
+
 /** A list's rows have nothing that is nested or long. Some of it they have in a short form of their own. */
 function row(kind: DocumentKind, whole: JSONObject): JSONObject {
   const { line_items, notes, terms, invoices, salesreturnreceives, shipment_order, total_quantity, ...rest } = whole;
   if (kind === "paymentsReceived") {
+    const { currency_code, exchange_rate, retainerinvoice_id, ...listed } = rest;
     const numbers = objectArray(invoices)?.map(invoice => invoice.invoice_number);
-    return { invoice_numbers: numbers?.join(","), ...rest };
+    const rate = JSONValue.number(exchange_rate) ?? (currency_code === "USD" ? Decimal.of(1) : FOREIGN_RATE);
+    return { invoice_numbers: numbers?.join(","), bcy_amount: JSONValue.number(whole.amount)?.times(rate), ...listed };
   }
   if (kind === "packages") {
     const { tracking_number, carrier, delivery_method, shipping_date } = objectValue(shipment_order) ?? {};

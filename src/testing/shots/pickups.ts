@@ -15,7 +15,7 @@ const toPickup = (page: Page) => page.getByText("SO-00123").evaluate(row => row.
 export const SHOTS: readonly Shot[] = [
   { name: "pickups-every", state: PICKUP_STATES.every, viewport: NORMAL },
   { name: "pickups-demo", state: PICKUP_STATES.demo, viewport: NORMAL },
-  ...(["every", "demo", "none", "busy", "signedOut"] as const).map(small),
+  ...(["every", "demo", "none", "busy", "old", "signedOut"] as const).map(small),
   { ...small("busy"), name: "pickups-refused-small", prepare: toPickup },
   { ...small("every"), name: "pickups-hold-small", prepare: askHold },
   {

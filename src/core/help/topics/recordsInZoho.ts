@@ -68,7 +68,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "2. Make your changes and press Ctrl+Enter.",
       "3. If amounts change, the old and the new ones are listed. Read them, and press Ctrl+Enter once more.",
       "Nothing is saved before that. Esc leads back to the fields. A change of a date, a reference or a text is saved at once.",
-      "- Zoho Books works out the tax and the new total when it saves. Both are shown afterwards.",
+      "- Zoho Books works out the tax and the new total when it saves, and the new amount of a line with a discount of its own. All are shown afterwards.",
       "- What has been paid or credited, even in part, can't be changed here.",
       "- A retainer invoice has lines of a description and an amount.",
       "- Tessan never sends the new version. Use Email… or Text… for that.",

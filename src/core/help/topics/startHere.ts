@@ -146,7 +146,7 @@ export const START_HERE: readonly HelpTopic[] = [
       "## What happens by itself",
       "- When you open a mode and its copy is more than 30 minutes old, Tessan syncs that mode. You can keep searching meanwhile.",
       "- When you select an item, a customer or a document, Tessan reads it from Zoho, and keeps it fresh while the panel is open.",
-      "- When you show the quote and its choices from Zoho Books, such as taxes and price lists, are more than 30 minutes old, Tessan syncs them.",
+      "- While you have the quote open, Tessan syncs its choices from Zoho Books, such as taxes and price lists, whenever they are more than 30 minutes old.",
       "## When you can't wait",
       "- For one record, such as the last cabinet in stock or an invoice just paid: press Ctrl+R, or click Refresh below its details.",
       "- For records just added or renamed in Zoho: press Ctrl+Shift+R, or click the round arrow below the list.",

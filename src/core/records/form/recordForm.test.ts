@@ -86,16 +86,16 @@ test("a changed rate is rounded as the organization rounds", () => {
   expect(sent(line(0, "rate", "12.3455")(form)).lines[0].rate).toBe(12.346);
 });
 
-test("a line has Books' own amount until its figures change", () => {
-  const form = opened("quote", { lines: [{ ...LINE, total: 225 }] });
-  const amount = (edit: Edit) => {
-    const [edited] = edit(form).lines;
-    return edited && (RecordFormLine.amount(edited, form)?.toString() ?? null);
-  };
-  expect([line(0, "rate", "250"), line(0, "quantity", "2"), line(0, "rate", "x")].map(amount)).toEqual([
-    "225",
-    "500",
-    null,
+test("a line has Books' own amount until its figures change, and then what they come to, if that can be told", () => {
+  const amounts = (total: number) =>
+    [line(0, "rate", "250"), line(0, "quantity", "2"), line(0, "rate", "x")].map(edit => {
+      const form = edit(opened("quote", { lines: [{ ...LINE, total }] }));
+      const [edited] = form.lines;
+      return edited && (RecordFormLine.amount(edited, form)?.toString() ?? null);
+    });
+  expect([amounts(250), amounts(225)]).toEqual([
+    ["250", "500", null],
+    ["225", "unknown", null],
   ]);
 });
 

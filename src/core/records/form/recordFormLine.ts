@@ -65,10 +65,10 @@ export const RecordFormLine = {
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
 
-  /** Null while a figure can't be read. */
-  amount(line: RecordFormLine, form: LineSurroundings): Decimal | null {
+  /** Null while a figure can't be read. Only Books can tell one that is unknown. */
+  amount(line: RecordFormLine, form: LineSurroundings): Decimal | "unknown" | null {
     const input = RecordFormLine.input(line, form);
-    return input && recordLineAmount(input);
+    return input && (recordLineAmount(input, form.read) ?? "unknown");
   },
 
   /** What is still to be typed. */

@@ -12,7 +12,7 @@ const payment = (changes: Partial<DocumentRecord>) => documentOf("paymentsReceiv
 test("a payment can go to the customer's other open invoices, newest first", () => {
   const open = [
     invoice({ id: "7", number: "INV-7" }),
-    invoice({ id: "8", number: "INV-8", currency: "" }),
+    invoice({ id: "8", number: "INV-8", currency: "usd" }),
     invoice({ id: "6", number: "INV-6", date: "2026-02-01", status: "overdue" }),
   ];
   const others = [
@@ -20,6 +20,7 @@ test("a payment can go to the customer's other open invoices, newest first", () 
     { customerID: "202" },
     { customerID: null },
     { currency: "CAD" },
+    { currency: "" },
     { status: "void" },
     { status: "Draft" },
     { balance: dec("0") },
@@ -27,16 +28,27 @@ test("a payment can go to the customer's other open invoices, newest first", () 
   ].map((changes, place) => invoice({ id: `1${place}`, ...changes }));
   const choices = paymentInvoiceChoices(paymentOf(), [...open, ...others, inDoubt(invoice({ id: "9" }))]);
   expect(choices.map(({ invoiceID }) => invoiceID)).toEqual(["6", "8", "7"]);
-  expect(paymentInvoiceChoices(paymentOf({ customerId: "" }), [...open, ...others])).toEqual([]);
+  for (const unknown of [{ customerId: "" }, { currency: "" }]) {
+    expect(paymentInvoiceChoices(paymentOf(unknown), [...open, ...others])).toEqual([]);
+  }
 });
 
 test("an open invoice is offered what its customer has left", () => {
   const left = payment({ id: "901" });
   const applied = payment({ id: "902" });
-  const others = [{ balance: dec("0") }, { customerID: "202" }, { currency: "CAD" }].map(payment);
+  const others = [
+    { balance: dec("0") },
+    { customerID: "202" },
+    { currency: "CAD" },
+    { currency: "" },
+    { isLocked: true },
+  ].map(payment);
   const payments = [applied, left, ...others, inDoubt(payment({ id: "903" }))];
-  expect(invoicePaymentsAvailable(invoice({}), payments, [applied])).toEqual([left]);
+  expect(invoicePaymentsAvailable(invoice({}), payments, [applied], "USD")).toEqual([left]);
   for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), inDoubt(invoice({}))]) {
-    expect(invoicePaymentsAvailable(closed, payments, [])).toEqual([]);
+    expect(invoicePaymentsAvailable(closed, payments, [], "USD")).toEqual([]);
   }
+  // What isn't known yet is foreign.
+  const canadian = invoicePaymentsAvailable(invoice({ currency: "CAD" }), payments, [], "USD");
+  expect(canadian.map(({ currency }) => currency)).toEqual(["", "CAD"]);
 });

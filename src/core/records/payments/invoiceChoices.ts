@@ -10,14 +10,15 @@ export interface InvoiceChoice {
   readonly invoiceID: string;
   readonly invoiceNumber: string;
   readonly date: string;
+  readonly currency: string;
   /** As the list of invoices has it. */
   readonly owed: Decimal | null;
 }
 
 const FINISHED = ["void", "draft", "paid"];
 
-export function invoiceChoice({ id, number, date, balance }: DocumentRecord): InvoiceChoice {
-  return { invoiceID: id, invoiceNumber: number, date, owed: balance };
+export function invoiceChoice({ id, number, date, currency, balance }: DocumentRecord): InvoiceChoice {
+  return { invoiceID: id, invoiceNumber: number, date, currency, owed: balance };
 }
 
 export function invoiceCanReceive({ kind, balance, status }: DocumentRecord): boolean {
@@ -42,23 +43,34 @@ export function paymentInvoiceChoices(
     .map(invoiceChoice);
 }
 
-/** The customer's payments with something left for the invoice, newest first. `applied` are those that it has. */
+/**
+ * The customer's payments with something left for the invoice, newest first. `applied` are those that it has, and
+ * `ownCurrency` is the organization's.
+ */
 export function invoicePaymentsAvailable(
   invoice: DocumentRecord,
   payments: readonly DocumentRecord[],
   applied: readonly DocumentRecord[],
+  ownCurrency: string,
 ): readonly DocumentRecord[] {
   if (!invoice.customerID || !invoiceCanReceive(invoice) || doubtOf(invoice)) return [];
   const taken = new Set(applied.map(({ id }) => id));
   return payments
     .filter(payment => payment.customerID === invoice.customerID && !taken.has(payment.id))
-    .filter(payment => hasUnused(payment) && sameCurrency(payment.currency, invoice.currency) && !doubtOf(payment))
+    .filter(payment => hasUnused(payment) && !payment.isLocked && !doubtOf(payment))
+    .filter(({ currency }) => mayBeIn(invoice.currency, currency, ownCurrency))
     .sort(DOCUMENT_SEARCH.compare);
 }
 
-/** Whoever doesn't say has the other's. */
-function sameCurrency(left: string, right: string): boolean {
-  return left === "" || right === "" || sameIgnoringCase(left, right);
+/** Never for one that isn't known. */
+export function sameCurrency(left: string, right: string): boolean {
+  return left !== "" && sameIgnoringCase(left, right);
+}
+
+/** A payment whose currency isn't known yet is in a foreign one. It is read before any of it is applied. */
+function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
+  if (currency !== "") return sameCurrency(currency, wanted);
+  return wanted !== "" && !sameCurrency(wanted, ownCurrency);
 }
 
 function isPositive(amount: Decimal | null): boolean {

@@ -10,7 +10,7 @@ import { invoiceWithApplied } from "./shownPayment";
 test("moving money between invoices is confirmed invoice by invoice", () => {
   const payment = paymentOf();
   const lowered = PaymentEditForm.typeApplied(PaymentEditForm.of(payment), "1", "0");
-  const added = { invoiceID: "3", invoiceNumber: "INV-3", date: "", owed: null };
+  const added = { invoiceID: "3", invoiceNumber: "INV-3", date: "", currency: "USD", owed: null };
   const { input } = checkedPayment(
     PaymentEditForm.typeApplied(PaymentEditForm.addInvoice(lowered, added), "3", "199.99"),
   );
@@ -32,16 +32,22 @@ test("moving money between invoices is confirmed invoice by invoice", () => {
 
 test.each([
   { status: "sent", balance: "100", more: "100", now: ["paid", "0"] },
-  { status: "overdue", balance: "100", more: "40", now: ["partially_paid", "60"] },
+  { status: "sent", balance: "100", more: "40", now: ["partially_paid", "60"] },
+  { status: "overdue", balance: "100", more: "40", now: ["overdue", "60"] },
+  { status: "paid", balance: "0", more: "-40", dueDate: "2026-01-31", now: ["overdue", "40"] },
+  { status: "sent", balance: "100", more: "40", dueDate: "2026-02-01", now: ["partially_paid", "60"] },
   { status: "paid", balance: "0", more: "-100", now: ["sent", "100"] },
   { status: "overdue", balance: "90", more: "-10", now: ["overdue", "100"] },
   // What was read can't be what it was.
   { status: "sent", balance: "20", more: "21", now: null },
   { status: "sent", balance: "20", more: "-81", now: null },
   { status: "sent", balance: null, more: "5", now: null },
-])("an invoice of 100 that was $status and owed $balance is $now with $more more", ({ balance, status, more, now }) => {
-  const invoice = documentOf("invoices", { status, balance: balance === null ? null : dec(balance) });
-  const paid = invoiceWithApplied(invoice, dec(more));
-  expect(paid && [paid.status, String(paid.balance)]).toEqual(now);
-  expect(invoiceWithApplied(inDoubt(invoice), dec(more))).toBeNull();
-});
+])(
+  "an invoice of 100 that was $status and owed $balance is $now with $more more",
+  ({ balance, status, more, now, dueDate = "" }) => {
+    const invoice = documentOf("invoices", { status, dueDate, balance: balance === null ? null : dec(balance) });
+    const paid = invoiceWithApplied(invoice, dec(more), "2026-02-01");
+    expect(paid && [paid.status, String(paid.balance)]).toEqual(now);
+    expect(invoiceWithApplied(inDoubt(invoice), dec(more), "2026-02-01")).toBeNull();
+  },
+);

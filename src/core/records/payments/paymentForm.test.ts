@@ -4,7 +4,7 @@ import { dec } from "../../values/decimal";
 import { checkedPayment, PaymentEditForm } from "./paymentForm";
 
 const { of, type, typeApplied, addInvoice, removeInvoice, unused } = PaymentEditForm;
-const THIRD = { invoiceID: "3", invoiceNumber: "", date: "2026-01-09", owed: dec("80") };
+const THIRD = { invoiceID: "3", invoiceNumber: "", date: "2026-01-09", currency: "USD", owed: dec("80") };
 const opened = () => of(paymentOf());
 
 describe("what is typed for an invoice", () => {
@@ -43,6 +43,18 @@ test.each([
   ["with an invoice added and taken off again", removeInvoice(addInvoice(opened(), THIRD), "3")],
   ["after something was typed for an invoice that it hasn't", typeApplied(opened(), "9", "5")],
 ])("a payment %s is unchanged", (_, form) => expect(checkedPayment(form).hasChanges).toBe(false));
+
+test.each([
+  { read: "banktransfer", shown: "Bank Transfer", typed: " Bank Transfer ", saved: "banktransfer" },
+  { read: "check", shown: "Check", typed: "credit card", saved: "creditcard" },
+  { read: "Check", shown: "Check", typed: "Credit Card", saved: "Credit Card" },
+  { read: "check", shown: "Check", typed: "Store gift card", saved: "Store gift card" },
+])("the mode $read is shown as $shown, and $typed is saved as $saved", ({ read, shown, typed, saved }) => {
+  const form = of(paymentOf({ mode: read }));
+  expect(form.mode).toBe(shown);
+  expect(checkedPayment(form).hasChanges).toBe(false);
+  expect(checkedPayment(type(form, "mode", typed)).input?.mode).toBe(saved);
+});
 
 test.each([
   { date: "2026-02-30", problems: ["Enter the payment date as YYYY-MM-DD."] },

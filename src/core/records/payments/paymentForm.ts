@@ -1,3 +1,4 @@
+import { paymentModeTitle, typedPaymentMode } from "../../documents/paymentMode";
 import { Decimal } from "../../values/decimal";
 import { deepEqual } from "../../values/equal";
 import { Format } from "../../values/format";
@@ -91,7 +92,7 @@ export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPaymen
 function paymentFormFromView(read: PaymentEditView): PaymentEditForm {
   const { date, mode, reference, notes, applications } = read;
   const applied = new Map(applications.map(each => [each.invoiceID, Format.amountText(each.applied)]));
-  return { read, date, mode, reference, notes, applied, added: [] };
+  return { read, date, mode: paymentModeTitle(mode), reference, notes, applied, added: [] };
 }
 
 function paymentInputFromForm(form: PaymentEditForm): Pick<CheckedPayment, "input" | "problems"> {
@@ -115,7 +116,7 @@ function paymentInputFromForm(form: PaymentEditForm): Pick<CheckedPayment, "inpu
     date: typedText(form.date, read.date),
     reference: typedText(form.reference, read.reference),
     notes: typedText(form.notes, read.notes),
-    mode: typedText(form.mode, read.mode),
+    mode: typedPaymentMode(form.mode, read.mode),
   };
   return { input: { ...texts, applications, confirmedApplied: null }, problems };
 }

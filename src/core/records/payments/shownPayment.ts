@@ -39,17 +39,23 @@ export function documentWithPayment(
 
 /**
  * An invoice that has so much more of a payment than when it was read. Null when that can't be, as with one that has been
- * paid otherwise since.
+ * paid otherwise since. `today` is "2026-10-22".
  */
-export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal): DocumentRecord | null {
-  const { total, status } = invoice;
+export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
+  const { total } = invoice;
   const balance = invoice.balance?.minus(more);
   if (doubtOf(invoice) || !balance || balance.isNegative() || (total && balance.gt(total))) return null;
-  return { ...invoice, balance, status: invoicePaymentStatus(balance, total, status) };
+  return { ...invoice, balance, status: invoicePaymentStatus(invoice, balance, today) };
 }
 
-function invoicePaymentStatus(balance: Decimal, total: Decimal | null, was: string): string {
+/** To Books, an invoice that is late stays so until it is paid in full. */
+function invoicePaymentStatus(
+  { total, dueDate, status: was }: DocumentRecord,
+  balance: Decimal,
+  today: string,
+): string {
   if (balance.isZero()) return "paid";
+  if (was === "overdue" || (dueDate !== "" && dueDate < today)) return "overdue";
   if (total && balance.lt(total)) return "partially_paid";
   return was === "paid" || was === "partially_paid" ? "sent" : was;
 }

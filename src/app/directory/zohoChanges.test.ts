@@ -1,0 +1,255 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { DocumentKind } from "../../core/documents/documentKind";
+import { documentRecord } from "../../core/documents/documentReader";
+import { checkoutDesk } from "../../testing/checkoutDesk";
+import { deskAt } from "../../testing/desk";
+import { annsDocuments } from "../../testing/messaging";
+import { lineID, Quoting, smallShop } from "../../testing/quoting";
+import { refundCounter } from "../../testing/refundCounter";
+import { salesOrderDesk } from "../../testing/salesOrderDesk";
+import { MemoryService } from "../../testing/service/memoryService";
+import { Pickups } from "../../testing/service/pickups";
+import { Refusal } from "../../testing/service/routes";
+import { SquareLinks } from "../../testing/service/squareLinks";
+import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
+import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
+import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import { squareDesk } from "../../testing/squareDesk";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+type Desk = Awaited<ReturnType<typeof deskAt>>;
+const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1_000);
+async function until(isSo: () => boolean): Promise<void> {
+  for (let seconds = 0; seconds < 300 && !isSo(); seconds += 1) await later(1);
+}
+
+/** Each answer is on its way for 100 to 900 ms, and none for as long as the one before it. */
+function slowly(): () => number {
+  let turn = 0;
+  return () => {
+    turn += 370;
+    return 100 + (turn % 800);
+  };
+}
+
+/** Whoever opens the lists sees these. */
+async function listed({ app }: Pick<Desk, "app">): Promise<readonly string[]> {
+  const rows: string[] = [];
+  for (const kind of DocumentKind.allCases) {
+    app.search.switchMode(kind);
+    await later(3);
+    rows.push(...app.documents[kind].records.map(({ number, status }) => `${number} ${status}`));
+  }
+  return rows.sort();
+}
+
+function inBooks({ zoho }: MemoryService): readonly string[] {
+  const of = (kind: DocumentKind) =>
+    zoho
+      .of(Documents)
+      .all(kind)
+      .map(row => documentRecord(row, kind, 0))
+      .map(({ number, status }) => `${number} ${status}`);
+  return DocumentKind.allCases.flatMap(of).sort();
+}
+
+const DEEDS: readonly {
+  readonly what: string;
+  readonly begin: () => Promise<{ readonly desk: Desk; readonly act: () => Promise<void> }>;
+}[] = [
+  {
+    what: "a sale on Register",
+    async begin() {
+      const desk = await checkoutDesk();
+      const act = async () => {
+        await desk.start();
+        await later(5);
+        desk.register.collect(desk.section.card?.id, "card");
+        await later(20);
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "a sales order of a paid quote",
+    async begin() {
+      const desk = await salesOrderDesk();
+      const act = async () => {
+        await desk.send("checkSalesOrder");
+        await later(2);
+        for (const [field, text] of [
+          ["phone", "(614) 555-0100"],
+          ["deliveryMethod", "Own truck"],
+        ] as const)
+          await desk.type(field, text);
+        await desk.send("fixSalesOrderContact", "501", "phone");
+        await later(2);
+        await desk.send("chooseSalesOrder", "501", "deliveryMethod");
+        await later(2);
+        await desk.send("acknowledgeSalesOrder", "501", "charge", true);
+        await later(2);
+        await desk.send("submitSalesOrder", "501");
+        await later(5);
+        expect(desk.toasts.join()).toMatch(/SO-/);
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "a refund",
+    async begin() {
+      const desk = await refundCounter();
+      const act = async () => {
+        await desk.choose();
+        await later(3);
+        await desk.send("startRefund", "501");
+        await later(5);
+        await desk.say("confirmRefund");
+        for (const _ of "1234") {
+          await later(3);
+          await desk.check();
+        }
+        await later(3);
+        expect(desk.section.card?.stateTitle).toBe("Refund complete");
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "a sale that is claimed for an invoice",
+    async begin() {
+      const desk = await squareDesk();
+      const act = async () => {
+        await desk.send("openSquareClaim");
+        await later(3);
+        await desk.send("claimSquareSale", "sq-1002");
+        await later(5);
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "a payment link that is paid",
+    async begin() {
+      const desk = await checkoutDesk();
+      const links = desk.service.zoho.of(SquareLinks);
+      desk.service.zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
+      const act = async () => {
+        await desk.send("beginPaymentRequest");
+        await desk.send("requestPayment", "501");
+        await later(5);
+        const [link = expect.unreachable()] = links.all;
+        links.pay(link.id);
+        await desk.send("checkPaymentLink", link.id);
+        await later(5);
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "a pickup that is handed over",
+    async begin() {
+      const service = new MemoryService(smallShop());
+      const [documents, pickups] = [service.zoho.of(Documents), service.zoho.of(Pickups)];
+      documents.set("salesOrders", [zohoDocument("salesOrders", "501")]);
+      const packed = { salesorder_id: "501", salesorder_number: "SO-501" };
+      const other = { date: "2026-01-09", salesorder_number: "SO-502" };
+      documents.set("packages", [zohoDocument("packages", "602", other), zohoDocument("packages", "601", packed)]);
+      pickups.all = [{ salesorderId: "501", salesorderNumber: "SO-501", state: "picked_up", revision: 1 }];
+      const desk = await deskAt("salesOrders", service);
+      const act = async () => {
+        await desk.send("showPickups");
+        await later(2);
+        desk.app.pickups.act("501", { action: "fulfill", revision: 1 });
+        await later(3);
+        desk.app.pickups.close();
+      };
+      return { desk, act };
+    },
+  },
+  {
+    what: "an e-mail with a draft",
+    async begin() {
+      const desk = await deskAt("quotes", new MemoryService(annsDocuments()));
+      const act = async () => {
+        await desk.send("messageDocument", "501", "email");
+        await later(3);
+        await desk.send("sendMessage");
+        await later(10);
+      };
+      return { desk, act };
+    },
+  },
+];
+
+test.each(DEEDS)("the lists have at once what $what has made and changed in Books", async ({ begin }) => {
+  const { desk, act } = await begin();
+  const { service, app } = desk;
+  const { mode } = app.search;
+  await listed(desk);
+  const before = inBooks(service);
+  app.search.switchMode(mode);
+  await later(3);
+  service.delay = slowly();
+  await act();
+  expect(inBooks(service)).not.toEqual(before);
+  expect(await listed(desk)).toEqual(inBooks(service));
+});
+
+/** Somebody at the composer, with more quotes in Books than one page of the list has. */
+async function composer() {
+  vi.useRealTimers();
+  const at = await Quoting.with("B30_WS");
+  const documents = at.service.zoho.of(Documents);
+  const old = Array.from({ length: 450 }, (_, place) => zohoDocument("quotes", String(1_000 - place)));
+  documents.set("quotes", old);
+  await at.choose("Ann Plain");
+  vi.useFakeTimers();
+  for (const mode of ["customers", "quotes"] as const) {
+    at.app.search.switchMode(mode);
+    await later(5);
+  }
+  at.service.delay = slowly();
+  return { at, made: () => documents.all("quotes").slice(0, -old.length) };
+}
+
+test("each draft is found by its own number, whatever sync began before it and whether somebody waits for it or not", async () => {
+  const { at, made } = await composer();
+  const { app, send } = at;
+  for (let turn = 1; turn <= 10; turn += 1) {
+    app.documents.quotes.sync();
+    app.search.search("Ann Plain", "customers");
+    send.addSelectedToQuote();
+    send.toggleQuoteComposer();
+    send.setQuantity(lineID("B30_WS"), String(turn));
+    send.createOrOpenQuoteDraft();
+    await later(turn % 3 === 0 ? 0.05 : 4);
+    send.clearQuote();
+    at.press("B30_WS");
+    await later(1);
+  }
+  await later(60);
+  expect(made()).toHaveLength(10);
+  const found = made().map(({ estimate_number: number }) => {
+    app.search.search(String(number), "quotes");
+    return app.documents.quotes.selected?.number;
+  });
+  expect(found).toEqual(made().map(({ estimate_number: number }) => number));
+});
+
+test("a new customer is in Customers as soon as Books has them, also when their quote isn't made", async () => {
+  const { at } = await composer();
+  const { app, send, service } = at;
+  send.startNewCustomerQuote();
+  send.updateNewCustomer({ firstName: "Ann", lastName: "Lee", phone: "(614) 555-0199", dealName: "Lee kitchen" });
+  await until(() => app.quote.creation.creationBlocker === null);
+  app.customers.sync();
+  service.next(CREATE_ESTIMATE, { answer: new Refusal(500) });
+  send.createOrOpenQuoteDraft();
+  await until(() => service.zoho.of(Contacts).all.some(({ contact_name }) => contact_name === "Ann Lee"));
+  await later(2); // Its answer is on its way.
+  app.search.search("614 555 0199", "customers");
+  expect(app.customers.selected).toMatchObject({ name: "Ann Lee" });
+});
