@@ -178,15 +178,15 @@ export class QuoteSending {
     return found;
   }
 
-  private tellOf({ id, number, status, total }: CreatedEstimate, { customerID, customerName, since }: OpenSend): void {
-    const known = {
+  private tellOf({ id, number, status, total }: CreatedEstimate, { customerID, customerName }: OpenSend): void {
+    this.onMade(id, {
       number,
       status,
       customerID,
       ...(total && { total }),
       ...(customerName && { customer: customerName }),
-    };
-    this.onMade(id, { ...known, date: since });
+      date: calendarDate(clock.now()),
+    });
   }
 
   private begin(draft: QuoteDraft, since: string, whose: Partial<OpenSend> = {}): OpenSend {

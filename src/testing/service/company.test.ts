@@ -39,7 +39,8 @@ test.each(DocumentKind.allCases)(
     const customers = new Map((await readCustomers(source)).map(({ id, name }) => [id, name]));
     const known = kind === "quotes" ? zoho.of(Books).items : zoho.items;
     const items = new Set([null, ...known.map(item => item.item_id)]);
-    const [rows, whole] = [await readDocuments(source, kind), await details(kind)];
+    const payments = { currency: "USD", record: () => null };
+    const [rows, whole] = [await readDocuments(source, kind, payments), await details(kind)];
     expect(rows.length).toBeGreaterThan(10);
     expect(rows).toMatchObject(
       whole.map(({ notes, terms, shipmentStatus, ...detail }) => ({
