@@ -10,6 +10,8 @@ import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { Errands } from "../http/errands";
+import { clock } from "../http/runtime";
+import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { WritesOut } from "../plandrel/writesOut";
 import { SectionLeadBack } from "../shop/leadBack";
 import { ListSheet } from "../shop/listSheet";
@@ -37,6 +39,8 @@ const ON_REGISTER =
 const SOLD = "This quote was sold on Square Register, which made its sales order. Recheck it to see the order.";
 const UNCLEAR =
   "Tessan can't tell yet whether this quote is on Square Register, so its sales order has to wait. Look under In-person checkout.";
+/** In place of a quote's ID. */
+const EVERYBODYS = "";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
 type CheckoutSurroundings = Pick<
@@ -71,6 +75,8 @@ export class CheckoutModel {
   private readonly watch = new RecordWatch();
   private readonly leadBack: SectionLeadBack;
   private readUnder: string | null = null;
+  /** Under which everybody's newest sales were read: one may have been paid while the app was closed. */
+  private lookedUnder: string | null = null;
 
   constructor(
     private readonly app: CheckoutSurroundings,
@@ -190,8 +196,19 @@ export class CheckoutModel {
     if (quoteID !== null) this.starts.inSight(quoteID);
   }
 
+  /** Customers pay while the person looks elsewhere, who then looks for their invoices. */
   lookAgain(): void {
     this.list.lookAgain();
+    const { access, checkoutMessage } = this.app.serviceAccess;
+    const isSelling = KnownCheckouts.isSellingElsewhere(this.records.known, this.quoteInSight, clock.now());
+    const isAwaited = isSelling || this.lookedUnder !== this.readUnder;
+    if (!access || checkoutMessage !== null || !isAwaited) return;
+    const done = () => {
+      this.lookedUnder = this.readUnder;
+      this.app.notify();
+    };
+    const failed = () => {}; // Each sale's card says itself what can't be read.
+    this.reads.start(EVERYBODYS, signal => this.readPage(access, null, signal), { done, failed });
   }
 
   /** Puts the quote in sight on Square Register. */
@@ -272,17 +289,23 @@ export class CheckoutModel {
   private async readList(shown: CheckoutRows | null, signal: AbortSignal): Promise<CheckoutRows> {
     const { access } = this.app.serviceAccess;
     if (this.isDemo || !access) return { rows: this.demo.checkouts, next: null };
+    return readOn(shown, after => this.readPage(access, after, signal));
+  }
+
+  private async readPage(
+    { client, zoho }: PlandrelAccess,
+    after: string | null,
+    signal: AbortSignal,
+  ): Promise<CheckoutRows> {
     const { records } = this;
-    return readOn(shown, async after => {
-      const request = records.begin();
-      const page = await readCheckouts(access.client, access.zoho.organizationID, after);
-      checkCancellation(signal);
-      records.know(KnownCheckouts.withPage(records.known, page, request));
-      for (const quoteID of new Set(page.checkouts.map(RegisterCheckout.quoteOf))) {
-        if (KnownCheckouts.hasSale(records.known, quoteID)) this.starts.quoteRead(quoteID, request);
-      }
-      return { rows: page.checkouts, next: page.next };
-    });
+    const request = records.begin();
+    const page = await readCheckouts(client, zoho.organizationID, after);
+    checkCancellation(signal);
+    records.know(KnownCheckouts.withPage(records.known, page, request));
+    for (const quoteID of new Set(page.checkouts.map(RegisterCheckout.quoteOf))) {
+      if (KnownCheckouts.hasSale(records.known, quoteID)) this.starts.quoteRead(quoteID, request);
+    }
+    return { rows: page.checkouts, next: page.next };
   }
 
   private send(quoteID: string, sale: RegisterCheckout, action: "check" | "cancel"): void {

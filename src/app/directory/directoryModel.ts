@@ -12,6 +12,9 @@ import type { DirectoryStore } from "./directoryStore";
 import { DirectorySync } from "./directorySync";
 import { DueReads } from "./dueReads";
 
+/** Of more changes at once, the list tells faster than a read of each. */
+const MOST_READS = 10;
+
 export interface DirectorySurroundings {
   readonly store: DirectoryStore;
   readonly connection: ConnectionModel;
@@ -203,9 +206,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** Shows a record as somebody has just saved it here. What is being read of it is older. */
   showSaved(row: Row): void {
+    const isNew = this.index.row(row.id) === null;
     if (row.id === this.selectedID) this.detail.reset();
     this.directory.keep(row.id);
     this.accept(row);
+    if (isNew) this.searchAgain();
     this.notify();
   }
 
@@ -216,10 +221,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   changedInZoho(id: string, known: Partial<Row> = {}, settlingTime = 0): void {
     if (!this.isLive) return;
     this.need();
-    const isNew = this.index.row(id) === null;
-    this.showSaved(this.rowOf(id, known));
-    if (isNew) this.searchAgain();
-    this.due.add([id], settlingTime);
+    const isKnown = this.record(id) !== null || Object.keys(known).length > 0; // Nobody can use a row without a name.
+    if (isKnown) this.showSaved(this.rowOf(id, known));
+    if (this.due.count < MOST_READS) this.due.add([id], settlingTime);
+    else this.outdate();
   }
 
   /** The same for something new of which no ID is known, but perhaps the number. */
@@ -268,6 +273,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   openSelectedInZoho(): void {
     const address = this.zohoAddress;
     if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  private outdate(): void {
+    this.directory.outdate();
+    if (this.isShown) this.directory.syncIfStale();
   }
 
   protected get isLive(): boolean {

@@ -39,6 +39,10 @@ export class DueReads<Row extends DirectoryRow> {
     return this.reading.isUnderWay;
   }
 
+  get count(): number {
+    return this.due.length;
+  }
+
   /** The change may be under way for so many milliseconds more. */
   add(ids: readonly string[], settlingTime = 0): void {
     const age = stopwatch();

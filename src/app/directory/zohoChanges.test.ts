@@ -7,6 +7,7 @@ import { annsDocuments } from "../../testing/messaging";
 import { lineID, Quoting, smallShop } from "../../testing/quoting";
 import { refundCounter } from "../../testing/refundCounter";
 import { salesOrderDesk } from "../../testing/salesOrderDesk";
+import { CHECKOUTS } from "../../testing/service/checkouts";
 import { MemoryService } from "../../testing/service/memoryService";
 import { Pickups } from "../../testing/service/pickups";
 import { Refusal } from "../../testing/service/routes";
@@ -196,6 +197,86 @@ test.each(DEEDS)("the lists have at once what $what has made and changed in Book
   await act();
   expect(inBooks(service)).not.toEqual(before);
   expect(await listed(desk)).toEqual(inBooks(service));
+});
+
+/** The panel stays open. */
+async function minutes(count: number, { app }: Pick<Desk, "app">): Promise<void> {
+  for (let turn = 0; turn < 2 * count; turn += 1) {
+    await later(30);
+    app.tick();
+  }
+  await later(3);
+}
+
+test("the invoice of a sale is found by whoever looked elsewhere while the customer paid", async () => {
+  const desk = await checkoutDesk();
+  const { app, service, register } = desk;
+  await listed(desk);
+  app.search.switchMode("quotes");
+  await later(3);
+  await desk.start();
+  await later(5);
+  const saleID = desk.section.card?.id;
+  app.search.search("Ann Smith", "invoices");
+  await deskAt("quotes", service); // A colleague has the quote in sight, too.
+  register.collect(saleID, "card");
+  await minutes(1, desk);
+  expect(app.documents.invoices.results).toMatchObject([{ customer: "Ann Smith", status: "paid" }]);
+  const lists = () => service.askedOf(CHECKOUTS).filter(({ query }) => !query.estimateId).length;
+  const asked = lists();
+  await minutes(5, desk);
+  expect(lists()).toBe(asked); // Nobody waits for it any more.
+});
+
+test("the credit note of a refund is found by whoever looked elsewhere while it went on", async () => {
+  const desk = await refundCounter();
+  const { app, service } = desk;
+  await listed(desk);
+  app.search.switchMode("invoices");
+  await later(3);
+  await desk.start();
+  await desk.say("confirmRefund");
+  expect(desk.section.card?.stateTitle).toBe("Waiting for Square to complete the refund");
+  app.search.switchMode("creditNotes");
+  const colleague = await refundCounter(service);
+  for (const _ of "123") await colleague.check();
+  expect(colleague.section.card?.stateTitle).toBe("Refund complete");
+  await minutes(1, desk);
+  expect(app.documents.creditNotes.results).toMatchObject([{ number: "CN-00001", customer: "Ann Smith" }]);
+  const asked = service.asked.length;
+  colleague.app.hidden();
+  await minutes(5, desk);
+  expect(service.asked.slice(asked).filter(({ route }) => route.includes("refunds"))).toEqual([]);
+});
+
+test("a sales order whose answer was lost is found by the number that its quote names", async () => {
+  const desk = await salesOrderDesk();
+  const { app, service } = desk;
+  await listed(desk);
+  app.search.switchMode("quotes");
+  await later(3);
+  await desk.prepare();
+  service.next("POST /api/tessan/sales-order-checks", { answer: "dropped", landed: true });
+  await desk.send("submitSalesOrder", "501");
+  await later(70);
+  expect(desk.checkout.message).toContain("SO-00001");
+  app.search.search("SO-00001", "salesOrders");
+  expect(app.documents.salesOrders.selected).toMatchObject({ number: "SO-00001", customer: "Ann Smith" });
+});
+
+test("a customer who was changed isn't listed before their name has been read", async () => {
+  const zoho = annsDocuments();
+  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
+  const denied = ["contacts", "contacts/201"];
+  const { app } = await deskAt("quotes", new MemoryService(zoho, denied));
+  app.zohoChanges.customerChanged("501");
+  app.search.switchMode("customers");
+  await later(3);
+  expect(app.customers.results).toEqual([]);
+  denied.length = 0;
+  app.customers.readDue();
+  await later(3);
+  expect(app.customers.results).toMatchObject([{ name: "Ann Smith" }]);
 });
 
 /** Somebody at the composer, with more quotes in Books than one page of the list has. */

@@ -100,12 +100,16 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return seen && listed ? { ...seen, balance: listed.balance, status: listed.status } : seen;
   }
 
-  /** Shows a record as an editor has saved it. Null when there is no such document here. */
+  /**
+   * Shows a record as an editor has saved it, and then as Zoho has it: the editor reads less of it, and a colleague may have
+   * changed the rest. Null when there is no such document here.
+   */
   applyRecordEdit(record: RecordView): DocumentRecord | null {
     const document = this.record(record.id);
     if (!document) return null;
     const saved = documentWithRecord(document, record, clock.now());
     this.showSaved(saved);
+    this.due.add([record.id]);
     return saved;
   }
 

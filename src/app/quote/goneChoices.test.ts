@@ -76,6 +76,47 @@ test.each([
   expect(sentItems(at)).toEqual([lineID("B30_WS"), "71"]);
 });
 
+test.each<{ order: readonly ("catalog" | "choices" | "add")[] }>([
+  { order: ["choices", "catalog", "add"] },
+  { order: ["catalog", "add", "choices"] },
+  { order: ["add", "choices", "catalog"] },
+])("an item that only the catalog has can be sold after $order", async ({ order }) => {
+  const at = await forAnn();
+  const steps = {
+    catalog: async () => {
+      at.app.catalogSync.sync();
+      await at.app.catalogSync.atRest();
+    },
+    choices: () => at.sync(),
+    add: () => at.add("HINGE_SC"),
+  };
+  for (const step of order) {
+    later(1_000);
+    await steps[step]();
+  }
+  expect([at.pane.blocker, at.pane.lines.map(({ linked }) => linked)]).toEqual([null, [true, false]]);
+  await create(at);
+  expect(sentItems(at)).toEqual([lineID("B30_WS"), undefined]);
+});
+
+test("a new item that turns out to be only in the catalog is refused once, and then sold", async () => {
+  const at = await forAnn();
+  const { zoho } = at.service;
+  zoho.items = [...zoho.items, zohoItem("71", "NEW_WS", 5, { rate: 60 })];
+  later(1_000);
+  at.app.catalogSync.sync();
+  await at.app.catalogSync.atRest();
+  at.app.search.search("", "items");
+  at.send.selectItem("71");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  later(1_000);
+  await create(at);
+  expect([created(at).length, at.pane.blocker]).toEqual([0, null]);
+  await create(at);
+  expect(sentItems(at)).toEqual([lineID("B30_WS"), undefined]);
+});
+
 test("an item that was renamed in Zoho stays the item that it is", async () => {
   const at = await forAnn();
   at.books.items = at.books.items.map(item => (item.sku === "B30_WS" ? { ...item, name: "B33", sku: "B33_WS" } : item));
@@ -195,9 +236,31 @@ test.each([
   await expect.poll(() => at.app.documents.quotes.selected, { interval: 1 }).not.toBeNull();
   at.send.addSelectedToQuote();
   await at.atRest();
+  await expect.poll(() => at.quote.choices.isSyncing, { interval: 1 }).toBe(false);
   expect(at.pane.blocker).toBe(isGone ? NO_TRADE : null);
   at.send.selectPriceList("");
   expect(at.pane.blocker).toBe(isGone ? NO_CABINET : null);
+});
+
+test("who comes back after an hour creates the quote at once, with the lists that are there", async () => {
+  const at = await forAnn();
+  later(HOUR);
+  const release = at.service.hold(BOOKS_ITEMS);
+  at.app.shown();
+  expect(at.quote.choices.isSyncing).toBe(true);
+  await create(at, release);
+  expect(created(at)).toHaveLength(1);
+});
+
+test("a quote says so when its location is gone and it gets another", async () => {
+  const at = await forAnn();
+  at.send.selectLocation(LOCATION_IDS.warehouse);
+  at.books.locations = at.books.locations.slice(1);
+  await at.sync();
+  expect([at.pane.locationName, at.notice]).toEqual([
+    "Columbus Office",
+    "Zoho Books no longer has the location Foundry Road warehouse. The quote is for Columbus Office now.",
+  ]);
 });
 
 test("a sync that nobody asked for keeps nobody from composing, and says nothing of its own", async () => {

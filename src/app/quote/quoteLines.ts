@@ -153,10 +153,9 @@ export class QuoteLines {
     const linked = (line: QuoteLine) => {
       if (isLoaded(line)) return line;
       const item = this.catalog.lineItemFor(line.sourceItemID, "");
-      const booksItemID =
-        (item && choices.itemID(item)) ??
-        choices.itemID({ id: line.booksItemID ?? "", sku: line.sku }) ??
-        line.booksItemID;
+      const { booksItemID: before, sku } = line;
+      const kept = before !== null && choices.isOnlyInCatalog(before) ? null : before;
+      const booksItemID = (item && choices.itemID(item)) ?? choices.itemID({ id: before ?? "", sku }) ?? kept;
       return line.booksItemID === booksItemID ? line : { ...line, booksItemID };
     };
     return { ...draft, lines: draft.lines.map(linked) };

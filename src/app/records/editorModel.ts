@@ -227,8 +227,9 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   confirmSave(): void {
     const { sendable: form, confirmation } = this;
-    if (!form || !confirmation || !this.canSave) return;
-    this.send(form, this.confirmed(confirmation.input, confirmation.changes));
+    if (!form || !confirmation) return;
+    if (this.canSave) this.send(form, this.confirmed(confirmation.input, confirmation.changes));
+    else this.confirmation = null; // What has come up meanwhile is mended in the form.
     this.notify();
   }
 

@@ -111,6 +111,16 @@ test("a deposit that can't be applied is offered until its sheet has said so, wh
   expect(offered()).toHaveLength(1);
 });
 
+test("a payment that a colleague has used up is offered no more once its sheet has been opened", async () => {
+  const at = await PaymentEditing.beside();
+  at.inZoho.change("paymentsReceived", "901", { unused_amount: 0 });
+  expect(at.paymentsOf("502").offers.available).toHaveLength(1);
+  at.send.editInvoicePayment("901", "502");
+  await at.settled();
+  at.editor.close();
+  expect([at.paymentsOf("502").offers.available, at.document?.balance]).toEqual([[], dec("0")]);
+});
+
 test.each([
   { currency_code: "CAD", added: ["INV-502"], message: null, after: ["Unused CA$50.00"] },
   { currency_code: "EUR", added: [], message: expect.stringContaining("is in EUR, and INV-502 is in CAD"), after: [] },
@@ -212,9 +222,23 @@ describe("a save that fails", () => {
     at.apply(MOVE);
     await at.save();
     expect(at.sheet).toMatchObject({ locked: false, showReopen: false, message: "INV-502 owes less than that." });
+    await expect.poll(() => at.payment.invoices[1]?.note).toBe("owes $20.00");
+    expect(at.sheet).toMatchObject({ saveDisabled: true, problem: expect.stringContaining("INV-502 owes 20.00") });
     at.apply({ 502: "20" });
     await at.save();
     expect(at.sheet.result?.text).toContain("Saved in Zoho Books.");
+  });
+
+  test("before it is sent, since a sync says that the invoice was paid, leads back to the form", async () => {
+    const at = await PaymentEditing.at();
+    at.apply(MOVE);
+    at.editor.save();
+    at.inZoho.change("invoices", "502", { balance: 0, status: "paid" });
+    stopTimers();
+    await synced(at);
+    at.editor.confirmSave();
+    expect(at.sheet).toMatchObject({ confirmation: null, problem: expect.stringContaining("INV-502 owes 0.00") });
+    expect(at.saves).toEqual([]);
   });
 });
 

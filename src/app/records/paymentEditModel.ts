@@ -1,4 +1,4 @@
-import type { DocumentRecord } from "../../core/documents/document";
+import { Document, type DocumentRecord } from "../../core/documents/document";
 import type { AmountChanges } from "../../core/records/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import {
@@ -19,7 +19,7 @@ import {
 } from "../../core/records/payments/paymentView";
 import { RecordEditError } from "../../core/records/recordWrite";
 import type { Retyped } from "../../core/records/typedOver";
-import { isOneOf } from "../../core/values/equal";
+import { deepEqual, isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { splitAtFirst } from "../../core/values/text";
 import { openRecords } from "../documents/openRecords";
@@ -39,6 +39,14 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (!form) return [];
     const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
     return open.filter(({ invoiceID }) => !form.applied.has(invoiceID));
+  }
+
+  /** With what the added invoices owe by now. */
+  asOwed(form: PaymentEditForm): PaymentEditForm {
+    return PaymentEditForm.withOwed(form, id => {
+      const invoice = this.app.documents.invoices.index.row(id);
+      return invoice && Document.amountDue(invoice);
+    });
   }
 
   override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
@@ -109,7 +117,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected check(form: PaymentEditForm): CheckedForm<PaymentInput> {
-    return checkedPayment(form);
+    return checkedPayment(this.asOwed(form));
   }
 
   protected changesToConfirm(form: PaymentEditForm, input: PaymentInput): AmountChanges | null {
@@ -134,6 +142,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected override saveFailed(_: DocumentRecord, error: unknown): void {
     if (error instanceof RecordEditError && error.kind === "uncertain") this.sent?.lost();
+    else this.sent?.refused();
   }
 
   protected outcome(payment: PaymentEditView): EditResult {
@@ -141,11 +150,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
   }
 
-  /** Zoho's list says neither, so that an invoice would go on offering the payment. */
-  private tellList(listed: DocumentRecord, { id, currency, blocked }: PaymentEditView): void {
-    const isLocked = blocked !== null;
-    if (listed.currency === currency && (listed.isLocked ?? false) === isLocked) return;
-    this.app.documents.paymentsReceived.changedInZoho(id, { ...listed, currency, isLocked });
+  /** An invoice would go on offering it: Zoho's list says neither of the first two, and others may have used some of it. */
+  private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
+    const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };
+    const { isLocked = false, balance } = listed;
+    if (deepEqual(news, { currency: listed.currency, isLocked, balance })) return;
+    this.app.documents.paymentsReceived.changedInZoho(id, { ...listed, ...news });
   }
 
   private readDemo(id: string): PaymentEditView {

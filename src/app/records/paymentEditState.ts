@@ -33,8 +33,9 @@ export function paymentEditState(app: AppModel, editor: PaymentEditModel): Payme
   return { editor: "payment", ...frame, payment: form && paymentFields(app, editor, form) };
 }
 
-function paymentFields(app: AppModel, { choices }: PaymentEditModel, form: PaymentEditForm): PaymentFields {
-  const { read, date, mode, reference, notes, added } = form;
+function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEditForm): PaymentFields {
+  const { choices } = editor;
+  const { read, date, mode, reference, notes, added } = editor.asOwed(form);
   const { currency, amount, unusedAmount } = read;
   const price = (value: Decimal) => Format.price(value, currency);
   const row = (invoice: Omit<AppliedInvoice, "applied">, note: string, isAdded: boolean): PaymentInvoiceRow => ({

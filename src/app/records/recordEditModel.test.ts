@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
 import { catalogOf } from "../../core/catalog/catalog";
 import { BY_BOOKS } from "../../core/records/amountChanges";
 import { type EditedKind, RecordKind } from "../../core/records/recordKind";
@@ -6,7 +6,7 @@ import { dec } from "../../core/values/decimal";
 import { type JSONObject, objectArray, objectValue } from "../../core/values/json";
 import { DANA, EDITED, Editing, LEE } from "../../testing/editing";
 import { item } from "../../testing/items";
-import { lookUp } from "../../testing/office";
+import { atRest, lookUp } from "../../testing/office";
 import { connectionWith } from "../../testing/plandrel";
 import { SAM } from "../../testing/service/account";
 import type { Fault } from "../../testing/service/faults";
@@ -163,6 +163,52 @@ test("a section that somebody adds is a heading in the panel, also once Zoho has
   at.app.search.records.refreshSelected();
   await expect.poll(() => at.app.documents.quotes.isRefreshing).toBe(false);
   expect(rows(at.app)).toMatchObject([{ section: null }, { section: null }, heading]);
+});
+
+test("what an editor doesn't read of a quote is as Zoho has it soon after a save", async () => {
+  const at = await Editing.beside("quote");
+  const cabinets = objectArray(at.inZoho.line_items)?.map(line => ({ ...line, header_name: "Kitchen" }));
+  at.changeInZoho({ line_items: cabinets, customer_name: "Bob Jones", project_name: "Attic" });
+  await at.open();
+  at.typeLine(0, "quantity", "2");
+  await at.save();
+  expect(at.shown).toMatchObject({ customer: "Bob Jones", total: dec("250") });
+  const lines = [{ category: "header", name: "Kitchen" }, { total: dec("200") }, { total: dec("50") }];
+  await expect.poll(() => at.shown).toMatchObject({ project: "Attic", total: dec("250"), lines });
+});
+
+test("a payment that a colleague took meanwhile stands in the pane once the editor has read of it", async () => {
+  const at = await Editing.beside("invoice");
+  at.app.search.records.refreshSelected();
+  await atRest(at.app);
+  at.changeInZoho({ balance: 50, status: "partially_paid" });
+  await at.open();
+  expect(at.sheet.blocked).toContain("has been settled");
+  await expect.poll(() => at.shown).toMatchObject({ balance: dec("50"), status: "partially_paid" });
+});
+
+test("a save whose answer was lost shows in the pane, also when nobody opens the record again", async () => {
+  const at = await Editing.beside("invoice");
+  at.app.search.records.refreshSelected();
+  await atRest(at.app);
+  await at.open();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+  onTestFinished(() => void vi.useRealTimers());
+  at.typeLine(0, "quantity", "2");
+  at.service.next(saveRoute("invoice"), LOST);
+  await at.save();
+  await at.confirm();
+  at.send.closeEdit();
+  const { invoices } = at.app.documents;
+  while (invoices.isReadingDue) await vi.advanceTimersByTimeAsync(100);
+  expect(at.shown).toMatchObject({ total: dec("250"), balance: dec("250") });
+});
+
+test("nobody owes what Zoho leaves a void invoice as its balance", async () => {
+  const at = await Editing.beside("invoice");
+  at.changeInZoho({ status: "void" });
+  await at.open();
+  expect(at.record.totals).toMatch(/^Before changes: subtotal \$150.00 · total \$150.00\. /);
 });
 
 describe("a save that fails", () => {

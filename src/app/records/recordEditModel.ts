@@ -19,12 +19,14 @@ import { deepEqual, isOneOf } from "../../core/values/equal";
 import { TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
+import { sameIgnoringCase } from "../../core/values/text";
 import { AddressPicks } from "../addresses/addressPicks";
 import { type EditAccess, type EditGrant, grantOf } from "./editAccess";
 import { type CheckedForm, EditorModel, type EditorSurroundings, type TypedForm } from "./editorModel";
 import type { PendingSalespeople } from "./pendingSalespeople";
 import { QuoteDealModel } from "./quoteDealModel";
 import { RecordSalespeople } from "./recordSalespeople";
+import { SETTLING_TIME } from "./sentPayment";
 
 const MOST_PICKS = 20;
 
@@ -155,9 +157,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected async read(target: EditedDocument, signal: AbortSignal): Promise<RecordView> {
     if (this.isDemo) return this.readDemo(target);
-    return this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
+    const record = await this.access.ask(grantOf(target.kind), ({ client, zoho }) =>
       recordForEditing(client, askedRecord(target, zoho.organizationID), signal),
     );
+    this.tellPane(record);
+    return record;
   }
 
   protected formOf(record: RecordView): RecordForm {
@@ -206,11 +210,18 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.app.toast.show(`${RecordKind.title(kind)} saved`);
   }
 
-  /** Books has this much of it, whatever is missing. */
-  protected override saveFailed(_target: EditedDocument, error: unknown): void {
-    if (!(error instanceof RecordEditError) || !error.saved) return;
-    this.showInDirectory(error.saved);
-    this.salespeople.learn(error.saved);
+  protected override saveFailed({ kind, document }: EditedDocument, error: unknown): void {
+    if (!(error instanceof RecordEditError)) return;
+    const { saved } = error;
+    if (saved) {
+      // Books has this much of it, whatever is missing.
+      this.showInDirectory(saved);
+      this.salespeople.learn(saved);
+    } else {
+      // Whoever closes the sheet now doesn't find out from it what Zoho has.
+      const settlingTime = error.kind === "uncertain" ? SETTLING_TIME : 0;
+      this.app.documents[RecordKind.documentKind(kind)].changedInZoho(document.id, {}, settlingTime);
+    }
   }
 
   protected outcome(record: RecordView): EditResult {
@@ -227,6 +238,14 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     const read = { ...form.read, version: now.version };
     const { salesperson } = now.salespersonGiven ? now : read;
     if (deepEqual({ ...now, salesperson }, read)) this.form = { ...form, read };
+  }
+
+  /** Others may have changed it since the pane read it, which would go on showing what it was. */
+  private tellPane({ kind, id, status, total }: RecordView): void {
+    const documents = this.app.documents[RecordKind.documentKind(kind)];
+    const shown = documents.latest(id);
+    const isAsShown = shown?.total?.eq(total) && sameIgnoringCase(shown.status, status);
+    if (shown && !isAsShown) documents.changedInZoho(id);
   }
 
   private showInDirectory(record: RecordView): void {

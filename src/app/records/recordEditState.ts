@@ -159,12 +159,13 @@ function chargeFields({ charges, read }: RecordForm): ChargeFields | null {
   };
 }
 
-function totals({ kind, currency, subtotal, total, balance }: RecordView): string {
-  const left = balance && `${balanceWord(kind)} ${Format.price(balance, currency)}`;
+function totals({ kind, status, currency, subtotal, total, balance }: RecordView): string {
+  // Zoho leaves a void record a balance that nobody owes.
+  const left = status.toLowerCase() !== "void" && balance && `${balanceWord(kind)} ${Format.price(balance, currency)}`;
   const amounts = [
     `subtotal ${Format.price(subtotal, currency)}`,
     `total ${Format.price(total, currency)}`,
-    left ?? "",
+    left || "",
   ];
   return `Before changes: ${joinPresent(amounts, " · ")}. Zoho Books works out the new total when it saves.`;
 }

@@ -8,7 +8,7 @@ import type { DocumentModel, DocumentModels } from "../documents/documentModel";
 import { clock } from "../http/runtime";
 
 /** In milliseconds. For so long, a save whose answer was lost may still be under way. */
-const SETTLING_TIME = 5_000;
+export const SETTLING_TIME = 5_000;
 
 /** A save of a payment, and what the lists of payments and invoices show of it at once. */
 export class SentPayment {
@@ -37,6 +37,11 @@ export class SentPayment {
       else unclear.push(id);
     }
     if (unclear.length > 0) invoices.doubt(unclear);
+  }
+
+  /** An invoice may owe less by now than the list has, so that the same would be refused again. */
+  refused(): void {
+    for (const id of this.invoices.keys()) this.documents.invoices.changedInZoho(id);
   }
 
   /** Nobody knows whether it landed. */

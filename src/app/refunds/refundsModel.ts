@@ -10,6 +10,7 @@ import type { AppModel } from "../appModel";
 import { RecordWatch } from "../documents/recordWatch";
 import { SectionReads } from "../documents/sectionReads";
 import type { Comeback } from "../feature";
+import { clock } from "../http/runtime";
 import { SectionLeadBack } from "../shop/leadBack";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
@@ -49,6 +50,7 @@ export class RefundsModel {
   private readonly handBacks: CashHandBacks;
   private readonly leadBack: SectionLeadBack;
   private readonly reads = new SectionReads();
+  private readonly elsewhere = new SectionReads();
   private readonly watch = new RecordWatch();
   /** Names the invoice whose refunds can be seen now, and under which sign-in. */
   private inSight: string | null = null;
@@ -164,6 +166,14 @@ export class RefundsModel {
     this.watch.follow(connection.isDemo ? null : inSight, isFirst => this.look(isFirst));
   }
 
+  /** They go on while the person looks elsewhere, who then looks for the credit note. */
+  lookAgain(): void {
+    const { known } = this.records;
+    for (const id of KnownRefunds.underWay(known, clock.now())) {
+      if (id !== this.invoice?.id) this.read(id, false, this.elsewhere);
+    }
+  }
+
   putAside(): Comeback | null {
     return this.halfDone.putAside();
   }
@@ -173,6 +183,7 @@ export class RefundsModel {
     this.leadBack.reset();
     this.halfDone.reset();
     this.reads.reset();
+    this.elsewhere.reset();
     this.records.reset();
   }
 
@@ -205,7 +216,7 @@ export class RefundsModel {
     return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
-  private read(invoiceID: string, isAwaited = true): void {
+  private read(invoiceID: string, isAwaited = true, reads = this.reads): void {
     const { records, app } = this;
     const { desk } = records;
     if (!desk) return;
@@ -222,6 +233,6 @@ export class RefundsModel {
         app.notify();
       },
     };
-    this.reads.start(invoiceID, () => readRefunds(desk, invoiceID), outcomes, isAwaited);
+    reads.start(invoiceID, () => readRefunds(desk, invoiceID), outcomes, isAwaited);
   }
 }

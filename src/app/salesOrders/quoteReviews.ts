@@ -13,6 +13,7 @@ import {
   type SalesOrderChange,
 } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
+import { listedOrderInZoho } from "../../core/salesOrders/salesOrderPipeline";
 import { changeSalesOrder, checkSalesOrder, readSalesOrderPipeline } from "../../core/salesOrders/salesOrderRoutes";
 import { orderInZoho, type SalesOrderView } from "../../core/salesOrders/salesOrderView";
 import { TessanError } from "../../core/values/errors";
@@ -254,8 +255,9 @@ export class QuoteReviews {
   private land(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
     const review = step(this.reviews.get(quoteID) ?? QuoteReview.new);
     this.reviews.set(quoteID, review);
-    const { view } = review;
+    const { view, entry } = review;
     if (view) this.app.zohoChanges.hear(orderInZoho(view));
+    if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // The submit's answer was lost, or it was a colleague's.
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
     else if (view) this.forms.set(quoteID, new QuoteFixes(view, () => this.app.notify()));

@@ -117,6 +117,11 @@ export abstract class ListSync {
   /** Takes Zoho's list into use, and saves it. */
   protected abstract read(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
 
+  /** Because the list is old or missing. */
+  protected syncUnasked(): void {
+    this.sync();
+  }
+
   /** After a change that was saved in Zoho: the next start has the list as it was before. */
   protected saveFailed(error: unknown): void {
     this.notice = describe(error);
@@ -132,6 +137,6 @@ export abstract class ListSync {
   private syncIf(isNeeded: () => boolean): void {
     const { loading } = this;
     if (loading) void loading.done.then(() => loading.isCancelled || this.syncIf(isNeeded));
-    else if (isNeeded()) this.sync();
+    else if (isNeeded()) this.syncUnasked();
   }
 }

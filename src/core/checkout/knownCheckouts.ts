@@ -1,8 +1,10 @@
+import { serviceTime } from "../shop/serviceTime";
 import type { CheckoutPage } from "./checkoutRoutes";
 import { RegisterCheckout } from "./registerCheckout";
 
 /** For so long a card that can't be confirmed may still say how to collect its payment. */
 const STEPS_STAY_FRESH = 30_000;
+const HOUR = 60 * 60_000;
 
 /** A request to the service, as it begins. */
 export interface NumberedRequest {
@@ -61,6 +63,15 @@ export const KnownCheckouts = {
   /** The quote is being sold, or has been, without a doubt. */
   hasSale: (known: KnownCheckouts, quoteID: string): boolean =>
     KnownCheckouts.sale(known, quoteID) !== null && !KnownCheckouts.isUncertain(known, quoteID),
+
+  /** Another quote than that in sight is on Register, and something has happened to its sale within the last hour. */
+  isSellingElsewhere: ({ byID }: KnownCheckouts, inSight: string | null, now: number): boolean =>
+    [...byID.values()].some(
+      checkout =>
+        RegisterCheckout.isOpen(checkout) &&
+        RegisterCheckout.quoteOf(checkout) !== inSight &&
+        now - (serviceTime(checkout.updatedAt) ?? 0) < HOUR,
+    ),
 
   /** A request about the quote has failed, and none that began later has been answered. */
   isUncertain({ trust }: KnownCheckouts, quoteID: string): boolean {

@@ -37,6 +37,8 @@ test.each([
   ["smith,ann", "Ann Smith"],
   ["co-op", "The Coop"],
   ["o neil", "O'Neil"],
+  ["Mrs. Lee", "Ann Lee"],
+  ["Lee Builders, LLC", "Lee Builders"],
 ])("typing %j finds %s", (query, name) => {
   const listed = [customerRecord({ id: "1", name }), customerRecord({ id: "2", name: "Ben Samuels" })];
   const found = DirectoryIndex.of(CUSTOMER_SEARCH, listed).search(query, 100, ACTIVE);
@@ -53,6 +55,9 @@ test.each([
   { what: "by the number that a phone shows of its caller", query: "+13127001234", found: "4" },
   { what: "by that number with its spaces", query: "+1 (312) 700-1234", found: "4" },
   { what: "by a name and a number with the country's 1", query: "smith 1-217-555-0102", found: "2" },
+  { what: "by an address that was copied with another name", query: "Annie S. <ann@example.com>", found: "2" },
+  { what: "by a number that was copied from under a letter", query: "Tel. +1 (312) 700-1234 ext. 5", found: "4" },
+  { what: "by a number whose owner has another name", query: "lee (217) 555-0102", found: "2" },
   { what: "all by name for nothing but signs", query: "?! -", found: "724315" },
   { what: "nobody by the end of one field and the start of the next", query: "smithann", found: "" },
   { what: "nobody by being active", query: "active", found: "" },

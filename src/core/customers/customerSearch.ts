@@ -1,10 +1,29 @@
 import type { SearchRules } from "../directory/directoryIndex";
 import { asTyped, inFull, searchedWords, searchKeys, spellings } from "../directory/searchText";
-import { localizedStandardCompare, normalize } from "../values/text";
+import { localizedStandardCompare, normalize, withoutMarks } from "../values/text";
 import { type Customer, customerIsActive } from "./customer";
 
 /** The group of the customers that a search lists unless it is asked for all. */
 export const ACTIVE = "active";
+
+const ADDRESS = /[^\s<>()[\]"',;:]{1,64}@[^\s<>()[\]"',;:?]+/g;
+/** One of North America, without the country's 1. */
+const PHONE_NUMBER = /(?<!\d)(?:1[^\p{L}\d]{0,3})?([2-9]\d\d[^\p{L}\d]{0,3}\d{3}[^\p{L}\d]{0,3}\d{4})(?!\d)/gu;
+
+const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
+  "mr",
+  "mrs",
+  "ms",
+  "miss",
+  "dr",
+  "and",
+  "co",
+  "company",
+  "corp",
+  "inc",
+  "llc",
+  "ltd",
+]);
 
 /** A customer's line: "<=annsmith=@=annexamplecom=#2175550101". */
 export const CUSTOMER_SEARCH: SearchRules<Customer> = {
@@ -36,9 +55,22 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
       ...[...having(whole => `=${whole}=`), ...having(whole => `<=${whole}`), ...having(whole => `@=${whole}`)],
       ...searchedWords(query).map(words => ({ parts: words.map(withoutCountryCode) })),
       ...numbers.map(number => ({ parts: [number] })),
+      ...lastResorts(query).map(parts => ({ parts, isLastResort: true }) as const),
     ];
   },
 };
+
+/**
+ * Whoever finds nobody makes a second customer. So a text that was copied with more around it leads to its address or its
+ * number, "Annie <ann@mail.example>" or "Tel. (614) 555-0123 ext. 4", and "Mr." and "LLC" may be missing in the record.
+ */
+function lastResorts(query: string): readonly (readonly string[])[] {
+  const copied = withoutMarks(query);
+  const addresses = searchKeys(copied.match(ADDRESS) ?? []).map(address => `@=${address}=`);
+  const numbers = searchKeys(Array.from(copied.matchAll(PHONE_NUMBER), ([, number = ""]) => number));
+  const names = searchedWords(query).map(words => words.filter(word => !OFTEN_LEFT_OUT.has(word)));
+  return [...[...addresses, ...numbers].map(part => [part]), ...names.filter(words => words.length > 0)];
+}
 
 /** A phone shows its caller as "+16145550123". Few records have the 1, and those that do are found without it, too. */
 function withoutCountryCode(word: string): string {

@@ -17,6 +17,8 @@ export interface Rank {
   readonly key?: string;
   /** The text is the whole name or number of the rows that it finds. */
   readonly isName?: true;
+  /** Looked for only where the ranks before find nothing. */
+  readonly isLastResort?: true;
 }
 
 /** How one kind of record is found. Texts are folded to letters and digits, so other signs can mark where they begin. */
@@ -108,6 +110,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   having(ranks: readonly Rank[], limit: number): readonly Row[] {
     const found = new Set<Row>();
     for (const rank of ranks) {
+      if (rank.isLastResort && found.size > 0) break;
       if (found.size < limit) for (const row of this.ofRank(rank, limit)) found.add(row);
     }
     return [...found].slice(0, limit);

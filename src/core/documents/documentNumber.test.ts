@@ -17,6 +17,7 @@ test.each([
   { text: "#inv 12", current: "invoices", modes: ["retainerInvoices"] },
   { text: "SO-WEB-7", current: "items", modes: ["salesOrders"] },
   { text: "est7", current: "customers", modes: ["quotes"] },
+  { text: "Invoice # INV-12", current: "items", modes: ["retainerInvoices", "invoices"] },
   { text: "SO-7", current: "items", modes: [] },
   { text: "INV", current: "items", modes: [] },
   { text: "-00123", current: "items", modes: [] },

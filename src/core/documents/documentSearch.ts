@@ -1,8 +1,9 @@
-import type { DirectoryIndex, SearchRules } from "../directory/directoryIndex";
+import type { DirectoryIndex, Rank, SearchRules } from "../directory/directoryIndex";
 import { asTyped, inFull, searchedWords, searchKey } from "../directory/searchText";
 import { Decimal } from "../values/decimal";
 import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
+import { DocumentNumber } from "./documentNumber";
 
 /** An invoice's line: "=inv00042=|annsmith|kitchen|paid|20260105". */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
@@ -26,15 +27,17 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 
   group: ({ status }) => status,
 
-  /** The number as it is written, the number as it is spoken ("42" or "inv 42"), then every word anywhere. */
+  /** The number alone, the number among other words, then every word anywhere. */
   ranks(query) {
     const whole = searchKey(query);
     if (whole === "") return [{ parts: [] }];
-    const { letters, key } = serial(whole);
+    const announced = searchKey(DocumentNumber.announced(query) ?? "");
+    const ways = searchedWords(query);
     return [
-      { key, parts: [`=${whole}=`], isName: true },
-      { key, parts: [`=${letters}`], isName: true },
-      ...searchedWords(query).map(parts => ({ parts })),
+      ...numbered(whole),
+      ...(announced ? numbered(announced) : []),
+      ...ways.filter(words => words.length > 1).flatMap(numberedAmong),
+      ...ways.map(parts => ({ parts })),
     ];
   },
 };
@@ -49,6 +52,25 @@ export function paymentsAppliedTo(
     .having(ranks, Number.POSITIVE_INFINITY)
     .filter(({ applications }) => applications?.some(each => each.id === id && each.amount?.gt(Decimal.zero)) ?? true)
     .sort(DOCUMENT_SEARCH.compare);
+}
+
+/** The number as it is written, then as it is spoken: "42" or "inv 42". */
+function numbered(number: string): readonly Rank[] {
+  const { letters, key } = serial(number);
+  return [
+    { key, parts: [`=${number}=`], isName: true },
+    { key, parts: [`=${letters}`], isName: true },
+  ];
+}
+
+/** "smith 42" means Smith's invoice 42 before one of hers that has a 42 somewhere. */
+function numberedAmong(words: readonly string[]): readonly Rank[] {
+  return words
+    .filter(word => /\d$/.test(word))
+    .flatMap(word => {
+      const others = words.filter(each => each !== word);
+      return numbered(word).map(({ isName, ...rank }) => ({ ...rank, parts: [...rank.parts, ...others] }));
+    });
 }
 
 /** "inv00042" has the key "42". A number of another form is its own key. */

@@ -10,7 +10,8 @@ const ADDRESS = new RegExp(`^[\\w.!#$%&'*+/=?^\`{|}~-]+@${LABEL}(?:\\.${LABEL})+
 export function phoneNumber(typed: string): string | null {
   const text = trim(withoutMarks(typed));
   if (text.length > 32 || !/^\+?[\d\s().\-\u2010-\u2013]+$/.test(text)) return null;
-  const digits = text.replace(/\D/g, "");
+  // "+44 (0)20": nobody dials the 0 from abroad.
+  const digits = text.replace(/^(\+.*)\(0\)/, "$1").replace(/\D/g, "");
   if (/^1[2-9]\d{9}$/.test(digits)) return `+${digits}`;
   if (text.startsWith("+")) return /^[2-9]\d{7,14}$/.test(digits) ? `+${digits}` : null;
   return /^[2-9]\d{9}$/.test(digits) ? `+1${digits}` : null;

@@ -8,6 +8,8 @@ export const Gone = {
   tax: (name: string) => `Zoho Books no longer has the tax ${name}. Choose another one.`,
   exemption: (code: string) => `Zoho Books no longer has the tax exemption ${code}. Choose another one.`,
   location: (name: string) => `Zoho Books no longer has the location ${name}. Choose another one.`,
+  movedLocation: (name: string, next: string) =>
+    `Zoho Books no longer has the location ${name}. The quote is for ${next} now.`,
   customer: (name: string) => `Zoho Books no longer takes quotes for ${name}. Choose the customer again.`,
   item: (line: QuoteLine) => `Zoho Books no longer sells ${lineLabel(line)}. Replace it, or take it off the quote.`,
 };

@@ -62,6 +62,7 @@ export function documentWithRecord(document: DocumentRecord, record: RecordView,
   return {
     ...document,
     number: record.number || document.number,
+    ...(record.customerName && { customer: record.customerName, customerID: record.customerID ?? document.customerID }),
     currency: record.currency || document.currency,
     date: record.date || document.date,
     status: record.status.toLowerCase() || document.status,

@@ -95,6 +95,14 @@ test.each<[kind: EditedKind, changes: Partial<RecordInput>, problems: readonly s
   expect(recordInputProblems(input)).toEqual(problems);
 });
 
+test("a credit among the lines stays as it is, and nothing else can be made of it", () => {
+  const credit = { lineId: "601", itemId: "4001", name: "Credit", quantity: 1, rate: -20 };
+  const input = inputOf(recordOf("invoice", { lines: [credit] }));
+  const lines = input.lines.map(line => (line.category ? line : { ...line, quantity: dec("2") }));
+  expect(recordInputProblems(input)).toEqual([]);
+  expect(recordInputProblems({ ...input, lines })).toEqual(["Line 1: the rate can't be negative."]);
+});
+
 test("a save sends what it changes, trimmed and exact", () => {
   const record = recordOf("invoice", {
     lines: [{ lineId: "600", category: "header", name: "Kitchen", description: "" }],

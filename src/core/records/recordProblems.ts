@@ -36,7 +36,7 @@ const ADDRESS_LABELS: AddressFields = {
   country: "country",
 };
 
-type ItemValues = Pick<ItemInputLine, "description" | "quantity" | "rate">;
+type Figures = Pick<ItemInputLine, "quantity" | "rate">;
 type SectionValues = Pick<SectionInputLine, "name" | "description">;
 
 const TEXTS: ValueRules<Pick<RecordInput, "reference" | "notes" | "terms">> = {
@@ -56,17 +56,15 @@ const SECTIONS: { readonly [Category in SectionCategory]: ValueRules<SectionValu
   header: { name: name => (trim(name) === "" ? ["name the section."] : sectionName(name)), ...DESCRIPTION },
   subtotal: { name: sectionName, ...DESCRIPTION },
 };
-const ITEM: ValueRules<ItemValues> = {
+const ITEM: ValueRules<Figures> = {
   quantity: quantityProblems,
   rate: rate => (rate.isNegative() ? ["the rate can't be negative."] : []),
-  ...DESCRIPTION,
 };
 /** A line of a retainer invoice. */
-const AMOUNT: ValueRules<ItemValues> = {
+const AMOUNT: ValueRules<Figures> = {
   quantity: quantity =>
     quantity.eq(Decimal.one) ? [] : ["a retainer invoice's lines are an amount, with no quantity."],
   rate: amount => (amount.isNegative() ? ["the amount can't be negative."] : []),
-  ...DESCRIPTION,
 };
 
 /** All that keeps a record from being saved, what to mend first at the front. What was read may stay as it is. */
@@ -139,10 +137,14 @@ function lineProblems(kind: EditedKind, line: RecordInputLine): readonly string[
   if (line.category) return changedProblems(SECTIONS[line.category], line, line.read);
   const hasItems = RecordKind.linesHaveItems(kind);
   const hasItem = trim(line.sku) !== "" || line.itemID !== null;
+  const { read } = line;
+  // The service takes both figures of a line, or neither: a credit that is twice what it was is a new one.
+  const isPricedAsRead = read?.quantity.eq(line.quantity) && read.rate.eq(line.rate);
   return [
-    ...(hasItems && !line.read && !hasItem ? ["choose an item SKU."] : []),
+    ...(hasItems && !read && !hasItem ? ["choose an item SKU."] : []),
     ...(!hasItems && hasItem ? ["a retainer invoice's lines have no item."] : []),
-    ...changedProblems(hasItems ? ITEM : AMOUNT, line, line.read),
+    ...(isPricedAsRead ? [] : changedProblems(hasItems ? ITEM : AMOUNT, line, null)),
+    ...changedProblems(DESCRIPTION, line, read),
   ];
 }
 

@@ -1,3 +1,4 @@
+import { serviceTime } from "../shop/serviceTime";
 import { Refund } from "./refund";
 import { isUnfamiliar } from "./refundRefusal";
 import type { RefundList, RefundRights } from "./refundRoutes";
@@ -36,6 +37,7 @@ const NONE: KnownRefunds = {
   ...{ byID: new Map(), trust: new Map(), answered: new Map(), halted: new Map(), stopping: new Set() },
   ...{ rights: null, rightsSince: 0, isPaused: false, pausedSince: 0 },
 };
+const HOUR = 60 * 60_000;
 const UNSEEN: Trust = { shown: 0, missed: 0 };
 
 export const KnownRefunds = {
@@ -58,6 +60,14 @@ export const KnownRefunds = {
   /** An exchange is under way that sells the quote. */
   isSelling: ({ byID }: KnownRefunds, quoteID: string): boolean =>
     [...byID.values()].some(refund => refund.exchangeQuoteID === quoteID && Refund.isOpen(refund)),
+
+  /** The invoices of those that have got further within the last hour, and still go on. */
+  underWay: ({ byID }: KnownRefunds, now: number): ReadonlySet<string> =>
+    new Set(
+      [...byID.values()]
+        .filter(refund => Refund.isOpen(refund) && now - (serviceTime(refund.updatedAt) ?? 0) < HOUR)
+        .map(({ invoiceID }) => invoiceID),
+    ),
 
   idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>
     new Set(allOf(known, invoiceID).map(({ id }) => id)),

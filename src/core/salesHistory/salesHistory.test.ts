@@ -16,6 +16,7 @@ const filterOf = (changes: JSONObject) => SalesHistoryFilter.read(changes);
 test.each([
   { typed: { text: " \n ", from: " ", kind: "unknown" }, sent: "" },
   { typed: { text: "  Ann   Smith " }, sent: "q=Ann%20Smith" },
+  { typed: { text: "\u202aQT-3\u202c" }, sent: "q=QT-3" },
   { typed: { text: `${"a".repeat(99)}🚪` }, sent: `q=${"a".repeat(99)}` },
   { typed: { text: "half a \ud83d" }, sent: "q=half%20a%20%EF%BF%BD" },
   { typed: { kind: "refund", from: "2024-02-30" }, sent: "kind=refund&from=1709269200000" },

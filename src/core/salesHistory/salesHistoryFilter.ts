@@ -1,7 +1,7 @@
 import type { QueryItem } from "../http/query";
 import { isDay } from "../shop/serviceTime";
 import { objectValue } from "../values/json";
-import { fold, prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
+import { fold, prefixFittingUTF16, splitWhitespace, trim, withoutMarks } from "../values/text";
 import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
 
 const LONGEST_SEARCH = 100;
@@ -74,7 +74,7 @@ function queryItems(filter: SalesHistoryFilter): readonly QueryItem[] {
 }
 
 function searched({ text }: SalesHistoryFilter): string {
-  return prefixFittingUTF16(splitWhitespace(text).join(" "), LONGEST_SEARCH);
+  return prefixFittingUTF16(splitWhitespace(withoutMarks(text)).join(" "), LONGEST_SEARCH);
 }
 
 /** By the computer's time zone, in which a day may have 23 hours or 25. */

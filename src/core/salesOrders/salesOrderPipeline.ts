@@ -1,3 +1,4 @@
+import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { Format } from "../values/format";
 import { type JSONObject, objectValue } from "../values/json";
@@ -50,6 +51,13 @@ export const SalesOrderPipeline = {
     return joinPresent([SalesOrderState.label(state), salesOrderNumber, ...counts.map(count => count || "")], " · ");
   },
 };
+
+/** The sales order, and the quote that it was made of, as far as the list tells. */
+export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updatedAt }: SalesOrderEntry): ZohoWork {
+  const orders = madeDocument("salesOrders", salesOrderNumber);
+  const documents = orders.length > 0 ? [...orders, ...madeDocument("quotes", null, estimateID)] : [];
+  return { id: `listed ${estimateID}`, step: state, since: updatedAt, documents };
+}
 
 /** Leaves out the entries of which it can't be told whose they are. */
 export function salesOrderPipeline(answer: JSONObject, organizationID: string): SalesOrderPipeline {

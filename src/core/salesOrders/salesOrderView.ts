@@ -1,5 +1,6 @@
 import { madeDocument, type ZohoWork } from "../documents/zohoWork";
 import type { AddressFields } from "../records/addressFields";
+import { calendarDate } from "../values/calendarDate";
 import type { Decimal } from "../values/decimal";
 import type { SalesOrderCheck } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
@@ -68,7 +69,8 @@ export interface SalesOrderTax {
 /** The sales order, and the quote that it was made of. */
 export function orderInZoho(view: SalesOrderView): ZohoWork {
   const { estimateID, state, salesOrderID, salesOrderNumber: number, customerName: customer, submittedAt } = view;
-  const order = { kind: "salesOrders", id: salesOrderID, known: { number, customer } } as const;
+  const date = submittedAt === null ? {} : { date: calendarDate(submittedAt) }; // The newest are listed first.
+  const order = { kind: "salesOrders", id: salesOrderID, known: { number, customer, ...date } } as const;
   const documents = salesOrderID === null ? [] : [order, ...madeDocument("quotes", null, estimateID)];
   return { id: estimateID, step: state, since: submittedAt, documents };
 }

@@ -57,6 +57,15 @@ export const PaymentEditForm = {
     return { ...form, applied: new Map(form.applied).set(invoiceID, text), added: [...form.added, invoice] };
   },
 
+  /** `owedBy` gives null for an invoice of which it knows nothing. */
+  withOwed(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
+    const added = form.added.map(invoice => {
+      const owed = owedBy(invoice.invoiceID);
+      return owed === null || invoice.owed?.eq(owed) ? invoice : { ...invoice, owed };
+    });
+    return deepEqual(added, form.added) ? form : { ...form, added };
+  },
+
   /** Only one that was added. */
   removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
     const added = form.added.filter(invoice => invoice.invoiceID !== invoiceID);
