@@ -118,13 +118,13 @@ test("25 pages take 25 requests in 18 seconds, while the panel says so", async (
   expect(await saved(app)).toMatchObject({ items: { length: 5_000 }, includesComposite: false });
 });
 
-test("a connection that drops in page 7 leaves the catalog, and Sync works again", async () => {
+test("a failure in page 7 leaves the catalog, and Sync works again", async () => {
   const app = await atRest(start());
   service.zoho = cabinets(1_500, "W");
-  service.next(`${ZOHO}?service=inventory&page=7`, { answer: "half", landed: true });
+  service.next(`${ZOHO}?service=inventory&page=7`, { answer: zohoSays(400, { code: 4, message: "No." }) });
   app.items.sync();
   expect(panel(await atRest(app))).toMatchObject({
-    banners: [{ text: "The Plandrel could not be reached. Check your connection and try again." }],
+    banners: [{ text: "Zoho: No. (HTTP 400, code 4)." }],
     items: { footer: "3 shown · 3 indexed", syncDisabled: false },
   });
   app.items.sync();

@@ -39,6 +39,10 @@ export class CatalogSync extends ListSync {
     return this.landing.isUnderWay ? this.landing.settled : null;
   }
 
+  protected override get length(): number {
+    return this.catalog.current.items.length;
+  }
+
   /** The sync under way has asked for what was chosen before, so nothing changes while it runs. */
   setIncludeComposite(includeComposite: boolean): void {
     if (this.isSyncing) return;

@@ -94,7 +94,8 @@ export class ItemsModel implements SearchedRecords {
 
   shown(): void {
     this.isShown = true;
-    this.refreshVisible();
+    this.surroundings.catalogSync.syncIfStale();
+    this.readSelected();
   }
 
   hidden(): void {
@@ -115,7 +116,7 @@ export class ItemsModel implements SearchedRecords {
 
   /** A panel may stay open for days. */
   refreshVisible(): void {
-    if (this.isShown) this.surroundings.catalogSync.syncIfStale();
+    if (this.isShown) this.surroundings.catalogSync.keepFresh();
     this.readSelected();
   }
 

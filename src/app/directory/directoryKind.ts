@@ -16,7 +16,7 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
   readAll(source: ZohoSource): Promise<readonly Row[]>;
-  /** Some of them, with all that are new. Missing for a list that can have those anywhere. */
+  /** Some of them, with all that are new, in one request. */
   readNewest?(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
   /** One of which nothing but its ID is known. */

@@ -44,6 +44,7 @@ function office() {
   });
   return {
     documents,
+    contacts: zoho.of(Contacts),
     files,
     asked,
     async start(mode: SearchMode = "invoices") {
@@ -445,4 +446,32 @@ test("in the demo each mode keeps its own text, filter and selection, and copies
   expect(copied).toEqual(["INV-002", "jordan@demo.example"]);
   expect(documents.invoices).toMatchObject({ query: "kitchen", statusFilter: "sent", selectedID: "502" });
   expect(customers.results).toHaveLength(1);
+});
+
+test("of a long list only what is new is asked for each half hour, and the whole seldom", async () => {
+  const at = office();
+  const contacts = (count: number) =>
+    Array.from({ length: count }, (_, place) => zohoContact(`9${place}`, `Ann ${place}`));
+  const app = await at.start("customers");
+  at.documents.set("invoices", invoices(3_000));
+  at.contacts.all = contacts(3_000);
+  const pages = async (minutes: number) => {
+    at.asked.length = 0;
+    for (let half = 0; half < 2 * minutes; half += 1) {
+      await wait(30);
+      app.tick();
+    }
+    return at.asked.filter(name => name.includes("?")).length;
+  };
+  for (const mode of ["customers", "invoices"] as const) {
+    app.search.switchMode(mode);
+    app.search.records.sync();
+    await wait(20);
+    at.documents.set("invoices", invoices(3_001));
+    at.contacts.add(zohoContact("77", "Zoë New"));
+    expect(await pages(35)).toBe(1);
+    app.search.records.search(mode === "customers" ? "zoe new" : "INV-3001");
+    expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
+    expect(await pages(35)).toBe(16);
+  }
 });

@@ -139,9 +139,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   /** For an editor that chooses among the records. */
-  keepFresh(): void {
+  syncIfStale(): void {
     this.need();
     this.directory.syncIfStale();
+  }
+
+  /** While somebody looks at a record of another mode that shows something of this one. */
+  keepFresh(): void {
+    this.need();
+    this.directory.keepFresh();
   }
 
   /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
@@ -196,7 +202,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   refreshVisible(): void {
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
-    this.directory.syncIfStale();
+    this.directory.keepFresh();
     this.readSelected();
   }
 

@@ -2,9 +2,9 @@ import { DirectoryIndex, type DirectoryRow } from "../../core/directory/director
 import { checkCancellation } from "../../core/http/http";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
-import { clock, Task } from "../http/runtime";
+import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
-import { ListSync } from "../zoho/listSync";
+import { FRESH_FOR, ListSync } from "../zoho/listSync";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
@@ -18,6 +18,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   private readonly growing = new Errand();
   /** The names of new records that Zoho is being asked for. */
   private readonly missing = new Set<string>();
+  private readonly looking = new Errand();
+  /** When Zoho was last asked for what is new in a list that is too long to be read whole each time. */
+  private lookedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly kind: DirectoryKind<Row>,
@@ -35,6 +38,15 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     if (this.isNeeded || !this.connection.zoho) return;
     this.isNeeded = true;
     if (this.lastSync === null) this.loadSaved();
+  }
+
+  protected override get length(): number {
+    return this.index.count;
+  }
+
+  override keepFresh(): void {
+    super.keepFresh();
+    if (!this.isSyncing && !this.isLoading) this.lookForNews();
   }
 
   /** Takes a record that was read by itself. */
@@ -88,6 +100,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     super.reset();
     this.saving?.cancel();
     this.growing.cancel();
+    this.looking.cancel();
+    this.lookedAt = Number.NEGATIVE_INFINITY;
     this.missing.clear();
     this.kept.clear();
     this.isNeeded = false;
@@ -116,6 +130,26 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.notify();
     await kind.note?.(index.searchOrder, signal);
     await this.save(signal);
+  }
+
+  /** What colleagues have made since. Where that is more than a page, the whole list is read. */
+  private lookForNews(): void {
+    const { kind, lastSync, lookedAt } = this;
+    const { zoho } = this.connection;
+    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, FRESH_FOR));
+    if (!zoho || !kind.readNewest || lastSync === null || isRecent || this.looking.isUnderWay) return;
+    const { readNewest } = kind;
+    const began = clock.now();
+    this.looking.start(signal => readNewest({ ...zoho, signal, now: clock.now }), {
+      done: rows => {
+        this.lookedAt = began;
+        if (rows.length > 0 && rows.every(({ id }) => this.index.row(id) === null)) this.outdate();
+        const isOlder = ({ id }: Row) => (this.index.row(id)?.fetchedAt ?? 0) <= began;
+        this.index = this.index.with(rows.filter(isOlder));
+        this.onReplaced();
+      },
+      failed: () => this.outdate(),
+    });
   }
 
   private has(name: string): boolean {

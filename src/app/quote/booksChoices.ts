@@ -104,7 +104,7 @@ export class BooksChoices extends ListSync {
 
   /** While the composer stays open. */
   lookAgain(): void {
-    if (!this.isLoading && !this.isDenied) this.syncIfStale();
+    if (!this.isLoading && !this.isDenied) this.keepFresh();
   }
 
   /** Books has refused what these lists offer. */
@@ -181,6 +181,10 @@ export class BooksChoices extends ListSync {
     this.isUnasked = this.lists.booksItems.items.length > 0;
     this.sync();
     if (!this.isSyncing) this.isUnasked = false;
+  }
+
+  protected override get length(): number {
+    return this.lists.booksItems.items.length;
   }
 
   protected async load(zoho: ZohoAccess, signal: AbortSignal): Promise<void> {

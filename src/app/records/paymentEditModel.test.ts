@@ -204,8 +204,10 @@ describe("a save that fails", () => {
   });
 
   test("without an answer may land after the invoices have been synced", async () => {
-    const at = await PaymentEditing.at();
-    stopTimers();
+    stopTimers(); // Before the first request: the gate must not wait for the real clock's time to come.
+    const starting = PaymentEditing.at();
+    await vi.advanceTimersByTimeAsync(1_000);
+    const at = await starting;
     at.service.next(SAVE_PAYMENT, { answer: "dropped" });
     at.apply(MOVE);
     await at.save();

@@ -85,7 +85,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected async read({ id }: DocumentRecord, signal: AbortSignal): Promise<PaymentEditView> {
     if (this.isDemo) return this.readDemo(id);
-    this.app.documents.invoices.keepFresh();
+    this.app.documents.invoices.syncIfStale();
     for (const kind of ["invoices", "paymentsReceived"] as const) this.app.documents[kind].readDue();
     return this.access.ask("payment", ({ client, zoho }) => paymentForEditing(client, zoho.organizationID, id, signal));
   }

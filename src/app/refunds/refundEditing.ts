@@ -70,7 +70,7 @@ export class RefundEditing {
   }
 
   setKind(kind: RefundDraft["kind"]): void {
-    if (kind === "exchange") this.app.documents.quotes.keepFresh();
+    if (kind === "exchange") this.app.documents.quotes.syncIfStale();
     this.choose(draft => ({ ...draft, kind }));
   }
 

@@ -195,6 +195,16 @@ test("nothing is done about a quote that is out of sight or hasn't been checked,
 });
 
 describe("the sheet", () => {
+  test("says how old its list is, and not of a quote that was checked since", async () => {
+    const desk = await salesOrderDesk();
+    await desk.send("showSalesOrders");
+    expect(desk.sheet?.checked?.text).toBe("Checked just now");
+    await desk.send("openSalesOrder", "501");
+    await later(3_600);
+    await desk.send("recheckSalesOrder", "501");
+    expect(desk.sheet?.checked).toBeNull();
+  });
+
   test("opens any quote by its number, unless the person has gone on", async () => {
     const desk = await salesOrderDesk();
     await desk.send("showSalesOrders");

@@ -44,14 +44,17 @@ export function salesOrdersState(app: AppModel): SalesOrdersState | null {
   const { pipeline, findNotice, isFinding } = app.salesOrders;
   const { page } = pipeline;
   if (!pipeline.isOpen) return null;
+  const frame = listFrame(app, pipeline, app.serviceAccess.salesOrdersMessage);
+  const quote = openQuote(app);
   return {
-    ...listFrame(app, pipeline, app.serviceAccess.salesOrdersMessage),
+    ...frame,
+    checked: quote ? null : frame.checked, // Its checks have an age of their own.
     ...blocker(app),
     empty: page?.entries.length === 0 ? NO_QUOTES : null,
     tiles: page ? SalesOrderPipeline.tiles(page) : [],
     entries: page?.entries.map(row) ?? [],
     find: { busy: isFinding ? "Checking the quote…" : null, notice: findNotice },
-    quote: openQuote(app),
+    quote,
   };
 }
 

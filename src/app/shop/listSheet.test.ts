@@ -104,6 +104,22 @@ test("a list in sight is read anew as far as it is shown, and stays until all of
   expect([shows(), sheet.changes]).toEqual(["xabcd", 1]);
 });
 
+test("whoever has a list read anew is known to see another one then, as whoever is told why there is none", async () => {
+  const { sheet, reads, act } = opened(true);
+  await act(() => sheet.open());
+  await reads[0]?.answer("ab");
+  expect(sheet.changes).toBe(0);
+  await act(() => sheet.refresh());
+  await reads[1]?.answer("xab");
+  expect(sheet.changes).toBe(1);
+  await act(() => sheet.refresh());
+  await reads[2]?.answer("xab");
+  expect(sheet.changes).toBe(1);
+  await act(() => sheet.refresh());
+  await reads[3]?.fail();
+  expect(sheet.changes).toBe(2);
+});
+
 test("a list that can't be read again stays, and says since when and why", async () => {
   vi.useFakeTimers({ toFake: ["Date"], now: 0 });
   const { sheet, reads, shows, act } = opened();

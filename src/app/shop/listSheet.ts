@@ -24,7 +24,7 @@ export class ListSheet<Page extends object> {
   readAt: number | null = null;
   /** Why it couldn't be read again since. */
   problem: string | null = null;
-  /** Grows when what is shown has become another list by itself. */
+  /** Grows when an answer has made another list of what is shown. */
   changes = 0;
   private under: string | null = null;
   private readonly reading = new Errand();
@@ -76,8 +76,6 @@ export class ListSheet<Page extends object> {
     this.isLookingAgain = true;
     this.reading.start(signal => this.readAsFar(signal), {
       done: page => {
-        if (this.page && !(this.notice === null && deepEqual(this.page, page))) this.changes += 1;
-        this.notice = null;
         this.show(page, began);
         notify();
       },
@@ -127,6 +125,7 @@ export class ListSheet<Page extends object> {
       failed: error => {
         if (!keepsPage) this.drop();
         this.notice = describe(error);
+        if (this.page) this.changes += 1; // The notice moves its rows.
         notify();
       },
     });
@@ -142,6 +141,8 @@ export class ListSheet<Page extends object> {
   }
 
   private show(page: Page, readAt: number): void {
+    if (this.page && !(this.notice === null && deepEqual(this.page, page))) this.changes += 1;
+    this.notice = null;
     this.page = page;
     this.readAt = readAt;
     this.problem = null;

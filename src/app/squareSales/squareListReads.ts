@@ -78,12 +78,10 @@ export class SquareListReads {
     ];
     this.reading.start(AGAIN, () => Promise.all(wishes.map(wish => readPage(access, wish))), {
       done: pages => {
-        const rowsNow = () => [this.lists.sales.rows, this.lists.review.rows, this.notice];
-        const before = rowsNow();
-        this.notice = null;
-        for (const page of pages) this.land(page, { began, time, isWhole: true, resolved });
-        if (!deepEqual(before, rowsNow())) this.changes += 1;
-        this.app.notify();
+        this.showAnew(() => {
+          this.notice = null;
+          for (const page of pages) this.land(page, { began, time, isWhole: true, resolved });
+        });
       },
       failed: error => {
         if (this.readAt === null) this.notice ??= describe(error);
@@ -131,14 +129,24 @@ export class SquareListReads {
     this.reading.cancel(AGAIN);
     this.reading.start(list, () => readPage(access, { list, resolved, before, length: 0 }), {
       done: page => {
-        this.land(page, { began, time, isWhole: before === null, resolved });
-        this.app.notify();
+        const land = () => this.land(page, { began, time, isWhole: before === null, resolved });
+        if (before === null && this.readTimes.has(list)) this.showAnew(land);
+        else {
+          land(); // Where nothing was yet.
+          this.app.notify();
+        }
       },
-      failed: error => {
-        this.notice ??= describe(error);
-        this.app.notify();
-      },
+      failed: error => this.showAnew(() => (this.notice ??= describe(error))),
     });
+  }
+
+  /** An answer may move the rows that somebody is about to press. */
+  private showAnew(land: () => void): void {
+    const shown = () => [this.lists.sales.rows, this.lists.review.rows, this.notice];
+    const before = shown();
+    land();
+    if (!deepEqual(before, shown())) this.changes += 1;
+    this.app.notify();
   }
 
   private land(page: ReadPage, { began, time, isWhole, resolved }: PageRead): void {

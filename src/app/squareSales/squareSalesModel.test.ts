@@ -471,6 +471,32 @@ test("a sale that a colleague claims leaves the lists in sight by itself", async
   });
 });
 
+test("what is paid of the invoice meanwhile puts other sales first, and the page is told", async () => {
+  const desk = await squareDesk();
+  await desk.send("openSquareClaim");
+  const { changes, claim } = desk.sheet;
+  const { invoices } = desk.app.documents;
+  desk.service.zoho.of(Documents).change("invoices", invoices.selectedID ?? "", { balance: 189.75 });
+  invoices.refreshSelected();
+  await later(1);
+  expect(desk.sheet.claim?.sales[0]?.id).not.toBe(claim?.sales[0]?.id);
+  expect(desk.sheet.changes).toBe(changes + 1);
+});
+
+test("whoever reads the lists anew is known to see others then, and not when more is added to them", async () => {
+  const desk = await squareDesk();
+  await desk.send("openSquareClaim");
+  const { square } = desk;
+  const { changes } = desk.sheet;
+  await desk.send("moreSquareSales", "sales");
+  await desk.send("refreshSquareSales");
+  await desk.send("refreshSquareSales");
+  const before = desk.sheet.changes;
+  square.sales = square.sales.map(sale => (sale.id === "sq-1002" ? { ...sale, state: "claimed" } : sale));
+  await desk.send("refreshSquareSales");
+  expect([desk.row("sq-1002"), before - changes, desk.sheet.changes - before]).toEqual([null, 0, 1]);
+});
+
 test("whoever has closed the sheet is led back to a claim that came to nothing, once they can read that", async () => {
   const desk = await squareDesk();
   desk.service.next(CLAIM_SALE, { answer: refused("sale_claimed", undefined, 403) });

@@ -1,9 +1,12 @@
 import { describe } from "../../core/values/errors";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
+import { PAGE_SIZE } from "../../core/zoho/pagedList";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
-const FRESH_FOR = 30 * 60_000;
+export const FRESH_FOR = 30 * 60_000;
+/** Of a panel that stays open. Zoho's daily allowance is the whole company's. */
+const FRESH_FOR_EACH_PAGE = 4 * 60_000;
 const BETWEEN_ATTEMPTS = 60_000;
 
 /** Brings one of Zoho's lists: from this computer at first, from Zoho when it is old or somebody asks. */
@@ -25,6 +28,11 @@ export abstract class ListSync {
     protected readonly connection: ConnectionModel,
     protected readonly notify: () => void,
   ) {}
+
+  /** How many rows a sync has to read, where they may be many. */
+  protected get length(): number {
+    return 0;
+  }
 
   get isLoading(): boolean {
     return this.loading !== null;
@@ -89,8 +97,12 @@ export abstract class ListSync {
   }
 
   syncIfStale(): void {
-    const isFresh = () => !this.isOutdated && this.lastSync !== null && isWithin(this.lastSync, FRESH_FOR);
-    this.syncIf(() => !isFresh() && !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS));
+    this.syncIfOlder(FRESH_FOR);
+  }
+
+  /** While nobody does anything: a long list is read less often. */
+  keepFresh(): void {
+    this.syncIfOlder(Math.max(FRESH_FOR, (this.length / PAGE_SIZE) * FRESH_FOR_EACH_PAGE));
   }
 
   /** The app has had something made in Zoho that this list can't have yet. It is synced as soon as somebody needs it. */
@@ -131,6 +143,11 @@ export abstract class ListSync {
   protected stopLoading(): void {
     this.loading?.cancel();
     this.loading = null;
+  }
+
+  private syncIfOlder(age: number): void {
+    const isFresh = () => !this.isOutdated && this.lastSync !== null && isWithin(this.lastSync, age);
+    this.syncIf(() => !isFresh() && !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS));
   }
 
   /** Only the saved list can tell whether a sync is needed. */

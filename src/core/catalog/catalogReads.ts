@@ -39,6 +39,7 @@ export async function readCatalog(source: ZohoSource, includeComposite: boolean)
 function pages({ client, organizationID, signal, now }: ZohoSource, kind: InventoryItem["kind"]) {
   const { path, rows: key, name } = LISTS[kind];
   return readPages({
+    signal,
     page: pairs =>
       client.request(path, {
         organizationID,

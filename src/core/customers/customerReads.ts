@@ -1,4 +1,5 @@
 import { notingLeftOut } from "../directory/leftOut";
+import type { QueryItem } from "../http/query";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 import { isID } from "../zoho/identifiers";
@@ -9,14 +10,24 @@ import { CUSTOMER_KEYS, customer, isCustomerContact } from "./customerReader";
 
 const KEPT = "The previous customer directory was kept.";
 
-/** The inactive ones too, in Zoho's order. */
-export async function readCustomers({ client, organizationID, signal, now }: ZohoSource): Promise<readonly Customer[]> {
+/** The inactive ones too, in Zoho's order, or only a page of those that were made or changed last. */
+export async function readCustomers(
+  { client, organizationID, signal, now }: ZohoSource,
+  isLatestEnough = false,
+): Promise<readonly Customer[]> {
+  const order: readonly QueryItem[] = isLatestEnough
+    ? [
+        ["sort_column", "last_modified_time"],
+        ["sort_order", "D"],
+      ]
+    : [["sort_column", "contact_name"]];
   const contacts = await readPages({
+    signal,
     page: pairs =>
       client.request("contacts", {
         organizationID,
         signal,
-        query: [...pairs, ["filter_by", "Status.All"], ["sort_column", "contact_name"]],
+        query: [...pairs, ["filter_by", "Status.All"], ...order],
       }),
     key: "contacts",
     records(rows) {
@@ -25,6 +36,7 @@ export async function readCustomers({ client, organizationID, signal, now }: Zoh
     },
     incomplete: "Zoho returned an incomplete customer directory. The previous directory was kept.",
     unfinished: `Zoho contact pagination did not finish. ${KEPT}`,
+    isFirstPageEnough: isLatestEnough,
   });
   return contacts.map(each => each.customer).filter(each => each !== null);
 }

@@ -25,6 +25,7 @@ export async function readDocuments(
   const all: readonly QueryItem[] = filter ? [["filter_by", filter]] : [];
   const title = DocumentKind.title(kind).toLowerCase();
   return readPages({
+    signal,
     page: pairs => client.request(endpoint, { service, organizationID, signal, query: [...pairs, ...all] }),
     key: endpoint,
     otherKey: DocumentKind.otherListKey(kind),

@@ -60,6 +60,7 @@ export async function booksRows<Record>(
     return { id, record: record(row) };
   };
   const read = await readPages({
+    signal: source.signal,
     page: pairs => askBooks(source, path, { query: [...query, ...pairs] }),
     key,
     records: rows => rows.map(identified),

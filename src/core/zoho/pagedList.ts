@@ -1,9 +1,15 @@
+import { sleep } from "../http/http";
 import type { QueryItem } from "../http/query";
+import { PlandrelError } from "../plandrel/plandrelError";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { ZohoRequestsPaused } from "./requestGate";
+import { ZohoRequestsLimited } from "./zohoClient";
 
-const PAGE_SIZE = 200;
+export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
+/** Before a page is asked for again, in milliseconds. The second time also a minute's limit of Zoho's is over. */
+const WAITS = [5_000, 65_000, 65_000];
 
 /** One of Zoho's lists. */
 export interface PagedList<Row> {
@@ -19,16 +25,14 @@ export interface PagedList<Row> {
   readonly unfinished: string;
   /** Of a list that begins with what is newest, this is enough for somebody who has the rest. */
   readonly isFirstPageEnough?: boolean;
+  readonly signal?: AbortSignal;
 }
 
 /** All rows in their order, each once: one that moves while the list is read can come twice. */
 export async function readPages<Row extends { readonly id: string }>(list: PagedList<Row>): Promise<readonly Row[]> {
   const kept = new Map<string, Row>();
   for (let page = 1; ; page += 1) {
-    const answer = await list.page([
-      ["page", String(page)],
-      ["per_page", String(PAGE_SIZE)],
-    ]);
+    const answer = await pageOf(list, page);
     const rows = objectArray(answer[list.key] ?? answer[list.otherKey ?? list.key]);
     if (!rows) throw TessanError.message(list.incomplete);
     const before = kept.size;
@@ -36,6 +40,30 @@ export async function readPages<Row extends { readonly id: string }>(list: Paged
     if (list.isFirstPageEnough || !hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
   }
+}
+
+/** Among hundreds of pages one is lost now and then. A list that began anew for each would never end. */
+async function pageOf(
+  list: Pick<PagedList<unknown>, "page" | "signal">,
+  place: number,
+  waits = WAITS,
+): Promise<JSONObject> {
+  const [wait, ...others] = waits;
+  try {
+    return await list.page([
+      ["page", String(place)],
+      ["per_page", String(PAGE_SIZE)],
+    ]);
+  } catch (error) {
+    if (place === 1 || wait === undefined || !passes(error)) throw error;
+  }
+  await sleep(wait, list.signal);
+  return pageOf(list, place, others);
+}
+
+function passes(error: unknown): boolean {
+  if (error instanceof PlandrelError) return error.kind === "unavailable";
+  return error instanceof ZohoRequestsLimited || error instanceof ZohoRequestsPaused;
 }
 
 /** Null when Zoho doesn't say whether another page follows. */

@@ -104,7 +104,13 @@ export function ListSheet(props: ListSheetProps) {
 function Age({ text, problem }: ListAge) {
   return (
     <span className={classes("caption list-age", problem !== null && "warning")} title={problem ?? undefined}>
-      {problem === null ? text : `Couldn't refresh · ${text.toLowerCase()}`}
+      {problem !== null && (
+        <>
+          Couldn't refresh
+          <br />
+        </>
+      )}
+      {text}
     </span>
   );
 }

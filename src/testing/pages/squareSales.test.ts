@@ -82,6 +82,23 @@ test("what went wrong is in sight wherever the list is scrolled to, and the othe
   expect(await isInSight(page.getByText("To claim a sale"))).toBe(true);
 });
 
+test("no sale that can be claimed moves when the list grows older", async () => {
+  const { squareSales, ...panel } = await SQUARE_SALE_STATES.claim();
+  const { page, push } = await pages.open("panel", panel, { viewport: SMALLEST });
+  for (const worn of [{}, LARGE_TEXT]) {
+    const places = new Set<number | undefined>();
+    for (const checked of [
+      { text: "Checked just now", problem: null },
+      { text: "Checked 3 h ago", problem: null },
+      { text: "Checked 12 min ago", problem: "The Plandrel could not be reached." },
+    ]) {
+      await push({ ...panel, ...worn, squareSales: { ...squareSales, checked } });
+      places.add((await page.getByRole("button", { name: "Claim this sale" }).first().boundingBox())?.y);
+    }
+    expect(places.size).toBe(1);
+  }
+});
+
 test.each([
   { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
   { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },

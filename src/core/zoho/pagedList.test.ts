@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { PlandrelError } from "../plandrel/plandrelError";
+import { readPages } from "./pagedList";
+import { ZohoRequestsPaused } from "./requestGate";
+import { ZohoRequestsLimited } from "./zohoClient";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const LOST = new PlandrelError("unavailable", "Lost.");
+const REFUSED = new PlandrelError("refused", "No.");
+
+test.each([
+  { what: "goes on after a lost page", failures: { 2: [LOST] }, asked: "1 2 2 3", outcome: 3 },
+  {
+    what: "waits until Zoho's limit is over",
+    failures: { 3: [new ZohoRequestsLimited(false), new ZohoRequestsPaused()] },
+    ...{ asked: "1 2 3 3 3", outcome: 3 },
+  },
+  { what: "says at once that nothing comes", failures: { 1: [LOST] }, asked: "1", outcome: LOST },
+  { what: "asks no more for what is refused", failures: { 2: [REFUSED] }, asked: "1 2", outcome: REFUSED },
+  { what: "gives up in the end", failures: { 2: [LOST, LOST, LOST, LOST] }, asked: "1 2 2 2 2", outcome: LOST },
+])("a long list $what", async ({ failures, asked, outcome }) => {
+  const places: string[] = [];
+  const left = new Map<string, unknown[]>(Object.entries(failures).map(([place, errors]) => [place, [...errors]]));
+  const read = readPages({
+    page: async ([[, place = ""] = ["", ""]]) => {
+      places.push(place);
+      const failure = left.get(place)?.shift();
+      if (failure) throw failure;
+      return { rows: [{ id: place }], page_context: { has_more_page: place !== "3" } };
+    },
+    ...{ key: "rows", records: rows => rows.map(({ id }) => ({ id: String(id) })) },
+    ...{ incomplete: "Incomplete.", unfinished: "Unfinished." },
+  }).then(
+    rows => rows.length,
+    error => error,
+  );
+  await vi.runAllTimersAsync();
+  expect([await read, places.join(" ")]).toEqual([outcome, asked]);
+});
