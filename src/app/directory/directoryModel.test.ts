@@ -247,11 +247,21 @@ test("a panel that stays open syncs its list, and keeps the selected record unde
   at.documents.change("invoices", "2", { status: "paid" });
   app.tick();
   await wait();
-  expect(model.results.map(({ id, status }) => `${id} ${status}`)).toEqual(["4 sent", "2 paid", "3 sent", "1 sent"]);
+  expect(model.results.map(({ id, status }) => `${id} ${status}`)).toEqual(["4 sent", "3 sent", "2 paid", "1 sent"]);
   expect(model.selected).toMatchObject({ id: "2", status: "paid" });
   model.statusFilter = "paid";
   model.statusFilter = "sent";
   expect(model.results.map(({ id }) => id)).toEqual(["4", "3", "1"]);
+});
+
+test("a change that is still under way holds up no other", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  model.changedInZoho("1", {}, 10_000);
+  at.documents.change("invoices", "2", { status: "paid" });
+  model.changedInZoho("2");
+  await wait();
+  expect(model.record("2")?.status).toBe("paid");
 });
 
 test("something new of which only the number is known takes one request, and no list from before takes it out again", async () => {

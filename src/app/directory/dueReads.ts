@@ -66,7 +66,8 @@ export class DueReads<Row extends DirectoryRow> {
     const { zoho } = this.connection;
     if (!zoho || this.due.length === 0) return;
     const read = async (signal: AbortSignal) => {
-      for (const due of this.due) {
+      // One that is still under way holds up none that can be read.
+      for (const due of this.due.toSorted((one, other) => one.wait() - other.wait())) {
         const isRead = await this.readOne(due, { ...zoho, signal, now: clock.now });
         if (isRead) this.due = this.due.filter(other => other !== due);
       }

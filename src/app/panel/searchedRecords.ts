@@ -22,17 +22,21 @@ export function selectedOf<Row extends { readonly id: string }>(
 }
 
 /**
- * With the selected record where it was before, also when what a sync has brought no longer fits the search: whoever looks
- * at it, or is about to press a key for it, keeps it until they search again.
+ * With the selected record below those that it was below, also when what a sync has brought no longer fits the search:
+ * whoever looks at it, or is about to press a key for it, keeps it until they search again.
  */
 export function withHeld<Row extends { readonly id: string }>(
   found: readonly Row[],
   held: Row | null,
   before: readonly Row[],
 ): readonly Row[] {
-  if (!held || found.some(({ id }) => id === held.id)) return found;
-  const place = before.findIndex(({ id }) => id === held.id);
-  return place < 0 ? found : [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
+  const placeOf = (rows: readonly Row[], row: Row) => rows.findIndex(({ id }) => id === row.id);
+  if (!held || placeOf(found, held) >= 0) return found;
+  const placeBefore = placeOf(before, held);
+  if (placeBefore < 0) return found;
+  const above = before.slice(0, placeBefore).map(row => placeOf(found, row));
+  const place = Math.min((above.findLast(each => each >= 0) ?? -1) + 1, MOST_RESULTS - 1);
+  return [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
 }
 
 /** Where somebody is in the records of a mode. */

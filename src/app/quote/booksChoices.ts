@@ -24,10 +24,11 @@ import type { QuoteModel, QuoteSurroundings } from "./quoteModel";
 
 interface BooksLists extends Required<FreshLists> {
   readonly booksItems: BooksItemIndex;
-  /** When Books was asked for its items. */
-  readonly itemsAsOf: number;
-  /** What the catalog had then and Books didn't: items that are sold as custom lines. */
-  readonly notInBooks: ReadonlySet<string>;
+  /**
+   * What the catalog had when Books was asked for its items, and Books hadn't: items that are sold as custom lines. Null if
+   * there was no catalog.
+   */
+  readonly notInBooks: ReadonlySet<string> | null;
 }
 
 /** What names an item, in the catalog or on a line. */
@@ -39,8 +40,7 @@ type SavedItems = ReadonlyMap<string, Partial<BooksQuoteItem>>;
 const NONE_SAVED: SavedItems = new Map();
 const NO_LISTS: BooksLists = {
   booksItems: BooksItemIndex.of([]),
-  itemsAsOf: 0,
-  notInBooks: new Set(),
+  notInBooks: null,
   priceLists: [],
   taxes: [],
   taxExemptions: [],
@@ -131,12 +131,12 @@ export class BooksChoices extends ListSync {
 
   /** The ID that a line has is only from the catalog: Books never had such an item. */
   isOnlyInCatalog(id: string): boolean {
-    return this.lists.notInBooks.has(id) && !this.gone.has(id);
+    return (this.lists.notInBooks?.has(id) ?? false) && !this.gone.has(id);
   }
 
-  /** The first line whose item Books had, and has no more. */
+  /** The first line whose item Books sold, and sells no more. */
   goneLine({ lines }: QuoteDraft): QuoteLine | null {
-    const isGone = (id: string) => this.gone.has(id) && !this.lists.booksItems.has(id) && !this.isNew({ id });
+    const isGone = (id: string) => this.gone.has(id) && !this.lists.booksItems.sells(id) && !this.isNew({ id });
     return lines.find(({ booksItemID }) => booksItemID !== null && isGone(booksItemID)) ?? null;
   }
 
@@ -172,7 +172,7 @@ export class BooksChoices extends ListSync {
 
   useDemo(): void {
     this.lastSync = clock.now();
-    this.lists = { ...NO_LISTS, ...demoChoices(DemoData.items(this.lastSync)), itemsAsOf: this.lastSync };
+    this.lists = { ...NO_LISTS, ...demoChoices(DemoData.items(this.lastSync)) };
   }
 
   /** It keeps nobody who has lists from what they are doing. */
@@ -193,7 +193,7 @@ export class BooksChoices extends ListSync {
     if (!saved) return;
     const { items, syncedAt, ...lists } = saved;
     const booksItems = await this.indexed(items, signal);
-    await this.take({ ...lists, booksItems, itemsAsOf: syncedAt, notInBooks: this.lackedBy(booksItems) }, signal);
+    await this.take({ ...lists, booksItems, notInBooks: this.lackedBy(booksItems) }, signal);
     this.lastSync = syncedAt;
   }
 
@@ -268,14 +268,16 @@ export class BooksChoices extends ListSync {
   private async readItems(source: ZohoSource): Promise<Partial<BooksLists>> {
     await this.surroundings.catalogSync.atRest();
     checkCancellation(source.signal);
-    const itemsAsOf = clock.now();
     const { items } = this.surroundings.catalog.current;
     const booksItems = await this.indexed(await books.booksItems(source), source.signal);
-    return { booksItems, itemsAsOf, notInBooks: this.lackedBy(booksItems, items) };
+    return { booksItems, notInBooks: this.lackedBy(booksItems, items) };
   }
 
-  private lackedBy(booksItems: BooksItemIndex, items = this.surroundings.catalog.current.items): ReadonlySet<string> {
-    return new Set(items.map(({ id }) => id).filter(id => !booksItems.has(id)));
+  private lackedBy(
+    booksItems: BooksItemIndex,
+    items = this.surroundings.catalog.current.items,
+  ): BooksLists["notInBooks"] {
+    return items.length === 0 ? null : new Set(items.map(({ id }) => id).filter(id => !booksItems.has(id)));
   }
 
   /** Also with the items that are saved meanwhile. */
@@ -301,22 +303,20 @@ export class BooksChoices extends ListSync {
     if (booksItems.items.length === 0) return;
     const linked = this.quote.draft.lines.map(line => line.booksItemID ?? "").filter(id => !this.isNew({ id }));
     const known = [...this.lists.booksItems.items.map(({ id }) => id), ...linked];
-    this.gone = new Set([...this.gone, ...known].filter(id => !booksItems.has(id)));
+    this.gone = new Set([...this.gone, ...known].filter(id => !booksItems.sells(id)));
   }
 
-  /** The catalog was read after Books' items, and has got one since. */
+  /** The catalog has got it since Books was asked for its items. */
   private isNew({ id }: Pick<ItemReference, "id">): boolean {
-    const { catalog, catalogSync } = this.surroundings;
-    const { booksItems, itemsAsOf } = this.lists;
-    const isNewer = booksItems.items.length > 0 && (catalogSync.lastSync ?? 0) > itemsAsOf;
-    const mayBeNew = isNewer && !booksItems.has(id) && !this.isOnlyInCatalog(id);
-    const item = mayBeNew ? catalog.lineItemFor(id, "") : null;
+    const { booksItems, notInBooks } = this.lists;
+    if (!notInBooks || notInBooks.has(id) || booksItems.has(id)) return false;
+    const item = this.surroundings.catalog.lineItemFor(id, "");
     return item !== null && itemIsActive(item);
   }
 
   /** Unsaved, the choices are in use all the same, and the next start reads them again. */
   private async save(zoho: ZohoAccess, syncedAt: number, signal: AbortSignal): Promise<void> {
-    const { booksItems, itemsAsOf, notInBooks, ...lists } = this.lists;
+    const { booksItems, notInBooks, ...lists } = this.lists;
     try {
       await this.surroundings.references.save(zoho, { ...lists, items: booksItems.items, syncedAt }, signal);
     } catch (error) {

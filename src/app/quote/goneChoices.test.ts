@@ -38,10 +38,13 @@ function later(span: number): void {
   vi.spyOn(clock, "now").mockReturnValue(clock.now() + span);
 }
 
-/** A colleague takes it out of Books. */
-function remove(at: Quoting, what: "priceLists" | "items", id: string): void {
+/** A colleague takes it out of Books, or only out of the sale. */
+function remove(at: Quoting, what: "priceLists" | "items" | "sale", id: string): void {
   const { books } = at;
+  const unsold = { can_be_sold: false };
   if (what === "items") books.items = books.items.filter(({ item_id }) => item_id !== id);
+  else if (what === "sale")
+    books.items = books.items.map(item => (item.item_id === id ? { ...item, ...unsold } : item));
   else books.priceLists = books.priceLists.filter(({ row }) => row.pricebook_id !== id);
 }
 
@@ -129,6 +132,7 @@ test("an item that was renamed in Zoho stays the item that it is", async () => {
 test.each<{ what: string; gone: Parameters<typeof remove>[1]; id: string; blocker: string }>([
   { what: "a price list", gone: "priceLists", id: PRICE_LIST_IDS.trade, blocker: NO_TRADE },
   { what: "an item", gone: "items", id: lineID("B30_WS"), blocker: NO_CABINET },
+  { what: "the sale of an item", gone: "sale", id: lineID("B30_WS"), blocker: NO_CABINET },
 ])(
   "$what that is gone from Books is named, and blocks, also after Undo and while the composer stays open",
   async test => {

@@ -37,7 +37,7 @@ export function ListSheet(props: ListSheetProps) {
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
-  const isUnseen = useUnseenChange(changes);
+  const isUnseen = useUnseenChange(scroller, changes);
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
@@ -46,7 +46,7 @@ export function ListSheet(props: ListSheetProps) {
 
   function takeClick(click: MouseEvent) {
     ignoreStrayClick(click);
-    if (click.detail === 0 || !scroller.current?.contains(click.target as Node) || !isUnseen()) return;
+    if (click.detail === 0 || !scroller.current?.contains(click.target as Node) || !isUnseen(click.target)) return;
     click.stopPropagation();
     click.preventDefault(); // A checkbox would change, and the app wouldn't know.
   }

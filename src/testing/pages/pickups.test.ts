@@ -89,6 +89,14 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   await release.click();
   await land();
   expect(pickups.find("501")?.state).toBe("scheduled");
+
+  pickups.change("503", { state: "held", holdReason: "Balance due" });
+  app.tick();
+  await until(() => row("503")?.state === "held");
+  await land();
+  await page.getByRole("button", { name: "Mark picked up" }).nth(1).click(); // Its row has stayed as it was.
+  await land();
+  expect(pickups.find("502")?.state).toBe("picked_up");
 });
 
 test("a hold asks for its reason, and leaves the keyboard with its pickup", async () => {
