@@ -132,6 +132,20 @@ test("a failure in page 7 leaves the catalog, and Sync works again", async () =>
   expect(app.catalog.current.items).toHaveLength(1_500);
 });
 
+test("an item that slips to a page that has been read, as another is deleted, stays in the catalog", async () => {
+  service.zoho = cabinets(401);
+  const app = await atRest(start());
+  const page = holdBack("page=1");
+  app.items.sync();
+  await page.asked();
+  service.zoho = new ZohoRecords(cabinets(401).items.slice(1));
+  page.release();
+  expect((await atRest(app)).catalog.current.items).toHaveLength(401);
+  app.items.sync();
+  expect((await atRest(app)).catalog.current.items).toHaveLength(400);
+  expect(app.catalog.lineItemFor("1", "")).toBeNull();
+});
+
 test("after a failed sync the panel tries again, but not within a minute", async () => {
   service.next(ZOHO, { answer: "dropped" });
   const app = await atRest(start());

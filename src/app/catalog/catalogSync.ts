@@ -1,6 +1,7 @@
 import { buildingCatalog, type Catalog } from "../../core/catalog/catalog";
-import { readCatalog } from "../../core/catalog/catalogReads";
-import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { readCatalog, readDetail } from "../../core/catalog/catalogReads";
+import { type InventoryItem, itemIsActive } from "../../core/catalog/inventoryItem";
+import { keepingCatalogFields } from "../../core/catalog/itemMerging";
 import { checkCancellation } from "../../core/http/http";
 import type { Steps } from "../../core/http/steps";
 import { type ItemEdits, keepingItemEdits } from "../../core/records/items/catalogItem";
@@ -11,6 +12,7 @@ import { clock } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
 import { ListSync } from "../zoho/listSync";
+import { slippedRows } from "../zoho/slippedRows";
 import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
 
@@ -78,7 +80,14 @@ export class CatalogSync extends ListSync {
   protected async read({ client, organizationID, region }: ZohoAccess, signal: AbortSignal): Promise<void> {
     const includesComposite = this.preferences.current.includeComposite;
     this.edits = NO_EDITS;
-    const items = await readCatalog({ client, organizationID, signal, now: clock.now }, includesComposite);
+    const source = { client, organizationID, signal, now: clock.now };
+    const listed = await readCatalog(source, includesComposite);
+    const readAgain = async (item: InventoryItem) => {
+      const now = keepingCatalogFields(await readDetail(source, item, { components: false }), item);
+      return itemIsActive(now) ? { ...now, components: item.components } : null;
+    };
+    const before = this.catalog.current.items.filter(({ kind }) => includesComposite || kind === "regular");
+    const items = [...listed, ...(await slippedRows(before, listed, readAgain, signal))];
     const catalog = await this.withAllEdits(items, signal);
     const syncedAt = clock.now();
     this.stopLoading();

@@ -55,6 +55,7 @@ function office() {
       return app;
     },
     fail: (name: string, status: number) => trouble.set(name, async () => relayed(status, { code: 9, message: "No." })),
+    failOnce: (name: string) => trouble.set(name, async () => trouble.delete(name) && relayed(500, {})),
     mend: () => trouble.clear(),
     /** Its next answer comes five seconds late, whether anybody waits for it or not. */
     delay: (name: string) => trouble.set(name, () => sleep(5_000 * Number(trouble.delete(name)))),
@@ -264,6 +265,24 @@ test("a change that is still under way holds up no other", async () => {
   expect(model.record("2")?.status).toBe("paid");
 });
 
+test("a record that a colleague has deleted isn't asked for all day", async () => {
+  const at = office();
+  const app = await at.start();
+  at.documents.set("invoices", invoices(3).slice(0, 2));
+  app.documents.invoices.changedInZoho("1");
+  const reads = async (minutes: number) => {
+    at.asked.length = 0;
+    for (let minute = 0; minute < minutes; minute += 1) {
+      await wait(MINUTE);
+      app.tick();
+    }
+    return at.asked.filter(name => name === "invoices/1").length;
+  };
+  expect(await reads(3)).toBeGreaterThan(1); // One that was just made may not be there yet.
+  await reads(5);
+  expect(await reads(20)).toBe(0);
+});
+
 test("something new of which only the number is known takes one request, and no list from before takes it out again", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;
@@ -314,11 +333,82 @@ test("a sync that fails half-way keeps the directory before it, also on the comp
   const at = office();
   const { invoices: model } = (await at.start()).documents;
   at.documents.set("invoices", invoices(300));
-  at.fail("invoices?2", 500);
+  at.fail("invoices?2", 400);
   model.sync();
   await wait();
-  expect(model).toMatchObject({ count: 3, needsAccess: false, notice: "Zoho: No. (HTTP 500, code 9)." });
+  expect(model).toMatchObject({ count: 3, needsAccess: false, notice: "Zoho: No. (HTTP 400, code 9)." });
   expect((await at.start()).documents.invoices.count).toBe(3);
+});
+
+test("a record that slips to a page that has been read, as another is deleted, stays in the list", async () => {
+  const at = office();
+  at.documents.set("invoices", invoices(401));
+  const { invoices: model } = (await at.start()).documents;
+  at.delay("invoices?1");
+  model.sync();
+  await wait();
+  at.documents.set("invoices", invoices(400));
+  await wait(10);
+  expect(model.record("201")?.number).toBe("INV-201");
+  model.sync();
+  await wait();
+  expect([model.count, model.record("401")]).toEqual([400, null]);
+});
+
+test("a long list that the panel had when it opened without a network loses that notice by itself", async () => {
+  const at = office();
+  at.documents.set("invoices", invoices(3_000));
+  const app = await at.start();
+  await wait(40 * MINUTE);
+  at.fail("invoices?1", 503);
+  app.hidden();
+  app.shown();
+  await wait();
+  expect(app.documents.invoices.notice).not.toBeNull();
+  at.mend();
+  await wait(MINUTE);
+  app.tick();
+  await wait();
+  expect(app.documents.invoices.notice).toBeNull();
+});
+
+test("an open panel says why a long list can't be read, and doesn't begin it anew each minute", async () => {
+  const at = office();
+  at.documents.set("invoices", invoices(300));
+  at.delay("invoices?1");
+  at.fail("invoices?2", 400);
+  const app = await at.start();
+  await wait(5);
+  at.asked.length = 0;
+  await wait(2 * MINUTE);
+  app.tick();
+  await wait();
+  expect(app.documents.invoices).toMatchObject({ isSyncing: false, notice: "Zoho: No. (HTTP 400, code 9)." });
+  expect(at.asked).toEqual([]);
+  at.mend();
+  app.hidden();
+  app.shown();
+  await wait();
+  expect(app.documents.invoices).toMatchObject({ count: 300, notice: null });
+});
+
+test("a list that only the disk doesn't take isn't read again each time", async () => {
+  const at = office();
+  const app = await at.start();
+  const { invoices: model } = app.documents;
+  vi.spyOn(at.files, "writeLarge").mockRejectedValue(new Error("The disk is full."));
+  at.documents.set("invoices", invoices(4));
+  model.grownInZoho("INV-5");
+  await wait();
+  at.asked.length = 0;
+  for (let times = 0; times < 5; times += 1) {
+    app.hidden();
+    await wait(2 * MINUTE);
+    app.shown();
+    await wait();
+  }
+  expect(at.asked.filter(name => name === "invoices?1")).toHaveLength(1);
+  expect(model.notice).toMatch(/could not be saved on this computer/);
 });
 
 test("when Zoho denies one kind, that mode says so until a sync works, and the others go on", async () => {
@@ -479,7 +569,10 @@ test("of a long list only what is new is asked for each half hour, and the whole
     await wait(20);
     at.documents.set("invoices", invoices(3_001));
     at.contacts.add(zohoContact("77", "Zoë New"));
-    expect(await pages(35)).toBe(1);
+    at.fail(`${mode === "customers" ? "contacts" : "invoices"}?1`, 503);
+    expect(await pages(31)).toBeGreaterThan(0);
+    at.mend();
+    expect(await pages(4)).toBe(1);
     app.search.records.search(mode === "customers" ? "zoe new" : "INV-3001");
     expect(app.search.records.results).toMatchObject([{ id: mode === "customers" ? "77" : "3001" }]);
     expect(await pages(35)).toBe(16);

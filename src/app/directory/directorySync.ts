@@ -1,10 +1,13 @@
 import { DirectoryIndex, type DirectoryRow } from "../../core/directory/directoryIndex";
+import { keepingLeftOut } from "../../core/directory/leftOut";
 import { checkCancellation } from "../../core/http/http";
+import { passes } from "../../core/zoho/pagedList";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import { FRESH_FOR, ListSync } from "../zoho/listSync";
+import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
@@ -121,7 +124,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     const { kind } = this;
     const startedAt = clock.now();
     this.kept.clear();
-    const listed = await kind.readAll({ client, organizationID, signal, now: clock.now });
+    const source = { client, organizationID, signal, now: clock.now };
+    const read = await kind.readAll(source);
+    const readAgain = async (row: Row) => keepingLeftOut(await kind.readDetail(source, row.id), row);
+    const listed = [...read, ...(await slippedRows(this.index.rows, read, readAgain, signal))];
     const index = await inTurns(DirectoryIndex.building(kind.search, listed), signal);
     checkCancellation(signal);
     const syncedAt = clock.now();
@@ -148,7 +154,11 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
         this.index = this.index.with(rows.filter(isOlder));
         this.onReplaced();
       },
-      failed: () => this.outdate(),
+      failed: error => {
+        if (passes(error)) return; // It is asked again before long, which costs less than the whole list.
+        this.lookedAt = began;
+        this.outdate();
+      },
     });
   }
 

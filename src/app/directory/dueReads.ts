@@ -1,11 +1,15 @@
 import type { DirectoryRow } from "../../core/directory/directoryIndex";
 import { sleep } from "../../core/http/http";
 import { describe } from "../../core/values/errors";
+import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { clock, stopwatch } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
+
+/** In milliseconds. What is still missing by then has been deleted. */
+const APPEARS_WITHIN = 5 * 60_000;
 
 interface Due {
   readonly id: string;
@@ -24,7 +28,10 @@ interface Readers<Row> {
   readonly failed: (id: string, why: string) => void;
 }
 
-/** Reads the records that the app has had made or changed in Zoho, selected or not. One that can't be read stays due. */
+/**
+ * Reads the records that the app has had made or changed in Zoho, selected or not. One that can't be read stays due, unless
+ * it is gone.
+ */
 export class DueReads<Row extends DirectoryRow> {
   private due: readonly Due[] = [];
   private readonly reading = new Errand();
@@ -85,12 +92,16 @@ export class DueReads<Row extends DirectoryRow> {
       this.readers.read(before);
       return true;
     }
-    const read = await this.kind.readDetail(source, id).catch(describe);
+    let isGone = false;
+    const read = await this.kind.readDetail(source, id).catch((error: unknown) => {
+      isGone = error instanceof ZohoFailure && error.isMissing && clock.now() - since > APPEARS_WITHIN;
+      return describe(error);
+    });
     if (source.signal.aborted) return false;
     // What has taken its place meanwhile may be newer than this, as after a save, or older, as after a long sync.
     if (this.readers.row(id) !== before) return this.readOne(due, source);
     if (typeof read === "string") this.readers.failed(id, read);
     else this.readers.read(read);
-    return typeof read !== "string";
+    return typeof read !== "string" || isGone;
   }
 }

@@ -191,9 +191,11 @@ export class BooksChoices extends ListSync {
     await this.surroundings.catalogSync.loaded; // The first search doesn't wait for this.
     const saved = await this.surroundings.references.load(zoho, signal);
     if (!saved) return;
-    const { items, syncedAt, ...lists } = saved;
+    const { items, syncedAt, notInBooks, ...lists } = saved;
     const booksItems = await this.indexed(items, signal);
-    await this.take({ ...lists, booksItems, notInBooks: this.lackedBy(booksItems) }, signal);
+    // The catalog may be newer than these lists. An earlier version didn't save what it had then.
+    const lacked = notInBooks ? new Set(notInBooks) : this.lackedBy(booksItems);
+    await this.take({ ...lists, booksItems, notInBooks: lacked }, signal);
     this.lastSync = syncedAt;
   }
 
@@ -243,9 +245,9 @@ export class BooksChoices extends ListSync {
   private tellOfMove(before: BooksLocation | null): void {
     const { draft, notice } = this.quote;
     const { lines, location } = draft;
-    const isMoved = before?.id && location?.id && location.id !== before.id;
+    const isMoved = before?.id && location?.id !== "" && location?.id !== before.id;
     if (isMoved && lines.length > 0 && !notice?.isProblem) {
-      this.quote.tell(Gone.movedLocation(before.name, location.name), true);
+      this.quote.tell(Gone.movedLocation(before.name, location?.name ?? "no location"), true);
     }
   }
 
@@ -317,8 +319,9 @@ export class BooksChoices extends ListSync {
   /** Unsaved, the choices are in use all the same, and the next start reads them again. */
   private async save(zoho: ZohoAccess, syncedAt: number, signal: AbortSignal): Promise<void> {
     const { booksItems, notInBooks, ...lists } = this.lists;
+    const snapshot = { ...lists, items: booksItems.items, notInBooks: notInBooks && [...notInBooks], syncedAt };
     try {
-      await this.surroundings.references.save(zoho, { ...lists, items: booksItems.items, syncedAt }, signal);
+      await this.surroundings.references.save(zoho, snapshot, signal);
     } catch (error) {
       if (!isCancellation(error)) console.error(error);
     }

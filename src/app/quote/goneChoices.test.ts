@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { objectArray } from "../../core/values/json";
-import { BOOKS_ITEMS, lineID, Quoting, TAXES } from "../../testing/quoting";
+import { connectionWith } from "../../testing/plandrel";
+import { BOOKS_ITEMS, lineID, Quoting, smallShop, TAXES } from "../../testing/quoting";
+import { MemoryService } from "../../testing/service/memoryService";
 import { zohoItem } from "../../testing/service/zoho";
 import {
   booksItemID,
@@ -13,6 +15,7 @@ import {
 import { Contacts } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zohoEstimates";
+import { signedInFiles } from "../../testing/signedIn";
 import { clock } from "../http/runtime";
 
 const HOUR = 3_600_000;
@@ -77,6 +80,24 @@ test.each([
   expect(at.lines).toEqual(["1 B30_WS 90.00", `1 ${sku} 54.00`]);
   await create(at);
   expect(sentItems(at)).toEqual([lineID("B30_WS"), "71"]);
+});
+
+test("a new item is sold as itself at the next start too, when Books' items are still those from before", async () => {
+  const service = new MemoryService(smallShop());
+  const { zoho } = service;
+  const files = signedInFiles(connectionWith());
+  const first = await new Quoting(service, files).ready();
+  zoho.items = [...zoho.items, zohoItem("71", "NEW_WS", 5, { rate: 60 })];
+  first.app.catalogSync.sync();
+  await first.app.catalogSync.atRest();
+  const at = await new Quoting(service, files).ready();
+  at.app.search.search("", "items");
+  at.send.selectItem("71");
+  at.send.addSelectedToQuote();
+  await at.atRest();
+  await at.add("HINGE_SC");
+  expect(at.pane.lines.map(({ linked }) => linked)).toEqual([true, false]);
+  expect(service.askedOf(BOOKS_ITEMS)).toHaveLength(1);
 });
 
 test.each<{ order: readonly ("catalog" | "choices" | "add")[] }>([
@@ -256,14 +277,17 @@ test("who comes back after an hour creates the quote at once, with the lists tha
   expect(created(at)).toHaveLength(1);
 });
 
-test("a quote says so when its location is gone and it gets another", async () => {
+test.each([
+  { kept: 1, next: "Columbus Office" },
+  { kept: 3, next: "" },
+])("a quote says so when its location is gone and it gets another, or none: $next", async ({ kept, next }) => {
   const at = await forAnn();
   at.send.selectLocation(LOCATION_IDS.warehouse);
-  at.books.locations = at.books.locations.slice(1);
+  at.books.locations = at.books.locations.slice(kept);
   await at.sync();
   expect([at.pane.locationName, at.notice]).toEqual([
-    "Columbus Office",
-    "Zoho Books no longer has the location Foundry Road warehouse. The quote is for Columbus Office now.",
+    next,
+    `Zoho Books no longer has the location Foundry Road warehouse. The quote is for ${next || "no location"} now.`,
   ]);
 });
 

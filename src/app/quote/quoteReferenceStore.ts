@@ -18,6 +18,8 @@ export interface QuoteReferenceSnapshot {
   readonly taxes: readonly BooksTax[];
   readonly taxExemptions: readonly BooksTaxExemption[];
   readonly locations: readonly BooksLocation[];
+  /** The items of the catalog that Books didn't have. Null where that isn't known. */
+  readonly notInBooks: readonly string[] | null;
   readonly syncedAt: number;
 }
 
@@ -37,6 +39,7 @@ const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "syncedAt">>({
   taxes: listOf(isBooksTax),
   taxExemptions: listOf(isBooksTaxExemption),
   locations: listOf(isBooksLocation),
+  notInBooks: orNull(listOf(isText)),
 });
 
 /** Books' choices as they were last synced: a directory of its items, with the short lists beside it. It goes with the others. */
@@ -46,8 +49,8 @@ export class QuoteReferenceStore {
   /** Null when none is saved for this organization, or only a damaged one. */
   async load(zoho: ZohoAccess, signal: AbortSignal): Promise<QuoteReferenceSnapshot | null> {
     const saved = await this.directories.load(NAME, isItem, zoho, signal);
-    const { priceLists = [], taxes, taxExemptions, locations } = saved?.beside ?? {};
-    const lists = { priceLists, taxes, taxExemptions, locations };
+    const { priceLists = [], taxes, taxExemptions, locations, notInBooks = null } = saved?.beside ?? {};
+    const lists = { priceLists, taxes, taxExemptions, locations, notInBooks };
     return saved && areLists(lists) ? { ...lists, items: saved.rows, syncedAt: saved.syncedAt } : null;
   }
 

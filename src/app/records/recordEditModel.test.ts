@@ -177,15 +177,19 @@ test("what an editor doesn't read of a quote is as Zoho has it soon after a save
   await expect.poll(() => at.shown).toMatchObject({ project: "Attic", total: dec("250"), lines });
 });
 
-test("a payment that a colleague took meanwhile stands in the pane once the editor has read of it", async () => {
-  const at = await Editing.beside("invoice");
-  at.app.search.records.refreshSelected();
-  await atRest(at.app);
-  at.changeInZoho({ balance: 50, status: "partially_paid" });
-  await at.open();
-  expect(at.sheet.blocked).toContain("has been settled");
-  await expect.poll(() => at.shown).toMatchObject({ balance: dec("50"), status: "partially_paid" });
-});
+test.each(["partially_paid", "overdue"])(
+  "a payment that a colleague took meanwhile stands in the pane once the editor has read of it: %s",
+  async status => {
+    const at = await Editing.beside("invoice");
+    if (status === "overdue") at.changeInZoho({ status });
+    at.app.search.records.refreshSelected();
+    await atRest(at.app);
+    at.changeInZoho({ balance: 50, status });
+    await at.open();
+    expect(at.sheet.blocked).toContain("has been settled");
+    await expect.poll(() => at.shown).toMatchObject({ balance: dec("50"), status });
+  },
+);
 
 test("a save whose answer was lost shows in the pane, also when nobody opens the record again", async () => {
   const at = await Editing.beside("invoice");

@@ -241,10 +241,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /** Others may have changed it since the pane read it, which would go on showing what it was. */
-  private tellPane({ kind, id, status, total }: RecordView): void {
+  private tellPane({ kind, id, status, total, balance }: RecordView): void {
     const documents = this.app.documents[RecordKind.documentKind(kind)];
     const shown = documents.latest(id);
-    const isAsShown = shown?.total?.eq(total) && sameIgnoringCase(shown.status, status);
+    const isOwedAsShown = balance === null || shown?.balance?.eq(balance); // One that is overdue stays so, paid in part.
+    const isAsShown = isOwedAsShown && shown?.total?.eq(total) && sameIgnoringCase(shown.status, status);
     if (shown && !isAsShown) documents.changedInZoho(id);
   }
 

@@ -1,6 +1,6 @@
 import { describe } from "../../core/values/errors";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
-import { PAGE_SIZE } from "../../core/zoho/pagedList";
+import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { clock, isWithin, Task } from "../http/runtime";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 
@@ -8,6 +8,8 @@ export const FRESH_FOR = 30 * 60_000;
 /** Of a panel that stays open. Zoho's daily allowance is the whole company's. */
 const FRESH_FOR_EACH_PAGE = 4 * 60_000;
 const BETWEEN_ATTEMPTS = 60_000;
+/** How many times as long as it took an open panel leaves a list alone that can't be read to its end. */
+const REST = 30;
 
 /** Brings one of Zoho's lists: from this computer at first, from Zoho when it is old or somebody asks. */
 export abstract class ListSync {
@@ -18,6 +20,7 @@ export abstract class ListSync {
   /** The last sync that ended wasn't allowed to read the list. */
   isDenied = false;
   private lastAttempt = Number.NEGATIVE_INFINITY;
+  private rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
   /** Zoho has something that wasn't there when the latest sync began. */
   private isOutdated = false;
   /** A task that was cancelled is no longer one of these, and changes nothing. */
@@ -73,8 +76,8 @@ export abstract class ListSync {
   sync(): void {
     const { zoho } = this.connection;
     if (!zoho || !this.canSync) return;
-    const wasOutdated = this.isOutdated;
-    this.lastAttempt = clock.now();
+    const began = clock.now();
+    this.lastAttempt = began;
     this.isOutdated = false;
     this.notice = null;
     this.syncing = new Task(async signal => {
@@ -85,7 +88,11 @@ export abstract class ListSync {
       if (signal.aborted) return;
       this.notice = failure && describe(failure.error);
       this.isDenied = isAccessDenied(failure?.error);
-      if (failure && wasOutdated) this.isOutdated = true;
+      const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
+      if (failure && !isRead) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
+      const since = clock.now();
+      const length = failure && !passes(failure.error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
+      this.rest = { since, length };
       this.syncing = null;
       this.notify();
     });
@@ -100,8 +107,12 @@ export abstract class ListSync {
     this.syncIfOlder(FRESH_FOR);
   }
 
-  /** While nobody does anything: a long list is read less often. */
+  /**
+   * While nobody does anything: a long list is read less often. One that fails at the same page each time must neither use up
+   * the allowance nor say "Loading" for ever.
+   */
   keepFresh(): void {
+    if (isWithin(this.rest.since, this.rest.length)) return;
     this.syncIfOlder(Math.max(FRESH_FOR, (this.length / PAGE_SIZE) * FRESH_FOR_EACH_PAGE));
   }
 
@@ -118,6 +129,7 @@ export abstract class ListSync {
     this.syncing = null;
     this.lastSync = null;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
+    this.rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
     this.isOutdated = false;
     this.notice = null;
     this.isDenied = false;

@@ -44,6 +44,12 @@ test.each([
   { what: "a payment by its invoice", query: "INV-78", found: "5" },
 ])("finds $what", ({ query, group, found }) => expect(ids(index.search(query, 100, group))).toBe(found));
 
+test("a long list that was pasted into the wrong field takes no more looks than a short one", () => {
+  const list = (lines: number) => Array.from({ length: lines }, (_, place) => `W${place}`).join("\n");
+  const looks = (lines: number) => DOCUMENT_SEARCH.ranks(list(lines)).length;
+  expect(looks(3_000)).toBeLessThan(looks(3));
+});
+
 test("a record that was read since is found as it is now, in its place, and once", () => {
   const later = index
     .with([{ ...INVOICE, status: "void", date: "2026-02-01" }])

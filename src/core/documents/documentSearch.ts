@@ -5,6 +5,9 @@ import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
 import { DocumentNumber } from "./documentNumber";
 
+/** In words. Whoever pastes so many doesn't name a document by one of them, and each would be looked for beside all others. */
+const LONG_TEXT = 20;
+
 /** An invoice's line: "=inv00042=|annsmith|kitchen|paid|20260105". */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
   /** Newest first. */
@@ -36,7 +39,7 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
     return [
       ...numbered(whole),
       ...(announced ? numbered(announced) : []),
-      ...ways.filter(words => words.length > 1).flatMap(numberedAmong),
+      ...ways.filter(({ length }) => length > 1 && length < LONG_TEXT).flatMap(numberedAmong),
       ...ways.map(parts => ({ parts })),
     ];
   },

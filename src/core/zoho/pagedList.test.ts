@@ -2,12 +2,15 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { PlandrelError } from "../plandrel/plandrelError";
 import { readPages } from "./pagedList";
 import { ZohoRequestsPaused } from "./requestGate";
-import { ZohoRequestsLimited } from "./zohoClient";
+import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 const LOST = new PlandrelError("unavailable", "Lost.");
+const BUSY = new PlandrelError("refused", "Zoho is busy.", { status: 503 });
+const TROUBLE = new ZohoFailure("Internal error.", false, true);
+const DAILY = new ZohoRequestsLimited(true);
 const REFUSED = new PlandrelError("refused", "No.");
 
 test.each([
@@ -17,6 +20,8 @@ test.each([
     failures: { 3: [new ZohoRequestsLimited(false), new ZohoRequestsPaused()] },
     ...{ asked: "1 2 3 3 3", outcome: 3 },
   },
+  { what: "goes on after trouble on Zoho's side", failures: { 2: [TROUBLE, BUSY] }, asked: "1 2 2 2 3", outcome: 3 },
+  { what: "doesn't wait for another day", failures: { 2: [DAILY] }, asked: "1 2", outcome: DAILY },
   { what: "says at once that nothing comes", failures: { 1: [LOST] }, asked: "1", outcome: LOST },
   { what: "asks no more for what is refused", failures: { 2: [REFUSED] }, asked: "1 2", outcome: REFUSED },
   { what: "gives up in the end", failures: { 2: [LOST, LOST, LOST, LOST] }, asked: "1 2 2 2 2", outcome: LOST },

@@ -4,7 +4,7 @@ import { PlandrelError } from "../plandrel/plandrelError";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { ZohoRequestsPaused } from "./requestGate";
-import { ZohoRequestsLimited } from "./zohoClient";
+import { ZohoFailure, ZohoRequestsLimited } from "./zohoClient";
 
 export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
@@ -61,9 +61,12 @@ async function pageOf(
   return pageOf(list, place, others);
 }
 
-function passes(error: unknown): boolean {
-  if (error instanceof PlandrelError) return error.kind === "unavailable";
-  return error instanceof ZohoRequestsLimited || error instanceof ZohoRequestsPaused;
+/** Whether the same request may well be answered a minute later. */
+export function passes(error: unknown): boolean {
+  if (error instanceof PlandrelError)
+    return error.kind === "unavailable" || error.status === 429 || error.status >= 500;
+  if (error instanceof ZohoRequestsLimited) return !error.isDaily;
+  return error instanceof ZohoRequestsPaused || (error instanceof ZohoFailure && error.isPassing);
 }
 
 /** Null when Zoho doesn't say whether another page follows. */

@@ -29,13 +29,28 @@ const STOPPED = "The request was stopped before it was sent.";
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";
 
-  constructor(isDaily: boolean) {
+  constructor(readonly isDaily: boolean) {
     super(
       "message",
       isDaily
         ? "Zoho's daily API allowance is exhausted. Saved results are still searchable; stock cannot be refreshed until the allowance resets."
         : "Zoho is limiting API requests. Saved results are still searchable. Wait a minute and refresh again.",
     );
+  }
+}
+
+/** Zoho hasn't done what it was asked for. */
+export class ZohoFailure extends TessanError {
+  override name = "ZohoFailure";
+
+  constructor(
+    text: string,
+    /** It doesn't have the record, or not yet. */
+    readonly isMissing: boolean,
+    /** The trouble is on its own side, and may be over in a moment. */
+    readonly isPassing: boolean,
+  ) {
+    super("message", text);
   }
 }
 
@@ -120,7 +135,7 @@ export class ZohoClient {
     checkCancellation(signal);
     const failed = (error: TessanError) => (request.body ? failedWrite(error, response) : error);
     if (isLimited) throw failed(new ZohoRequestsLimited(code === DAILY_LIMIT_CODE));
-    if (options.allowMissingRecord && (status === 404 || code === MISSING_CODE)) return { ...response, body: {} };
+    if (options.allowMissingRecord && isMissing(response)) return { ...response, body: {} };
     if (isSuccess(status) && (code === 0 || pdf)) return response;
     throw failed(failure(request, response));
   }
@@ -169,11 +184,17 @@ function codeOf(body: JSONObject): number | null {
   return code && Math.trunc(Number(code.toString()));
 }
 
-function failure(request: RelayedRequest, { status, body }: RelayedResponse): TessanError {
+function isMissing({ status, body }: RelayedResponse): boolean {
+  return status === 404 || codeOf(body) === MISSING_CODE;
+}
+
+function failure(request: RelayedRequest, response: RelayedResponse): TessanError {
+  const { status, body } = response;
   const code = codeOf(body);
   if (status === 401 || status === 403 || code === DENIED_CODE) return accessDenied(request);
   const message = typeof body.message === "string" ? prefixCharacters(body.message, 240) : "Unexpected response.";
-  return TessanError.message(`Zoho: ${message} (HTTP ${status}, code ${code ?? "unknown"}).`);
+  const text = `Zoho: ${message} (HTTP ${status}, code ${code ?? "unknown"}).`;
+  return new ZohoFailure(text, isMissing(response), status >= 500);
 }
 
 /** Only Zoho's own "no" is certain. After a time-out or trouble on its side the write may have been carried out. */

@@ -2,9 +2,14 @@ import { type RefObject, useLayoutEffect, useRef } from "react";
 
 /** Nobody sees something new and presses it any faster. */
 const REACTION = 500;
+const LONG_AGO = Number.NEGATIVE_INFINITY;
 
-/** Where each row is, and what it says, by its name. */
-type Rows = ReadonlyMap<string, string>;
+interface Row {
+  /** Where it is, and what it says. */
+  readonly look: string;
+  /** When the list's last change of that came. */
+  readonly since: number;
+}
 
 /**
  * For a list that changes by itself. Gives whether what is pressed has just come there: whoever presses it has seen what was in
@@ -14,25 +19,26 @@ export function useUnseenChange(
   list: RefObject<HTMLElement | null>,
   changes: number,
 ): (pressed: EventTarget) => boolean {
-  const rows = useRef<Rows>(new Map());
-  const latest = useRef({ changes, time: Number.NEGATIVE_INFINITY, before: rows.current });
+  const latest = useRef({ changes, time: LONG_AGO, rows: new Map<string, Row>() });
 
   useLayoutEffect(() => {
-    if (latest.current.changes !== changes) {
-      latest.current = { changes, time: performance.now(), before: rows.current };
+    const { current: before } = latest;
+    const isChanged = before.changes !== changes;
+    const time = isChanged ? performance.now() : before.time;
+    const rows = new Map<string, Row>();
+    for (const { dataset, offsetTop, textContent } of list.current?.querySelectorAll<HTMLElement>("[data-row]") ?? []) {
+      const { row: name = "" } = dataset;
+      const look = `${offsetTop} ${textContent}`;
+      const row = before.rows.get(name);
+      rows.set(name, { look, since: isChanged && row?.look !== look ? time : (row?.since ?? LONG_AGO) });
     }
-    rows.current = new Map(Array.from(list.current?.querySelectorAll<HTMLElement>("[data-row]") ?? [], looks));
+    latest.current = { changes, time, rows };
   });
 
   return pressed => {
-    const { time, before } = latest.current;
-    if (performance.now() - time >= REACTION) return false;
+    const { time, rows } = latest.current;
     const row = pressed instanceof Element ? pressed.closest<HTMLElement>("[data-row]") : null;
-    const [name = "", look] = row ? looks(row) : [];
-    return look === undefined || before.get(name) !== look;
+    const since = rows.get(row?.dataset.row ?? "")?.since ?? time;
+    return performance.now() - since < REACTION;
   };
-}
-
-function looks(row: HTMLElement): readonly [name: string, look: string] {
-  return [row.dataset.row ?? "", `${row.offsetTop} ${row.textContent}`];
 }

@@ -80,6 +80,13 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   await release.click();
   await land();
   expect(pickups.find("501")?.state).toBe("held");
+  pickups.change("504", { customerName: "Cy Young" });
+  app.tick();
+  await until(() => row("504")?.customer === "Cy Young");
+  await land();
+  await release.click(); // Another change makes this one no older.
+  await land();
+  expect(pickups.find("501")?.state).toBe("held");
   await page.evaluate(
     time => {
       performance.now = () => time + 1_000;

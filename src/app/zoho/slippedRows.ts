@@ -1,0 +1,31 @@
+import { checkCancellation } from "../../core/http/http";
+import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
+
+/** More have gone on purpose. */
+const MOST_ROWS = 10;
+
+interface Row {
+  readonly id: string;
+}
+
+/**
+ * Whatever is deleted or renamed while a long list is read moves others to a page that has been read already. Gives those of
+ * the list `before` that are still in Zoho. `read` gives null for one that doesn't belong to the list any more.
+ */
+export async function slippedRows<Each extends Row>(
+  before: readonly Each[],
+  listed: readonly Row[],
+  read: (row: Each) => Promise<Each | null>,
+  signal: AbortSignal,
+): Promise<readonly Each[]> {
+  const ids = new Set(listed.map(({ id }) => id));
+  const missing = before.filter(({ id }) => !ids.has(id));
+  if (listed.length < PAGE_SIZE || missing.length > MOST_ROWS) return [];
+  const found: Each[] = [];
+  for (const row of missing) {
+    const now = await read(row).catch(error => (passes(error) ? row : null));
+    checkCancellation(signal);
+    if (now) found.push(now);
+  }
+  return found;
+}
