@@ -5,6 +5,7 @@ import { aMoment } from "../../testing/desk";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../../testing/service/checkouts";
 import { PAYMENT_LINKS } from "../../testing/service/paymentLinks";
 import { Refusal } from "../../testing/service/routes";
+import { Documents } from "../../testing/service/zohoDocuments";
 import { checkoutListState } from "./checkoutState";
 
 const CHECK = `${CHECKOUT_ACTION}?action=check`;
@@ -42,6 +43,19 @@ test("a quote is put on Register, paid there, and followed until it is in Zoho",
   const asked = desk.service.askedOf(CHECKOUTS).length;
   await later(60);
   expect(desk.service.askedOf(CHECKOUTS)).toHaveLength(asked);
+});
+
+test("a quote that somebody has just changed says so before its new total is collected", async () => {
+  const desk = await checkoutDesk();
+  desk.service.zoho.of(Documents).change("quotes", "501", { total: 250 });
+  await desk.start();
+  const changed = "it was $189.00 when you chose Checkout, and is $250.00 by now";
+  expect(desk.section.card).toMatchObject({ charge: "$250.00", uncertain: expect.stringContaining(changed) });
+  await later(60); // The quote itself has been read again since.
+  expect(desk.section.card?.uncertain).toContain(changed);
+  desk.register.collect(desk.section.card?.id);
+  await later(5);
+  expect(desk.section.card?.uncertain).toBeNull();
 });
 
 test("a Start that is refused is told to whoever looks at another quote by then", async () => {

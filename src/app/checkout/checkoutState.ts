@@ -87,7 +87,9 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
     tone: state === "unknown" ? "secondary" : toneOf(state),
     startedBy: mine ? null : `Started by ${ownerName}`,
     applied: applied.gt(Decimal.zero) ? `${price(total)} less ${price(applied)} already paid by retainer` : null,
-    uncertain: isStale ? STALE : (outdated(sale, quote) ?? (isUncertain ? UNCERTAIN : null)),
+    uncertain: isStale
+      ? STALE
+      : (outdated(sale, quote) ?? (isUncertain ? UNCERTAIN : changedUnseen(sale, checkouts.totalAtStart(quote.id)))),
     register:
       isStale || RegisterCheckout.isOutdated(sale, quote) ? null : registerGroup(sale, isUncertain, checkouts.isDemo),
     progress: checkoutProgress(sale),
@@ -107,6 +109,13 @@ function outdated(sale: RegisterCheckout, quote: DocumentRecord): string | null 
   if (!RegisterCheckout.isOutdated(sale, quote)) return null;
   const [before, now] = [Format.price(sale.total, sale.currency), Format.price(quote.total, quote.currency)];
   return `This quote is ${now} by now, but its invoice on Square Register is for ${before}. Don't take payment on it: cancel this checkout, then start it again.`;
+}
+
+/** Somebody had changed the quote right before it was put on Register. */
+function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
+  if (!RegisterCheckout.asksOtherThan(sale, seen)) return null;
+  const [before, now] = [Format.price(seen, sale.currency), Format.price(sale.total, sale.currency)];
+  return `This quote has changed: it was ${before} when you chose Checkout, and is ${now} by now. Tell the customer before you take payment.`;
 }
 
 function registerGroup(sale: RegisterCheckout, isUncertain: boolean, isDemo: boolean): RegisterGroup | null {

@@ -317,6 +317,23 @@ test("a list that doesn't have such a record yet is synced when somebody looks a
   expect(model.count).toBe(4);
 });
 
+test("what a colleague has just made is found by whoever looks for it in vain, for one request a minute", async () => {
+  const at = office();
+  const app = await at.start("customers");
+  await wait(MINUTE);
+  at.contacts.add(zohoContact("202", "Zoë Marsh"));
+  at.asked.length = 0;
+  for (const typed of ["z", "zo", "zoe m"]) {
+    app.customers.search(typed);
+    await wait(0.3);
+  }
+  await wait(2);
+  expect(app.customers.selected?.name).toBe("Zoë Marsh");
+  app.customers.search("nobody");
+  await wait(5);
+  expect(at.asked).toEqual(["contacts?1", "contacts/202"]);
+});
+
 test("a list that couldn't be read when the panel opened comes by itself", async () => {
   const at = office();
   at.fail("invoices?1", 500);

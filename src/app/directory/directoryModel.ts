@@ -1,6 +1,8 @@
 import type { DirectoryIndex, DirectoryRow } from "../../core/directory/directoryIndex";
 import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
+import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
+import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
@@ -14,6 +16,9 @@ import { DueReads } from "./dueReads";
 
 /** Of more changes at once, the list tells faster than a read of each. */
 const MOST_READS = 10;
+
+/** In milliseconds. Nobody types on after that. */
+const TYPED = 1_000;
 
 export interface DirectorySurroundings {
   readonly store: DirectoryStore;
@@ -33,6 +38,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
   protected readonly due: DueReads<Row>;
+  private readonly waiting = new Errand();
   protected isShown = false;
   private text = "";
   /** Listed first until something else is looked for, whether the directory has it or not. */
@@ -167,6 +173,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   hidden(): void {
     this.isShown = false;
+    this.waiting.cancel();
     this.detail.cancel();
   }
 
@@ -323,7 +330,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     this.filteredOut = this.index.filteredOut(this.text, this.group);
     const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);
+    this.waiting.cancel();
+    if (this.isShown && this.text !== "" && this.results.length === 0 && !this.filteredOut) this.waitForMore();
     this.notify();
+  }
+
+  /** Whoever finds nobody makes a second customer. But most are still typing. */
+  private waitForMore(): void {
+    const done = () => this.directory.nothingFound();
+    this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
   }
 
   /** For whatever brings other records. Nobody has asked for anything. */

@@ -11,6 +11,9 @@ import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
+/** In milliseconds, for somebody who looks for one thing after the other in vain. */
+const BETWEEN_LOOKS = 60_000;
+
 /** Holds a directory and brings it, but not before it is needed. A sync that doesn't finish changes nothing. */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
@@ -49,7 +52,12 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
 
   override keepFresh(): void {
     super.keepFresh();
-    if (!this.isSyncing && !this.isLoading) this.lookForNews();
+    this.lookForNews(FRESH_FOR);
+  }
+
+  /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
+  nothingFound(): void {
+    this.lookForNews(BETWEEN_LOOKS);
   }
 
   /** Takes a record that was read by itself. */
@@ -139,11 +147,12 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /** What colleagues have made since. Where that is more than a page, the whole list is read. */
-  private lookForNews(): void {
+  private lookForNews(oldest: number): void {
     const { kind, lastSync, lookedAt } = this;
     const { zoho } = this.connection;
-    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, FRESH_FOR));
-    if (!zoho || !kind.readNewest || lastSync === null || isRecent || this.looking.isUnderWay) return;
+    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, oldest));
+    const isBusy = this.isSyncing || this.isLoading || this.looking.isUnderWay;
+    if (!zoho || !kind.readNewest || lastSync === null || isRecent || isBusy) return;
     const { readNewest } = kind;
     const began = clock.now();
     this.looking.start(signal => readNewest({ ...zoho, signal, now: clock.now }), {

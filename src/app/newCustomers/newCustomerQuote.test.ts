@@ -308,6 +308,16 @@ test("whoever was under way leaves the quote and this computer when another cust
   ]);
 });
 
+test("whoever was just made is the quote's customer, and choosing them again makes no second quote", async () => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  await create(at);
+  await at.choose("Ann Lee");
+  expect([at.notice, at.pane.createTitle]).toEqual(["Ann Lee is already the quote customer.", "Open in Quotes"]);
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
+
 test("a sign-out leaves nothing of them on this computer", async () => {
   const shop = new Shop();
   const at = await shop.withAnn();

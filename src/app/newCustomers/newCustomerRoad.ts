@@ -129,7 +129,8 @@ export class NewCustomerRoad {
     const { edits, state, choices } = this.quote;
     if (state.draft.customer?.id !== customer.id || state.draft.crmDealID !== dealID) {
       const assigned = assignNewCustomer(state, customer, choices.current);
-      edits.overrule({ ...assigned, draft: { ...assigned.draft, crmDealID: dealID } });
+      const draft = { ...assigned.draft, crmDealID: dealID };
+      edits.overrule({ ...assigned, draft, sourceCustomerID: customer.id }); // Customers has them by now.
     }
     const blocker = this.progress.estimate ? null : draftBlocker(this.quote);
     if (blocker) throw TessanError.message(blocker);

@@ -53,6 +53,18 @@ function load({ app, send }: Quoting, number: string): void {
   send.addSelectedToQuote();
 }
 
+test("a quote that a colleague has changed since it was listed says so as it is loaded", async () => {
+  const at = await withQuotesInBooks();
+  const changes = { total: 30, line_items: [{ ...TWO_SHELVES, quantity: 3, item_total: "30.00" }] };
+  at.service.zoho.of(Documents).change("quotes", "501", changes);
+  load(at, "QT-501");
+  await at.atRest();
+  expect(at.lines).toEqual(["3 Shelf 10.00"]);
+  expect(at.notice).toMatch(
+    /^QT-501 has changed: it was \$20\.00 when you chose it, and is \$30\.00 by now\. Loaded 1/,
+  );
+});
+
 test.each([plainText, simpleText])(
   "what %o wrote comes back as the same quote, and Undo takes it back",
   async write => {

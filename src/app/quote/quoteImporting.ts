@@ -10,6 +10,7 @@ import type { ImportedQuote } from "../../core/quote/textImport/importedQuote";
 import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import type { PictureQuote } from "../../core/quotePicture/pictureQuote";
 import { emptySheet } from "../../core/quotePicture/quoteSheet";
+import type { Decimal } from "../../core/values/decimal";
 import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { Errand } from "../http/errand";
@@ -68,7 +69,7 @@ export class QuoteImporting {
         if (!quote.newCustomer.clearCheckpoint()) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
-        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`);
+        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`, this.changeOf(record, total));
         onLoaded();
       },
       failed: error => {
@@ -80,7 +81,7 @@ export class QuoteImporting {
   }
 
   /** A sync of Books' choices goes on. It only ever finds the records that the new quote names. */
-  private replaceDraft(incoming: IncomingQuote, title: string): void {
+  private replaceDraft(incoming: IncomingQuote, title: string, change: string | null = null): void {
     const { quote } = this;
     const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";
     quote.prices.reset(); // A sync may have begun to price the old quote's lines.
@@ -89,7 +90,15 @@ export class QuoteImporting {
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
     quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
-    quote.publish(`Loaded ${lines}, replacing the previous local quote.${remaining}`);
+    const loaded = `Loaded ${lines}, replacing the previous local quote.${remaining}`;
+    quote.publish(change === null ? loaded : `${change} ${loaded}`, change !== null);
+  }
+
+  /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */
+  private changeOf(record: DocumentRecord, total: Decimal): string | null {
+    if (!record.total || record.total.eq(total)) return null;
+    const [before, now] = [record.total, total].map(each => this.quote.price(each));
+    return `${Document.displayNumber(record)} has changed: it was ${before} when you chose it, and is ${now} by now.`;
   }
 
   private draftOf(imported: ImportedQuote): QuoteDraft {

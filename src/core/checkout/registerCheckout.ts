@@ -72,10 +72,15 @@ export const RegisterCheckout = {
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
 
   /** It was made for another total than its quote has had since, and can still be paid. */
-  isOutdated({ state, paid, total, createdAt }: RegisterCheckout, quote: QuotedTotal): boolean {
+  isOutdated(checkout: RegisterCheckout, quote: QuotedTotal): boolean {
+    const isNews = quote.fetchedAt > Date.parse(checkout.createdAt); // The service has read the quote for it, too.
+    return isNews && RegisterCheckout.asksOtherThan(checkout, quote.total);
+  },
+
+  /** It can still be paid, and is for another total than this one. */
+  asksOtherThan({ state, paid, total }: RegisterCheckout, known: Decimal | null): boolean {
     const isWaiting = !paid && (state === "preparing" || state === "awaiting_payment");
-    const isNews = quote.fetchedAt > Date.parse(createdAt); // The service has read the quote for it, too.
-    return isWaiting && isNews && !total.isZero() && quote.total !== null && !quote.total.eq(total);
+    return isWaiting && !total.isZero() && known !== null && !known.eq(total);
   },
 
   /** Nothing happens in Zoho before somebody has paid. */
