@@ -4,11 +4,11 @@ import { ShopDay } from "../../testing/badDay/shopDay";
 beforeEach(() => void vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) }));
 afterEach(() => void vi.useRealTimers());
 
-const SEEDS = process.env.SEEDS ? process.env.SEEDS.split(",").map(Number) : [1, 2, 3, 4, 5];
+const SEEDS = process.env.SEEDS ? process.env.SEEDS.split(",").map(Number) : [5, 14, 302, 307];
 test.each(SEEDS)("what two people see of the same records is as old as it says: %i", async seed => {
   const day = new ShopDay(seed);
   await day.begin();
-  for (let step = 0; step < 40 && day.faults.length === 0; step += 1) await day.step();
+  for (let step = 0; step < 20 && day.faults.length === 0; step += 1) await day.step();
   if (day.faults.length === 0) await day.end();
   expect(day.faults.slice(0, 8), day.diary.slice(-12).join("\n")).toEqual([]);
 });

@@ -1,76 +1,67 @@
-import type { DocumentRecord } from "../../core/documents/document";
-import type { DocumentKind } from "../../core/documents/documentKind";
-import { documentRecord } from "../../core/documents/documentReader";
 import type { JSONObject } from "../../core/values/json";
-import type { ZohoRecords } from "../service/zoho";
-import { Documents } from "../service/zohoDocuments";
 
-/** What a pane says of a record at a glance. */
-const SAID = [
-  "number",
-  "customer",
-  "date",
-  "status",
-  "reference",
-  "total",
-  "balance",
-  "dueDate",
-  "expiryDate",
-] as const;
 /** An answer may be so many milliseconds on its way. */
 const ON_ITS_WAY = 15_000;
 
-interface Version {
+interface Shown {
+  readonly id: string;
+  readonly fetchedAt: number;
+}
+
+interface Version<Row> {
   readonly source: JSONObject;
-  readonly record: DocumentRecord;
+  readonly row: Row;
   readonly since: number;
 }
 
-/** All that Zoho's documents have ever been, and when. */
-export class RecordHistory {
-  private readonly versions = new Map<string, readonly Version[]>();
+interface Reading<Row> {
+  readonly name: string;
+  /** As they are now. */
+  readonly sources: () => readonly JSONObject[];
+  readonly read: (source: JSONObject) => Row;
+  /** What a pane says of one, each by the name that a fault gives it. */
+  readonly said: (row: Row) => { readonly [what: string]: unknown };
+}
 
-  constructor(
-    private readonly zoho: ZohoRecords,
-    private readonly kinds: readonly DocumentKind[],
-  ) {}
+/** All that some of Zoho's records have ever been, and when. */
+export class RecordHistory<Row extends Shown> {
+  private readonly versions = new Map<string, readonly Version<Row>[]>();
+
+  constructor(private readonly reading: Reading<Row>) {}
 
   /** After whatever may have changed one. */
   note(): void {
-    for (const kind of this.kinds) {
-      for (const source of this.zoho.of(Documents).all(kind)) {
-        const record = documentRecord(source, kind, 0, true);
-        const before = this.of(record);
-        if (before.at(-1)?.source === source) continue;
-        this.versions.set(key(record), [...before, { source, record, since: Date.now() }]);
-      }
+    for (const source of this.reading.sources()) {
+      const row = this.reading.read(source);
+      const before = this.of(row);
+      if (before.at(-1)?.source === source) continue;
+      this.versions.set(row.id, [...before, { source, row, since: Date.now() }]);
     }
   }
 
   /** What is said of it in an app, and wasn't so at the time that this names, nor at any time since. */
-  untrue(shown: DocumentRecord): readonly string[] {
+  untrue(shown: Row): readonly string[] {
+    const { name, said } = this.reading;
     const versions = this.of(shown);
     const from = shown.fetchedAt - ON_ITS_WAY;
-    const since = versions.filter((_, place) => (versions[place + 1]?.since ?? Number.POSITIVE_INFINITY) >= from);
-    return SAID.filter(field => !since.some(({ record }) => String(record[field]) === String(shown[field]))).map(
-      field => `${shown.number} has the ${field} ${shown[field]}, and not ${since.map(({ record }) => record[field])}`,
-    );
+    const since = versions
+      .filter((_, place) => (versions[place + 1]?.since ?? Number.POSITIVE_INFINITY) >= from)
+      .map(({ row }) => said(row));
+    return Object.entries(said(shown))
+      .filter(([what, value]) => !since.some(each => String(each[what]) === String(value)))
+      .map(([what, value]) => `${name} ${shown.id} has the ${what} ${value}, and not ${since.map(each => each[what])}`);
   }
 
-  /** Texts that each person writes only once, and that came back after another had taken their place. */
-  undone(field: "reference" | "notes"): readonly string[] {
+  /** What each person writes only once, and came back after another had taken its place. */
+  undone(of: (row: Row) => string): readonly string[] {
     return [...this.versions.values()].flatMap(versions => {
-      const texts = versions.map(({ record }) => record[field]);
+      const texts = versions.map(({ row }) => of(row));
       const changes = texts.filter((text, place) => text !== texts[place - 1]);
       return changes.filter((text, place) => text !== "" && changes.indexOf(text) !== place);
     });
   }
 
-  private of(record: DocumentRecord): readonly Version[] {
-    return this.versions.get(key(record)) ?? [];
+  private of({ id }: Shown): readonly Version<Row>[] {
+    return this.versions.get(id) ?? [];
   }
-}
-
-function key({ kind, id }: DocumentRecord): string {
-  return `${kind} ${id}`;
 }

@@ -14,6 +14,8 @@ import type { TroubledService } from "./troubledService";
 export class Seller {
   /** How many of their requests have no answer. */
   waiting = 0;
+  /** The texts that they have copied. */
+  readonly copied: string[] = [];
   private isTurnedAway = false;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
@@ -68,6 +70,7 @@ export class Seller {
     const life = { isOver: false };
     const app = signedInModel(ofLife(this.disk, life), {
       device: this.device,
+      copied: this.copied,
       platform: { openURL: async address => void app.deliverSignInCallback(callback(address)) },
       transport: async (request, signal) => {
         if (life.isOver) return new Promise(() => {});

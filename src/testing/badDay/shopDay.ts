@@ -1,29 +1,31 @@
 import { vi } from "vitest";
-import type { DocumentModel } from "../../app/documents/documentModel";
+import type { AppModel } from "../../app/appModel";
+import { refundsOf } from "../../app/refunds/refundsState";
+import type { Customer } from "../../core/customers/customer";
+import { customer } from "../../core/customers/customerReader";
+import type { DocumentRecord } from "../../core/documents/document";
 import type { DocumentKind } from "../../core/documents/documentKind";
-import { PickupAction } from "../../core/pickups/pickupAction";
+import { documentRecord } from "../../core/documents/documentReader";
 import { dec } from "../../core/values/decimal";
+import { objectArray } from "../../core/values/json";
 import { smallShop } from "../quoting";
 import { Pickups } from "../service/pickups";
-import { saleState } from "../service/registerSales";
-import { SquareLinks } from "../service/squareLinks";
-import { SquareRegister } from "../service/squareRegister";
+import { RefundBook } from "../service/refundBook";
+import { linkState, SquareLinks } from "../service/squareLinks";
 import type { ZohoRecords } from "../service/zoho";
 import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zohoDocuments";
 import { Chance } from "./chance";
 import { RecordHistory } from "./recordHistory";
 import { Seller } from "./seller";
+import { CUSTOMER, EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
 import { SlowService } from "./slowService";
 
 const SECOND = 1_000;
 const MINUTE = 60 * SECOND;
 const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
-const KINDS: readonly DocumentKind[] = ["quotes", "invoices", "salesOrders", "paymentsReceived"];
-const EDITED = ["quotes", "invoices", "salesOrders"] as const;
-const IDS = ["501", "502", "503"] as const;
 /** How old what is in sight may be, with requests that fail now and then. */
-const OLDEST = { record: 3 * MINUTE, list: 40 * MINUTE, schedule: 3 * MINUTE };
+const OLDEST = { record: 3 * MINUTE, list: 40 * MINUTE };
 
 /** Two people and the office are at the same ten records. Needs fake timers. */
 export class ShopDay {
@@ -31,18 +33,22 @@ export class ShopDay {
   readonly faults: string[] = [];
   private readonly chance: Chance;
   private readonly service: SlowService;
-  private readonly history: RecordHistory;
+  private readonly histories: { readonly [Kind in DocumentKind]?: RecordHistory<DocumentRecord> };
+  private readonly customers: RecordHistory<Customer>;
   private readonly sellers: readonly Seller[];
   /** Since when each has left their panel as it is. */
   private readonly idleSince = new Map<Seller, number>();
+  /** What the service has about what is in sight, and since when. */
+  private readonly truths = new Map<string, { readonly truth: string; readonly since: number }>();
   private marks = 0;
   /** What somebody has saved over another's, having been told of that. */
-  private readonly saidAgain = new Set<string>();
+  private readonly agreed: string[] = [];
 
   constructor(seed: number) {
     this.chance = new Chance(seed);
     this.service = new SlowService(tenRecords(), this.chance);
-    this.history = new RecordHistory(this.service.zoho, KINDS);
+    this.histories = Object.fromEntries(KINDS.map(kind => [kind, documentHistory(this.service.zoho, kind)]));
+    this.customers = customerHistory(this.service.zoho);
     this.sellers = ["FRONT-DESK", "BACK-OFFICE"].map(device => new Seller(this.service, device));
     setInterval(() => {
       for (const { app } of this.sellers) app.tick();
@@ -51,7 +57,7 @@ export class ShopDay {
 
   /** The lists arrive. */
   async begin(): Promise<void> {
-    this.history.note();
+    this.note();
     for (const seller of this.sellers) for (const mode of KINDS) seller.send("switchMode", mode);
     await this.pass(MINUTE);
     this.service.isWell = false;
@@ -60,235 +66,238 @@ export class ShopDay {
   async step(): Promise<void> {
     const { chance } = this;
     if (chance.happens(0.4)) this.office();
-    const seller = chance.one(this.sellers);
-    await this.act(seller);
+    await this.act(chance.one(this.sellers));
     await this.pass(chance.one(PAUSES));
   }
 
   /** All is well again, and nobody touches anything: in the end both see what Zoho has. */
   async end(): Promise<void> {
     this.service.isWell = true;
-    for (const { app } of this.sellers) app.shown();
+    for (const seller of this.sellers) {
+      if (!seller.app.payments.isConnected) seller.signInAgain();
+      seller.app.shown();
+    }
     await this.pass(35 * MINUTE);
     for (const { app } of this.sellers) {
-      for (const { id, status, total } of app.activeDocument?.records ?? []) {
-        const now = this.service.zoho.of(Documents).find(app.activeDocument?.kind as DocumentKind, id);
-        const isSeen = String(now?.total ?? now?.amount) === String(total) && (now?.status ?? "") === status;
-        if (!isSeen) {
-          const { kind, lastSync } = app.activeDocument as DocumentModel;
-          const seen = `${status} over ${total}, and not ${now?.status} over ${now?.total}`;
-          this.faults.push(
-            `${kind} ${id} is seen as ${seen}, ${(Date.now() - (lastSync ?? 0)) / MINUTE} minutes after a sync`,
-          );
-        }
+      const { activeDocument: documents } = app;
+      for (const { id, status, total } of documents?.records ?? []) {
+        const now = this.service.zoho.of(Documents).find(documents?.kind as DocumentKind, id);
+        const [seen, is] = [
+          `${status} over ${total}`,
+          `${now?.status ?? ""} over ${now?.total ?? now?.amount ?? null}`,
+        ];
+        if (seen !== is) this.faults.push(`${documents?.kind} ${id} is seen as ${seen}, and not ${is}`);
       }
     }
   }
 
   /** In small steps, so that nothing that is in sight for a moment goes unseen. */
   private async pass(time: number): Promise<void> {
-    const before = this.sellers.map(({ app: { search } }) => ({ mode: search.mode, id: search.records.selectedID }));
+    const before = this.sellers.map(({ app }) => ({ app, mode: app.search.mode, id: app.search.records.selectedID }));
     for (let left = time; left >= 0; left -= 30 * SECOND) {
       await vi.advanceTimersByTimeAsync(Math.min(left, 30 * SECOND));
-      this.history.note();
-      this.look();
+      this.note();
+      for (const seller of this.sellers) this.look(seller);
     }
-    this.sellers.forEach(({ app: { search, quote } }, place) => {
-      const [was, now] = [before[place], search.records.selectedID];
-      const isOther = was?.mode === search.mode && was.id !== null && now !== null && now !== was.id;
-      if (isOther && now !== quote.state.createdEstimate?.id) this.faults.push(`${now} took the place of ${was.id}`);
-    });
-    const undone = (["reference", "notes"] as const).flatMap(field => this.history.undone(field));
-    this.faults.push(...undone.filter(text => !this.saidAgain.has(text)).map(text => `${text} is back`));
+    for (const seller of this.sellers) this.lookAtPane(seller);
+    for (const { app, mode, id } of before) {
+      const now = app.search.records.selectedID;
+      const isOther = mode === app.search.mode && id !== null && now !== null && now !== id;
+      if (isOther && now !== app.quote.state.createdEstimate?.id) this.faults.push(`${now} took the place of ${id}`);
+    }
+    const undone = [
+      ...this.customers.undone(({ company }) => company),
+      ...KINDS.flatMap(kind => [
+        ...(this.histories[kind]?.undone(({ reference }) => reference) ?? []),
+        ...(this.histories[kind]?.undone(({ notes }) => notes) ?? []),
+        ...(this.histories[kind]?.undone(({ lines }) => String(lines[0]?.quantity ?? "")) ?? []),
+      ]),
+    ];
+    this.faults.push(
+      ...undone.filter(text => !this.agreed.some(form => form.includes(`"${text}"`))).map(text => `${text} is back`),
+    );
   }
 
-  private look(): void {
-    for (const seller of this.sellers) {
-      const { app } = seller;
-      for (const kind of KINDS) {
-        const documents = app.documents[kind];
-        const shown = [...documents.records, ...(documents.selected ? [documents.selected] : [])];
-        this.faults.push(...shown.flatMap(record => this.history.untrue(record)));
-      }
-      const { createdEstimate } = app.quote.state;
-      if (createdEstimate && !app.documents.quotes.index.row(createdEstimate.id)) {
-        this.faults.push(`${createdEstimate.number} was just created, and isn't in Quotes`);
-      }
-      this.lookForOld(seller);
+  private note(): void {
+    for (const history of [...Object.values(this.histories), this.customers]) history.note();
+  }
+
+  private look(seller: Seller): void {
+    const { app } = seller;
+    for (const kind of KINDS) {
+      const { records, selected } = app.documents[kind];
+      const shown = selected ? [...records, selected] : records;
+      this.faults.push(...shown.flatMap(record => this.histories[kind]?.untrue(record) ?? []));
     }
+    const { selected: person, records } = app.customers;
+    this.faults.push(...[...records, ...(person ? [person] : [])].flatMap(each => this.customers.untrue(each)));
+    const { createdEstimate } = app.quote.state;
+    if (createdEstimate && app.documents.quotes.hasDirectory && !app.documents.quotes.index.row(createdEstimate.id)) {
+      this.faults.push(`${createdEstimate.number} was just created, and isn't in Quotes`);
+    }
+    if (app.search.panelVisible && app.payments.isConnected) this.lookForOld(seller);
+  }
+
+  /** A row says the same as the pane beside it, and is there for its filter. What was read since the list keeps its place. */
+  private lookAtPane({ state, app }: Seller): void {
+    const { rows = [], detail, statusFilter } = state.documents ?? {};
+    const row = rows.find(each => each.id === detail?.id);
+    const total = detail?.metrics.find(({ label }) => /total|received/i.test(label))?.value;
+    if (row && total && (row.status !== detail?.status || row.amount !== total)) {
+      this.faults.push(`${row.number} is ${row.status}, ${row.amount} in its row, and ${detail?.status}, ${total}`);
+    }
+    const others = (app.activeDocument?.results ?? []).filter(
+      ({ status, id, fetchedAt }) =>
+        status !== statusFilter && id !== detail?.id && fetchedAt <= (app.activeDocument?.lastSync ?? 0),
+    );
+    if (statusFilter && others.length > 0) this.faults.push(`${others[0]?.number} is among those ${statusFilter}`);
   }
 
   private lookForOld(seller: Seller): void {
     const { app } = seller;
     const idle = Date.now() - (this.idleSince.get(seller) ?? 0);
+    for (const [what, { seen, is, oldest = OLDEST.record }] of Object.entries(
+      sectionsInSight(app, this.service.zoho),
+    )) {
+      const key = `${this.sellers.indexOf(seller)} ${what}`;
+      const known = this.truths.get(key);
+      const since = known?.truth === is ? known.since : Date.now();
+      this.truths.set(key, { truth: is, since });
+      const isOld = Math.min(idle, Date.now() - since) > oldest;
+      if (isOld && seen !== is) this.faults.push(`${what}: ${seen || "nothing"}, and not ${is || "nothing"}`);
+    }
     const { activeDocument: documents } = app;
-    if (!app.search.panelVisible || !documents) return;
+    if (!documents) return;
     const isOld = (time: number | null | undefined, oldest: number) =>
       idle > oldest && Date.now() - (time ?? 0) > oldest;
     if (isOld(documents.lastSync, OLDEST.list)) this.faults.push(`The ${documents.kind} are old`);
     const { selected } = documents;
     if (selected && isOld(selected.fetchedAt, OLDEST.record)) this.faults.push(`${selected.number} in sight is old`);
-    const { schedule } = app.pickups;
-    if (!schedule.isOpen || idle < OLDEST.schedule) return;
-    for (const { salesOrderID, state } of schedule.page?.pickups ?? []) {
-      const now = this.service.zoho.of(Pickups).find(salesOrderID);
-      if (now && now.state !== state && this.quietSince < Date.now() - OLDEST.schedule) {
-        this.faults.push(`The pickup of ${salesOrderID} is ${now.state}, and still ${state} here`);
-      }
-    }
   }
 
-  /** Since when nobody has changed a pickup. */
-  private quietSince = 0;
-
-  private async act(seller: Seller): Promise<void> {
-    const { chance } = this;
-    const acts: { readonly [what: string]: () => void | Promise<void> } = {
-      looks: () => seller.look(chance.one(KINDS), chance.one(IDS)),
-      filters: () => seller.send("setStatusFilter", chance.one(["", "sent", "draft", "overdue"])),
-      edits: () => this.edit(seller),
-      creates: () => this.create(seller),
-      loads: () => this.load(seller),
-      "hands over": () => this.handOver(seller),
-      sells: () => this.sell(seller),
-      "moves money": () => this.moveMoney(seller),
-      leaves: () => seller.app.hidden(),
-      "comes back": () => seller.app.shown(),
-      waits: () => {},
-    };
-    const what = chance.one(Object.keys(acts));
-    this.diary.push(`${this.sellers.indexOf(seller)} ${what}`);
-    if (what !== "waits") this.idleSince.set(seller, Date.now());
-    await acts[what]?.();
-  }
-
-  /** Whoever is told that somebody else was quicker looks again, and saves theirs over that. */
-  private async edit(seller: Seller): Promise<void> {
-    const { chance } = this;
-    seller.look(chance.one(EDITED), chance.one(IDS));
-    seller.send("editSelected");
-    await this.pass(3 * SECOND);
-    this.marks += 1;
-    seller.send("updateRecordEdit", chance.one(["reference", "notes"] as const), `Mark ${this.marks}`);
-    await this.pass(chance.one(PAUSES));
-    for (let presses = 0; presses < 4; presses += 1) {
-      const { confirmation, showReopen, message } = seller.state.editor ?? {};
-      const { reference = "", notes = "" } = seller.app.editors.record.form ?? {};
-      if (message?.includes("changed since you began")) for (const text of [reference, notes]) this.saidAgain.add(text);
-      seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
-      await this.pass(10 * SECOND);
-    }
-    seller.send("closeEdit");
-  }
-
-  private async create(seller: Seller): Promise<void> {
-    seller.send("clearQuote");
-    seller.send("switchMode", "items");
-    seller.send("selectItem", "1");
-    seller.send("addSelectedToQuote");
-    seller.send("switchMode", "customers");
-    seller.send("selectCustomer", "201");
-    seller.send("addSelectedToQuote");
-    await this.pass(3 * SECOND);
-    this.marks += 1;
-    seller.send("setQuantity", "1", String(100 + this.marks));
-    seller.send("createOrOpenQuoteDraft");
-    if (this.chance.happens(0.5)) seller.send("switchMode", "quotes");
-    await this.pass(10 * SECOND);
-  }
-
-  /** The quote that they had in sight comes to the composer, whatever arrives in the same moment. */
-  private async load(seller: Seller): Promise<void> {
-    seller.look("quotes", this.chance.one(IDS));
-    await this.pass(this.chance.one(PAUSES));
-    const number = seller.state.documents?.detail?.number;
-    seller.send("addSelectedToQuote");
-    await this.pass(10 * SECOND);
-    const { booksQuote } = seller.app.quote.draft;
-    if (number && booksQuote && booksQuote.number !== number && seller.state.quote) {
-      this.faults.push(`${booksQuote.number} was loaded in place of ${number}`);
-    }
-  }
-
-  private async handOver(seller: Seller): Promise<void> {
-    const { chance } = this;
-    seller.send("showPickups");
-    await this.pass(chance.one(PAUSES));
-    const row = chance.one(seller.app.pickups.schedule.page?.pickups ?? []);
-    const action = chance.one(PickupAction.allCases);
-    if (row) seller.send("pickupAction", row.salesOrderID, action, "Balance due", row.revision);
-    this.quietSince = Date.now();
-    await this.pass(chance.one(PAUSES));
-    if (chance.happens(0.7)) seller.send("closePickups");
-  }
-
-  /** The customer pays on Square Register, and may want to bring something back at once. */
-  private async sell(seller: Seller): Promise<void> {
+  private async act(seller: Seller, isMeanwhile = false): Promise<void> {
     const { chance, service } = this;
-    const id = chance.one(IDS);
-    seller.look("quotes", id);
-    await this.pass(5 * SECOND);
-    seller.send("startCheckout", id);
-    await this.pass(20 * SECOND);
-    const sale = service.zoho
-      .of(SquareRegister)
-      .ofQuote(id)
-      .find(each => saleState(each) === "awaiting_payment");
-    if (!sale) return;
-    service.zoho.of(SquareRegister).collect(sale.id);
-    await this.pass(2 * MINUTE);
-    const card = seller.app.shownQuote?.id === id ? seller.app.checkouts.sale(id) : null;
-    if (card?.state !== "completed" || !card.invoiceNumber) return;
-    seller.send("switchMode", "invoices");
-    seller.send("setStatusFilter", "");
-    seller.send("setQuery", card.invoiceNumber);
-    await this.pass(30 * SECOND);
-    const { selected } = seller.app.documents.invoices;
-    if (selected?.number !== card.invoiceNumber)
-      this.faults.push(`${card.invoiceNumber} was just paid, and isn't found`);
-    seller.send("setQuery", "");
-  }
-
-  private async moveMoney(seller: Seller): Promise<void> {
-    const { chance } = this;
-    seller.look("paymentsReceived", "901");
-    seller.send("editSelected");
-    await this.pass(5 * SECOND);
-    const id = chance.one(IDS);
-    seller.send("addPaymentInvoice", id);
-    seller.send("updatePaymentEdit", `applied.${id}`, chance.one(["0", "10", "20"]));
-    await this.pass(chance.one(PAUSES));
-    for (let presses = 0; presses < 3; presses += 1) {
-      const { confirmation, showReopen } = seller.state.editor ?? {};
-      seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
-      await this.pass(chance.one([0, 300, 10 * SECOND]));
-    }
-    seller.send("closeEdit");
+    const what = chance.one(Object.keys(SHOP_DEEDS));
+    this.diary.push(`${this.sellers.indexOf(seller)} ${what}${isMeanwhile ? " meanwhile" : ""}`);
+    const touch = () => what !== "waits" && this.idleSince.set(seller, Date.now());
+    touch();
+    await SHOP_DEEDS[what]?.({
+      ...{ seller, chance, zoho: service.zoho },
+      mark: () => ++this.marks,
+      wait: async (time = chance.one(PAUSES.slice(0, -1))) => {
+        if (chance.happens(0.1)) this.office();
+        const other = this.sellers.find(each => each !== seller);
+        if (other && !isMeanwhile && chance.happens(0.2)) await this.act(other, true);
+        await this.pass(time);
+        touch();
+      },
+      agree: form => this.agreed.push(form),
+      fault: text => this.faults.push(text),
+    });
   }
 
   private office(): void {
     const { chance, service } = this;
-    const documents = service.zoho.of(Documents);
+    const { zoho } = service;
+    const [documents, links, pickups] = [zoho.of(Documents), zoho.of(SquareLinks), zoho.of(Pickups)];
+    const open = links.all.filter(link => linkState(link) === "open");
     const [kind, id] = [chance.one(EDITED), chance.one(IDS)];
     this.marks += 1;
-    const links = service.zoho.of(SquareLinks);
     const happenings: { readonly [what: string]: () => void } = {
       "writes a reference": () => documents.change(kind, id, { reference_number: `Office ${this.marks}` }),
       "writes notes": () => documents.change(kind, id, { notes: `Office ${this.marks}` }),
       "changes a status": () => documents.change(kind, id, { status: chance.one(["sent", "draft"]) }),
       "makes a quote": () => documents.add("quotes", zohoDocument("quotes", String(7_000 + this.marks))),
       "asks for a deposit": () => links.make(documents.find("quotes", chance.one(IDS)) ?? {}, dec("25")),
+      "is paid": () => open.length > 0 && links.pay(chance.one(open).id),
+      "renames the customer's company": () =>
+        zoho.of(Contacts).change(CUSTOMER, { company_name: `Office ${this.marks}` }),
+      "raises a price": () => zoho.change("1", { rate: 100 + this.marks }),
       "holds a pickup": () => {
-        const { salesorderId } = chance.one(service.zoho.of(Pickups).all) ?? {};
-        service.zoho.of(Pickups).change(salesorderId, { state: "held", holdReason: "Balance due" });
-        this.quietSince = Date.now();
+        const { salesorderId } = chance.one(pickups.all) ?? {};
+        pickups.change(salesorderId, { state: "held", holdReason: "Balance due" });
       },
     };
     const what = chance.one(Object.keys(happenings));
     this.diary.push(`The office ${what}, ${kind} ${id}`);
     happenings[what]?.();
-    this.history.note();
+    this.note();
   }
+}
+
+interface Section {
+  readonly seen: string;
+  readonly is: string;
+  readonly oldest?: number;
+}
+
+/** What stands beside a record or over it, and what the service has by now. */
+function sectionsInSight(app: AppModel, zoho: ZohoRecords): { readonly [what: string]: Section } {
+  const { shownDocument: record, shownQuote: quote, pickups } = app;
+  const list = (rows: readonly string[]) => rows.toSorted().join(", ");
+  const links = quote && app.paymentLinks.known.latest(quote.id)?.links;
+  const payments = zoho.of(Documents).all("paymentsReceived");
+  const refund = record?.kind === "invoices" && zoho.of(RefundBook).all.find(each => each.invoiceID === record.id);
+  return {
+    ...(links && {
+      [`Payment links of ${quote.number}`]: {
+        seen: list(links.map(({ id, state }) => `${id} ${state}`)),
+        is: list(
+          zoho
+            .of(SquareLinks)
+            .ofQuote(quote.id)
+            .map(link => `${link.id} ${linkState(link)}`),
+        ),
+      },
+    }),
+    ...(record?.kind === "invoices" && {
+      [`Payments of ${record.number}`]: {
+        oldest: OLDEST.list,
+        seen: list(app.documents.paymentsReceived.appliedTo(record).map(({ id }) => id)),
+        is: list(
+          payments
+            .filter(({ invoices }) => objectArray(invoices)?.some(each => each.invoice_id === record.id))
+            .map(({ payment_id }) => String(payment_id)),
+        ),
+      },
+    }),
+    ...(refund && {
+      [`The refund of ${record?.number}`]: {
+        seen: refundsOf(app, record)?.card?.stateTitle ?? "",
+        is: refund.stateTitle,
+      },
+    }),
+    ...(pickups.schedule.isOpen && {
+      Pickups: {
+        seen: list((pickups.schedule.page?.pickups ?? []).map(({ salesOrderID, state }) => `${salesOrderID} ${state}`)),
+        is: list(
+          (pickups.schedule.page?.pickups ?? []).map(
+            ({ salesOrderID }) => `${salesOrderID} ${zoho.of(Pickups).find(salesOrderID)?.state}`,
+          ),
+        ),
+      },
+    }),
+  };
+}
+
+function documentHistory(zoho: ZohoRecords, kind: DocumentKind): RecordHistory<DocumentRecord> {
+  return new RecordHistory({
+    name: kind,
+    sources: () => zoho.of(Documents).all(kind),
+    read: source => documentRecord(source, kind, 0, true),
+    said: ({ number, customer, date, status, reference, total, balance, dueDate, expiryDate }) => {
+      return { number, customer, date, status, reference, total, balance, dueDate, expiryDate };
+    },
+  });
+}
+
+function customerHistory(zoho: ZohoRecords): RecordHistory<Customer> {
+  return new RecordHistory({
+    name: "customer",
+    sources: () => zoho.of(Contacts).all,
+    read: source => customer(source, 0, true),
+    said: ({ name, company, email, phone, status }) => ({ name, company, email, phone, status }),
+  });
 }
 
 const OVERDUE = { balance: 200, due_date: "2026-01-10", status: "overdue" };
@@ -296,7 +305,7 @@ const OVERDUE = { balance: 200, due_date: "2026-01-10", status: "overdue" };
 function tenRecords(): ZohoRecords {
   const zoho = smallShop();
   const [documents, [cabinet = {}]] = [zoho.of(Documents), zoho.items];
-  zoho.of(Contacts).all = [zohoContact("201", "Ann Smith"), ...zoho.of(Contacts).all];
+  zoho.of(Contacts).all = [zohoContact(CUSTOMER, "Ann Smith"), ...zoho.of(Contacts).all];
   const sale = (id: string) => ({ line_items: [zohoLine(`${id}1`, cabinet, 2)], total: 200 });
   for (const kind of EDITED) {
     documents.set(
@@ -304,6 +313,10 @@ function tenRecords(): ZohoRecords {
       IDS.map(id => zohoDocument(kind, id, { ...sale(id), ...(kind === "invoices" && OVERDUE) })),
     );
   }
+  documents.set(
+    "packages",
+    IDS.map(id => zohoDocument("packages", id, { line_items: [zohoLine(`${id}1`, cabinet, 2)] })),
+  );
   documents.set("paymentsReceived", [zohoDocument("paymentsReceived", "901")]);
   return zoho;
 }

@@ -1,0 +1,240 @@
+import type { DocumentKind } from "../../core/documents/documentKind";
+import { PickupAction } from "../../core/pickups/pickupAction";
+import { RefundBook } from "../service/refundBook";
+import { saleState } from "../service/registerSales";
+import { SquareRegister } from "../service/squareRegister";
+import type { ZohoRecords } from "../service/zoho";
+import { Documents } from "../service/zohoDocuments";
+import type { Chance } from "./chance";
+import type { Seller } from "./seller";
+
+const SECOND = 1_000;
+export const KINDS: readonly DocumentKind[] = ["quotes", "invoices", "salesOrders", "packages", "paymentsReceived"];
+export const EDITED = ["quotes", "invoices", "salesOrders"] as const;
+export const IDS = ["501", "502", "503"] as const;
+export const CUSTOMER = "201";
+
+interface Visit {
+  readonly seller: Seller;
+  readonly chance: Chance;
+  readonly zoho: ZohoRecords;
+  /** No two are the same. */
+  readonly mark: () => number;
+  /** For a while of any length, unless it is given. Others go on with their work. */
+  readonly wait: (time?: number) => Promise<void>;
+  /** They know what they save this over. */
+  readonly agree: (form: string) => void;
+  readonly fault: (text: string) => void;
+}
+
+/** What somebody at the panel does. Whoever gets no answer presses again. */
+export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Promise<void> } = {
+  looks: ({ seller, chance }) => seller.look(chance.one(KINDS), chance.one(IDS)),
+  filters: ({ seller, chance }) => seller.send("setStatusFilter", chance.one(["", "sent", "draft", "overdue"])),
+  leaves: ({ seller }) => seller.app.hidden(),
+  "comes back": ({ seller }) => seller.app.shown(),
+  "starts again": ({ seller }) => seller.restart(),
+
+  async edits(visit) {
+    const { seller, chance, mark, wait } = visit;
+    seller.look(chance.one(EDITED), chance.one(IDS));
+    seller.send("editSelected");
+    await wait(3 * SECOND);
+    const [line] = seller.app.editors.record.form?.lines ?? [];
+    const field = chance.one(["reference", "notes", "quantity"] as const);
+    if (field !== "quantity") seller.send("updateRecordEdit", field, `Mark ${mark()}`);
+    else if (line) seller.send("updateRecordLine", line.key, field, String(mark()));
+    await wait();
+    await save(visit);
+  },
+
+  async "edits the customer"(visit) {
+    lookAtCustomer(visit.seller);
+    await edit(visit, text => visit.seller.send("updateCustomerEdit", "company", text));
+  },
+
+  async "edits a package"(visit) {
+    visit.seller.look("packages", visit.chance.one(IDS));
+    await edit(visit, text => visit.seller.send("updatePackageEdit", "notes", text));
+  },
+
+  async "sends a quote"({ seller, chance, wait }) {
+    const id = chance.one(IDS);
+    seller.look("quotes", id);
+    seller.send("messageDocument", id, "email");
+    await wait(5 * SECOND);
+    seller.send("updateMessage", "to", "ann@mail.example");
+    seller.send("sendMessage");
+    await wait(10 * SECOND);
+    seller.send("closeMessage");
+  },
+
+  async "moves money"(visit) {
+    const { seller, chance, wait } = visit;
+    seller.look("paymentsReceived", "901");
+    seller.send("editSelected");
+    await wait(5 * SECOND);
+    const id = chance.one(IDS);
+    seller.send("addPaymentInvoice", id);
+    seller.send("updatePaymentEdit", `applied.${id}`, chance.one(["0", "10", "20"]));
+    await wait();
+    await save(visit);
+  },
+
+  /** Books comes to the total that stood there when they pressed. */
+  async creates({ seller, chance, zoho, mark, wait, fault }) {
+    seller.send("clearQuote");
+    seller.send("switchMode", "items");
+    seller.send("selectItem", "1");
+    seller.send("addSelectedToQuote");
+    lookAtCustomer(seller);
+    seller.send("addSelectedToQuote");
+    await wait(3 * SECOND);
+    seller.send("setQuantity", "1", String(100 + mark()));
+    const total = seller.state.quote?.totals.total;
+    seller.send("createOrOpenQuoteDraft");
+    if (chance.happens(0.5)) seller.send("switchMode", "quotes");
+    await wait(10 * SECOND);
+    const { createdEstimate } = seller.app.quote.state;
+    const made = createdEstimate && zoho.of(Documents).find("quotes", createdEstimate.id);
+    if (made && total && Number(made.total) !== Number(total.replace(/[^\d.]/g, ""))) {
+      fault(`${createdEstimate.number} is for ${made.total}, and ${total} was asked for`);
+    }
+  },
+
+  /** The quote that they had in sight comes to the composer, whatever arrives in the same moment. */
+  async loads({ seller, chance, wait, fault }) {
+    seller.look("quotes", chance.one(IDS));
+    await wait();
+    const number = seller.state.documents?.detail?.number;
+    seller.send("addSelectedToQuote");
+    await wait(10 * SECOND);
+    const { booksQuote } = seller.app.quote.draft;
+    if (number && booksQuote && booksQuote.number !== number && seller.state.quote) {
+      fault(`${booksQuote.number} was loaded in place of ${number}`);
+    }
+  },
+
+  /** What they send to somebody says the same as the pane. */
+  async copies({ seller, chance, wait, fault }) {
+    seller.look(chance.one(KINDS), chance.one([...IDS, "901"]));
+    await wait();
+    const detail = seller.state.documents?.detail;
+    if (!detail) return;
+    seller.send("copySelection");
+    await wait(0);
+    const copied = seller.copied.at(-1) ?? "";
+    const said = [
+      detail.number,
+      detail.customer,
+      detail.status,
+      detail.notes,
+      ...detail.metrics.map(each => each.value),
+    ];
+    const missing = said.filter(text => !copied.includes(text));
+    if (missing.length > 0) fault(`${missing} of ${detail.number} isn't in what was copied: ${copied}`);
+  },
+
+  async "hands over"({ seller, chance, wait }) {
+    seller.send("showPickups");
+    await wait();
+    const row = chance.one(seller.app.pickups.schedule.page?.pickups ?? []);
+    const action = chance.one(PickupAction.allCases);
+    if (row) seller.send("pickupAction", row.salesOrderID, action, "Balance due", row.revision);
+    await wait();
+    if (chance.happens(0.7)) seller.send("closePickups");
+  },
+
+  async "asks for a deposit"({ seller, chance, wait }) {
+    const id = chance.one(IDS);
+    seller.look("quotes", id);
+    await wait(5 * SECOND);
+    seller.send("beginPaymentRequest");
+    seller.send("setPaymentAmount", id, chance.one(["10.00", "25.00"]));
+    seller.send("requestPayment", id);
+    await wait();
+  },
+
+  /** The order is found as soon as the panel says that there is one. */
+  async orders({ seller, chance, wait, fault }) {
+    const id = chance.one(IDS);
+    seller.look("quotes", id);
+    await wait(5 * SECOND);
+    seller.send("checkSalesOrder");
+    await wait(10 * SECOND);
+    seller.send("submitSalesOrder", id);
+    await wait(10 * SECOND);
+    const detail = seller.state.documents?.detail;
+    const title = detail?.id === id ? detail.salesOrder?.review?.submitted?.title : null;
+    const number = /SO-\d+/.exec(title ?? "")?.[0];
+    const { salesOrders } = seller.app.documents;
+    seller.send("switchMode", "salesOrders");
+    await wait(120 * SECOND);
+    if (number && !salesOrders.records.some(order => order.number === number)) fault(`${number} isn't in Sales orders`);
+  },
+
+  /** The customer pays on Square Register, and may want to bring something back at once. */
+  async sells({ seller, chance, zoho, wait, fault }) {
+    const id = chance.one(IDS);
+    seller.look("quotes", id);
+    await wait(5 * SECOND);
+    seller.send("startCheckout", id);
+    await wait(20 * SECOND);
+    const register = zoho.of(SquareRegister);
+    const sale = register.ofQuote(id).find(each => saleState(each) === "awaiting_payment");
+    if (!sale) return;
+    register.collect(sale.id);
+    await wait(120 * SECOND);
+    const card = seller.app.shownQuote?.id === id ? seller.app.checkouts.sale(id) : null;
+    if (card?.state !== "completed" || !card.invoiceNumber) return;
+    seller.send("switchMode", "invoices");
+    seller.send("setStatusFilter", "");
+    seller.send("setQuery", card.invoiceNumber);
+    await wait(30 * SECOND);
+    const { selected } = seller.app.documents.invoices;
+    if (selected?.number !== card.invoiceNumber) fault(`${card.invoiceNumber} was just paid, and isn't found`);
+    else if (chance.happens(0.5)) await giveBack({ seller, zoho, wait }, selected.id);
+    seller.send("setQuery", "");
+  },
+
+  waits: () => {},
+};
+
+function lookAtCustomer(seller: Seller): void {
+  seller.send("switchMode", "customers");
+  seller.send("setQuery", "");
+  seller.send("selectCustomer", CUSTOMER);
+}
+
+async function edit(visit: Visit, type: (text: string) => void): Promise<void> {
+  visit.seller.send("editSelected");
+  await visit.wait(3 * SECOND);
+  type(`Mark ${visit.mark()}`);
+  await visit.wait();
+  await save(visit);
+}
+
+/** Whoever is told that somebody else was quicker looks again, and saves theirs over that. */
+async function save({ seller, wait, agree }: Visit): Promise<void> {
+  for (let presses = 0; presses < 4; presses += 1) {
+    const { confirmation, showReopen, message } = seller.state.editor ?? {};
+    const form = seller.app.editors.open?.form;
+    const typed = JSON.stringify(form, (name, value) => (name === "read" ? undefined : value));
+    if (message?.includes("changed since you began")) agree(typed);
+    seller.send(confirmation ? "confirmEdit" : showReopen ? "reopenEdit" : "saveEdit");
+    await wait(10 * SECOND);
+  }
+  seller.send("closeEdit");
+}
+
+async function giveBack({ seller, zoho, wait }: Pick<Visit, "seller" | "zoho" | "wait">, id: string): Promise<void> {
+  await wait(5 * SECOND);
+  seller.send("openRefund", id);
+  seller.send("refundEverything", id);
+  seller.send("refundReason", id, "Damaged");
+  await wait(10 * SECOND);
+  seller.send("startRefund", id);
+  await wait(10 * SECOND);
+  const book = zoho.of(RefundBook);
+  for (const refund of book.all) book.check(refund);
+}
