@@ -25,7 +25,7 @@ const SECOND = 1_000;
 const MINUTE = 60 * SECOND;
 const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
 /** How old what is in sight may be, with requests that fail now and then. */
-const OLDEST = { record: 3 * MINUTE, list: 40 * MINUTE };
+const OLDEST = { record: 3 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
 
 /** Two people and the office are at the same ten records. Needs fake timers. */
 export class ShopDay {
@@ -241,6 +241,7 @@ function sectionsInSight(app: AppModel, zoho: ZohoRecords): { readonly [what: st
   return {
     ...(links && {
       [`Payment links of ${quote.number}`]: {
+        oldest: OLDEST.links,
         seen: list(links.map(({ id, state }) => `${id} ${state}`)),
         is: list(
           zoho

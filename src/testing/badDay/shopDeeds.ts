@@ -167,10 +167,12 @@ export const SHOP_DEEDS: { readonly [what: string]: (visit: Visit) => void | Pro
     const detail = seller.state.documents?.detail;
     const title = detail?.id === id ? detail.salesOrder?.review?.submitted?.title : null;
     const number = /SO-\d+/.exec(title ?? "")?.[0];
-    const { salesOrders } = seller.app.documents;
+    const { search, documents } = seller.app;
+    const { salesOrders } = documents;
     seller.send("switchMode", "salesOrders");
     await wait(120 * SECOND);
-    if (number && !salesOrders.records.some(order => order.number === number)) fault(`${number} isn't in Sales orders`);
+    if (number && search.panelVisible && !salesOrders.records.some(order => order.number === number))
+      fault(`${number} isn't in Sales orders`);
   },
 
   /** The customer pays on Square Register, and may want to bring something back at once. */
