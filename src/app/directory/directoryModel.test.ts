@@ -317,7 +317,7 @@ test("a list that doesn't have such a record yet is synced when somebody looks a
   expect(model.count).toBe(4);
 });
 
-test("what a colleague has just made is found by whoever looks for it in vain, for one request a minute", async () => {
+test("what a colleague has just made is found by whoever looks for it in vain, for a request now and then", async () => {
   const at = office();
   const app = await at.start("customers");
   await wait(MINUTE);

@@ -210,6 +210,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
     this.directory.keepFresh();
+    if (this.findsNothing) this.directory.nothingFound();
     this.readSelected();
   }
 
@@ -331,8 +332,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);
     this.waiting.cancel();
-    if (this.isShown && this.text !== "" && this.results.length === 0 && !this.filteredOut) this.waitForMore();
+    if (this.findsNothing) this.waitForMore();
     this.notify();
+  }
+
+  private get findsNothing(): boolean {
+    return this.isShown && this.text !== "" && this.results.length === 0 && !this.filteredOut;
   }
 
   /** Whoever finds nobody makes a second customer. But most are still typing. */

@@ -12,7 +12,7 @@ import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
 /** In milliseconds, for somebody who looks for one thing after the other in vain. */
-const BETWEEN_LOOKS = 60_000;
+const BETWEEN_LOOKS = 30_000;
 
 /** Holds a directory and brings it, but not before it is needed. A sync that doesn't finish changes nothing. */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
