@@ -58,6 +58,16 @@ test("a quote that somebody has just changed says so before its new total is col
   expect(desk.section.card?.uncertain).toBeNull();
 });
 
+test("what a quote came to at a checkout that was cancelled isn't said of a colleague's next one", async () => {
+  const desk = await checkoutDesk();
+  await desk.start();
+  await desk.change("cancelCheckout");
+  desk.service.zoho.of(Documents).change("quotes", "501", { total: 250 });
+  desk.register.putOn({ ...desk.quote, total: 250 }, "Bea");
+  await later(65);
+  expect(desk.section.card).toMatchObject({ charge: "$250.00", startedBy: "Started by Bea", uncertain: null });
+});
+
 test("a Start that is refused is told to whoever looks at another quote by then", async () => {
   const desk = await checkoutDesk();
   const { records } = desk.app.search;

@@ -199,9 +199,16 @@ export class CheckoutModel {
     if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
     this.readUnder = readUnder;
     this.list.follow();
+    for (const id of this.totalsAtStart.keys()) if (this.isCancelled(id)) this.totalsAtStart.delete(id);
     const quoteID = search.panelVisible && readUnder !== null && !this.isDemo ? this.quoteInSight : null;
     this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
+  }
+
+  /** Whoever starts the next sale may know another total. */
+  private isCancelled(quoteID: string): boolean {
+    const isUnderWay = this.starts.isStarting(quoteID) || this.starts.waitOf(quoteID) !== null;
+    return !isUnderWay && KnownCheckouts.latest(this.records.known, quoteID)?.state === "cancelled";
   }
 
   /** Customers pay while the person looks elsewhere, who then looks for their invoices. */

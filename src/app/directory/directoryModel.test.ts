@@ -55,7 +55,8 @@ function office() {
       return app;
     },
     fail: (name: string, status: number) => trouble.set(name, async () => relayed(status, { code: 9, message: "No." })),
-    failOnce: (name: string) => trouble.set(name, async () => trouble.delete(name) && relayed(500, {})),
+    /** Zoho's allowance for the day is used up. */
+    limit: (name: string) => trouble.set(name, async () => relayed(429, { code: 45, message: "No." })),
     mend: () => trouble.clear(),
     /** Its next answer comes five seconds late, whether anybody waits for it or not. */
     delay: (name: string) => trouble.set(name, () => sleep(5_000 * Number(trouble.delete(name)))),
@@ -334,6 +335,39 @@ test("what a colleague has just made is found by whoever looks for it in vain, f
   expect(at.asked).toEqual(["contacts?1", "contacts/202"]);
 });
 
+test("what was changed here isn't as before again because somebody looks for something else in vain", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  await wait(MINUTE);
+  model.search("zoe");
+  at.delay("invoices?1");
+  await wait(2);
+  model.changedInZoho("2", { status: "paid" }, 10_000);
+  await wait(5);
+  expect(model.record("2")?.status).toBe("paid");
+});
+
+test("a text that finds nothing and stands in an open panel all night leaves Zoho's daily allowance alone", async () => {
+  const at = office();
+  const app = await at.start("customers");
+  app.customers.search("zoe");
+  const asked = async (minutes: number) => {
+    at.asked.length = 0;
+    for (let half = 0; half < 2 * minutes; half += 1) {
+      await wait(30);
+      app.tick();
+    }
+    return at.asked.length;
+  };
+  expect(await asked(5)).toBeGreaterThan(5); // A colleague may be making her right now.
+  expect(await asked(12 * 60)).toBeLessThan(50);
+  at.contacts.add(zohoContact("202", "Zoë Marsh"));
+  app.hidden();
+  app.shown();
+  await asked(1);
+  expect(app.customers.selected?.name).toBe("Zoë Marsh");
+});
+
 test("a list that couldn't be read when the panel opened comes by itself", async () => {
   const at = office();
   at.fail("invoices?1", 500);
@@ -365,8 +399,11 @@ test("a record that slips to a page that has been read, as another is deleted, s
   model.sync();
   await wait();
   at.documents.set("invoices", invoices(400));
+  at.limit("invoices/201"); // Which says nothing of the record.
   await wait(10);
   expect(model.record("201")?.number).toBe("INV-201");
+  at.mend();
+  await wait(2 * MINUTE);
   model.sync();
   await wait();
   expect([model.count, model.record("401")]).toEqual([400, null]);
@@ -407,6 +444,22 @@ test("an open panel says why a long list can't be read, and doesn't begin it ane
   app.shown();
   await wait();
   expect(app.documents.invoices).toMatchObject({ count: 300, notice: null });
+});
+
+test("a long list of which Zoho can't give one page isn't read anew all day", async () => {
+  const at = office();
+  at.documents.set("invoices", invoices(3_000));
+  const app = await at.start();
+  await wait(20);
+  at.fail("invoices?10", 500);
+  app.documents.invoices.sync();
+  at.asked.length = 0;
+  for (let half = 0; half < 120; half += 1) {
+    await wait(30);
+    app.tick();
+  }
+  expect(at.asked.filter(name => name.includes("?")).length).toBeLessThan(50);
+  expect(app.documents.invoices).toMatchObject({ isSyncing: false, notice: "Zoho: No. (HTTP 500, code 9)." });
 });
 
 test("a list that only the disk doesn't take isn't read again each time", async () => {

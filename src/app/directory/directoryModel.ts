@@ -3,7 +3,7 @@ import { keepingLeftOut, knowingOnly } from "../../core/directory/leftOut";
 import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { Errand } from "../http/errand";
-import { clock, Task } from "../http/runtime";
+import { clock, isWithin, Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
@@ -19,6 +19,8 @@ const MOST_READS = 10;
 
 /** In milliseconds. Nobody types on after that. */
 const TYPED = 1_000;
+/** In milliseconds. A text may stand in an open panel all night, and Zoho's daily allowance is the whole company's. */
+const LOOKS_FOR = 10 * 60_000;
 
 export interface DirectorySurroundings {
   readonly store: DirectoryStore;
@@ -41,6 +43,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private readonly waiting = new Errand();
   protected isShown = false;
   private text = "";
+  /** When somebody last typed something or came to what is typed. */
+  private lookedAt = Number.NEGATIVE_INFINITY;
   /** Listed first until something else is looked for, whether the directory has it or not. */
   private revealed: Row | null = null;
   /** Selected once it is there. Until then no other is, unless somebody asks. */
@@ -165,6 +169,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   shown(): void {
     this.isShown = true;
+    this.lookedAt = clock.now();
     this.need();
     this.due.tryAgain();
     this.directory.syncIfStale();
@@ -191,6 +196,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   search(text: string): void {
     this.text = text;
+    this.lookedAt = clock.now();
     this.revealed = null;
     this.awaitedID = null;
     this.updateResults(null);
@@ -210,7 +216,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
     this.directory.keepFresh();
-    if (this.findsNothing) this.directory.nothingFound();
+    if (this.looksInVain) this.directory.nothingFound();
     this.readSelected();
   }
 
@@ -332,12 +338,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
     const row = selectedOf(this, id, when);
     if (row?.id !== this.selectedID) this.select(row);
     this.waiting.cancel();
-    if (this.findsNothing) this.waitForMore();
+    if (this.looksInVain) this.waitForMore();
     this.notify();
   }
 
-  private get findsNothing(): boolean {
-    return this.isShown && this.text !== "" && this.results.length === 0 && !this.filteredOut;
+  private get looksInVain(): boolean {
+    const findsNothing = this.text !== "" && this.results.length === 0 && !this.filteredOut;
+    return findsNothing && this.isShown && isWithin(this.lookedAt, LOOKS_FOR);
   }
 
   /** Whoever finds nobody makes a second customer. But most are still typing. */

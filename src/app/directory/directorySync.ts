@@ -155,12 +155,13 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     if (!zoho || !kind.readNewest || lastSync === null || isRecent || isBusy) return;
     const { readNewest } = kind;
     const began = clock.now();
+    const { index: before } = this;
     this.looking.start(signal => readNewest({ ...zoho, signal, now: clock.now }), {
       done: rows => {
         this.lookedAt = began;
         if (rows.length > 0 && rows.every(({ id }) => this.index.row(id) === null)) this.outdate();
-        const isOlder = ({ id }: Row) => (this.index.row(id)?.fetchedAt ?? 0) <= began;
-        this.index = this.index.with(rows.filter(isOlder));
+        // What has been read, saved or changed here since is newer.
+        this.index = this.index.with(rows.filter(({ id }) => this.index.row(id) === before.row(id)));
         this.onReplaced();
       },
       failed: error => {

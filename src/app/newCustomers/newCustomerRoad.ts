@@ -53,6 +53,7 @@ export class NewCustomerRoad {
     const customer = this.progress.customer ?? (await this.readCustomer(customerID, accountID));
     this.assign(customer, dealID);
     const estimate = this.progress.estimate ?? (await this.createQuote());
+    this.quote.edits.overrule({ sourceCustomerID: customer.id }); // Whoever chooses them from now on has them already.
     return this.verify(estimate, dealID);
   }
 
@@ -129,8 +130,7 @@ export class NewCustomerRoad {
     const { edits, state, choices } = this.quote;
     if (state.draft.customer?.id !== customer.id || state.draft.crmDealID !== dealID) {
       const assigned = assignNewCustomer(state, customer, choices.current);
-      const draft = { ...assigned.draft, crmDealID: dealID };
-      edits.overrule({ ...assigned, draft, sourceCustomerID: customer.id }); // Customers has them by now.
+      edits.overrule({ ...assigned, draft: { ...assigned.draft, crmDealID: dealID } });
     }
     const blocker = this.progress.estimate ? null : draftBlocker(this.quote);
     if (blocker) throw TessanError.message(blocker);

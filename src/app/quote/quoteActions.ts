@@ -182,8 +182,9 @@ export class QuoteActions {
 
   /** The customer's phone and address follow, once the customers on this computer have been read. */
   private load(record: DocumentRecord): void {
-    const { quote, customers } = this.app;
-    quote.importing.loadQuote(record, isThere => {
+    const { quote, customers, documents } = this.app;
+    quote.importing.loadQuote(record, (isThere, isAsListed) => {
+      if (!isAsListed) documents.quotes.changedInZoho(record.id);
       if (isThere()) this.showQuoteComposer();
       void customers.find(quote.draft.customer?.id ?? "").then(found => quote.customer.useDirectoryCustomer(found));
     });

@@ -63,6 +63,23 @@ test("a quote that a colleague has changed since it was listed says so as it is 
   expect(at.notice).toMatch(
     /^QT-501 has changed: it was \$20\.00 when you chose it, and is \$30\.00 by now\. Loaded 1/,
   );
+  await expect.poll(() => at.app.documents.quotes.record("501")?.total?.toString()).toBe("30");
+});
+
+test("whoever adds an item and presses Create before such a quote has come reads of its change, and creates nothing", async () => {
+  const at = await withQuotesInBooks();
+  const changes = { total: 30, line_items: [{ ...TWO_SHELVES, quantity: 3, item_total: "30.00" }] };
+  at.service.zoho.of(Documents).change("quotes", "501", changes);
+  load(at, "QT-501");
+  at.app.search.search("HINGE_SC", "items");
+  at.send.addSelectedToQuote();
+  at.send.createOrOpenQuoteDraft();
+  await at.atRest();
+  expect(at.service.zoho.of(Documents).all("quotes")).toHaveLength(2);
+  expect(at.app.toast.text).toContain("it was $20.00 when you chose it, and is $30.00 by now");
+  at.send.toggleQuoteComposer();
+  expect(at.lines).toEqual(["3 Shelf 10.00", "1 HINGE_SC 4.50"]);
+  expect(at.notice).toContain("it was $20.00 when you chose it, and is $30.00 by now");
 });
 
 test.each([plainText, simpleText])(

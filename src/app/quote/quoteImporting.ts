@@ -48,20 +48,23 @@ export class QuoteImporting {
     this.quote.show();
   }
 
-  /** What is asked of the quote while it loads is meant for it, and gives way with it to the next. `onLoaded` may show it. */
-  loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean) => void): void {
+  /**
+   * What is asked of the quote while it loads is meant for it, and gives way with it to the next. `onLoaded` may show it, and
+   * hears whether Books has it as the record says.
+   */
+  loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
     if (record.kind !== "quotes") return;
     if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
     const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
-    quote.act(isThere => this.load(record, () => onLoaded(isThere)), { isDue, endsQuote: "left" });
+    quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue, endsQuote: "left" });
   }
 
   reset(): void {
     this.loading.cancel();
   }
 
-  private load(record: DocumentRecord, onLoaded: () => void): void {
+  private load(record: DocumentRecord, onLoaded: (isAsListed: boolean) => void): void {
     const { quote } = this;
     const name = Document.displayNumber(record);
     this.loading.start(signal => this.read(record, signal), {
@@ -69,8 +72,9 @@ export class QuoteImporting {
         if (!quote.newCustomer.clearCheckpoint()) return;
         const number = numberFor(draft, { number: record.number, total });
         const sheet = emptySheet({ project: record.project, number });
-        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`, this.changeOf(record, total));
-        onLoaded();
+        const change = this.changeOf(record, total);
+        this.replaceDraft({ draft, sheet, filledInNumber: number }, `Opened ${name}`, change);
+        onLoaded(change === null);
       },
       failed: error => {
         quote.shown(); // No sync could start meanwhile.
@@ -91,7 +95,8 @@ export class QuoteImporting {
     quote.choices.quoteCame(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     const loaded = `Loaded ${lines}, replacing the previous local quote.${remaining}`;
-    quote.publish(change === null ? loaded : `${change} ${loaded}`, change !== null);
+    if (change === null) quote.publish(loaded);
+    else quote.fail(`${change} ${loaded}`);
   }
 
   /** Somebody has changed it since it was read for the list, and the customer may have been told what that says. */

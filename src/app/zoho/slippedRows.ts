@@ -1,5 +1,6 @@
 import { checkCancellation } from "../../core/http/http";
 import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
+import { ZohoRequestsLimited } from "../../core/zoho/zohoClient";
 
 /** More have gone on purpose. */
 const MOST_ROWS = 10;
@@ -23,9 +24,14 @@ export async function slippedRows<Each extends Row>(
   if (listed.length < PAGE_SIZE || missing.length > MOST_ROWS) return [];
   const found: Each[] = [];
   for (const row of missing) {
-    const now = await read(row).catch(error => (passes(error) ? row : null));
+    const now = await read(row).catch(error => (saysNothing(error) ? row : null));
     checkCancellation(signal);
     if (now) found.push(now);
   }
   return found;
+}
+
+/** The row may be there as before. */
+function saysNothing(error: unknown): boolean {
+  return passes(error) || error instanceof ZohoRequestsLimited;
 }

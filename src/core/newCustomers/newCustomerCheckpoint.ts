@@ -168,7 +168,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     draft,
     sheet: sheet ?? EMPTY_QUOTE.sheet,
     newCustomer: { form, progress },
-    sourceCustomerID: draft.customer?.id ?? null,
+    sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
     preservedRateLineIDs: new Set(preservedRateLineIDs ?? allLines),
     discountText: draft.discount?.value.toString() ?? "",
     shippingText: draft.shippingCharge.isZero() ? "" : Format.amountText(draft.shippingCharge),

@@ -24,6 +24,11 @@ test.each([
   { what: "doesn't wait for another day", failures: { 2: [DAILY] }, asked: "1 2", outcome: DAILY },
   { what: "says at once that nothing comes", failures: { 1: [LOST] }, asked: "1", outcome: LOST },
   { what: "asks no more for what is refused", failures: { 2: [REFUSED] }, asked: "1 2", outcome: REFUSED },
+  {
+    what: "says that Zoho's trouble with a page lasts",
+    failures: { 2: [TROUBLE, TROUBLE, TROUBLE, TROUBLE] },
+    ...{ asked: "1 2 2 2 2", outcome: TROUBLE.lasting },
+  },
   { what: "gives up in the end", failures: { 2: [LOST, LOST, LOST, LOST] }, asked: "1 2 2 2 2", outcome: LOST },
 ])("a long list $what", async ({ failures, asked, outcome }) => {
   const places: string[] = [];

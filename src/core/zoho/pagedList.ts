@@ -55,6 +55,8 @@ async function pageOf(
       ["per_page", String(PAGE_SIZE)],
     ]);
   } catch (error) {
+    // By now it isn't a passing trouble of Zoho's. A network can still come back, and costs no requests until then.
+    if (wait === undefined && error instanceof ZohoFailure) throw error.lasting;
     if (place === 1 || wait === undefined || !passes(error)) throw error;
   }
   await sleep(wait, list.signal);

@@ -52,6 +52,11 @@ export class ZohoFailure extends TessanError {
   ) {
     super("message", text);
   }
+
+  /** The same, where waiting hasn't helped. */
+  get lasting(): ZohoFailure {
+    return new ZohoFailure(this.message, this.isMissing, false);
+  }
 }
 
 export interface ZohoPacing {
