@@ -7,7 +7,14 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
+import {
+  MOST_RESULTS,
+  type SearchedRecords,
+  type SearchPlace,
+  selectedOf,
+  stepped,
+  withHeld,
+} from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import type { PreferencesModel } from "../storage/preferencesModel";
@@ -32,6 +39,9 @@ export class ItemsModel implements SearchedRecords {
   results: readonly InventoryItem[] = [];
   filteredOut: InventoryItem | null = null;
   private selectedResult: InventoryItem | null = null;
+  sought = 0;
+  /** Where the selected item was before the last sync. */
+  private gap = 0;
   private isShown = false;
   private text = "";
   /** Listed first, whatever the filters say, until something else is typed. */
@@ -133,6 +143,7 @@ export class ItemsModel implements SearchedRecords {
 
   /** Searches again. The item of that ID is selected if it is listed. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
+    if (!when.isUnasked) this.sought += 1;
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;
     const found = catalog.current.index.search(this.text, MOST_RESULTS, catalogAssembly, catalogCategory);
@@ -140,6 +151,8 @@ export class ItemsModel implements SearchedRecords {
     this.pinnedItemID = pinned?.id ?? null;
     const listed = pinned ? [pinned, ...found.filter(item => item.id !== pinned.id)] : found;
     const held = when.isUnasked && this.selectedID !== null ? catalog.lineItemFor(this.selectedID, "") : null;
+    const place = this.results.findIndex(each => each.id === this.selectedID);
+    if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
     this.filteredOut = pinned ? null : catalog.current.index.filteredOut(this.text, catalogAssembly, catalogCategory);
     const item = selectedOf(this, id, when);
@@ -161,8 +174,7 @@ export class ItemsModel implements SearchedRecords {
   }
 
   moveSelection(rows: number): void {
-    const row = this.results.findIndex(item => item.id === this.selectedID) + rows;
-    const item = this.results[Math.max(0, Math.min(row, this.results.length - 1))];
+    const item = stepped(this.results, this.selectedID, rows, this.gap);
     if (item) this.choose(item);
   }
 
@@ -222,6 +234,7 @@ export class ItemsModel implements SearchedRecords {
 
   /** To choose the selected item once more tries again a read that failed, and leaves alone one under way. */
   private choose(item: InventoryItem): void {
+    this.sought += 1;
     if (item.id !== this.selectedID || !this.isRefreshing) this.select(item);
     this.notify();
   }

@@ -34,7 +34,7 @@ const SHOW_ALL = "Show all items";
 const ASSEMBLIES = choices(CatalogAssemblyFilter.all, CatalogAssemblyFilter.title);
 
 export function itemsPane(app: AppModel): ItemsPane {
-  const { results, selected, query } = app.items;
+  const { results, selected, query, sought } = app.items;
   const { catalogAssembly, catalogCategory } = app.preferences.current;
   const hidden = filteredOut(app.items.filteredOut?.sku, SHOW_ALL);
   return {
@@ -45,6 +45,7 @@ export function itemsPane(app: AppModel): ItemsPane {
     assemblyOptions: ASSEMBLIES,
     filteredOut: hidden,
     rows: results.map(item => itemRow(app, app.catalog.preferredDetail(item))),
+    sought,
     photoVersion: photoVersion(app),
     empty: results.length === 0 ? emptyItems(app, hidden) : null,
     footer: app.catalogSync.isLoading

@@ -11,17 +11,26 @@ import type {
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { filteredOut, isFilling, numberOffers, recordReading, remedy, resultsFooter } from "../panel/resultsState";
+import {
+  filteredOut,
+  isFilling,
+  noMatch,
+  numberOffers,
+  recordReading,
+  remedy,
+  resultsFooter,
+} from "../panel/resultsState";
 import { editOffer } from "../records/editOffer";
 
 export function customersPane(app: AppModel): CustomersPane {
-  const { query, includeInactive, results, selected, count, isLoading, canSync } = app.customers;
+  const { query, includeInactive, results, selected, sought, count, isLoading, canSync } = app.customers;
   const hidden = filteredOut(app.customers.filteredOut?.name, "Show inactive customers");
   return {
     header: query === "" ? "Customers" : "Matches",
     includeInactive,
     filteredOut: hidden,
     rows: results.map(customer => customerRow(app, customer)),
+    sought,
     empty: results.length === 0 ? emptyCustomers(app, hidden) : null,
     footer: isLoading ? "" : resultsFooter(results.length, count === 1 ? "1 customer" : `${count} customers`),
     syncDisabled: !canSync,
@@ -47,7 +56,7 @@ function customerRow({ customers, quote }: AppModel, customer: Customer): Custom
 function emptyCustomers(app: AppModel, hidden: FilteredOut | null): EmptyCustomers {
   const { customers } = app;
   const isBusy = !hidden && isFilling(customers);
-  const whyNone = customers.needsAccess ? "Enable customer search" : "No matching customers";
+  const whyNone = customers.needsAccess ? "Enable customer search" : noMatch(customers, "customers");
   const withoutDirectory = isBusy ? null : "Load your customer directory to start searching.";
   return {
     isBusy,

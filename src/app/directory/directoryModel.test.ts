@@ -4,7 +4,7 @@ import { sleep } from "../../core/http/http";
 import { SearchMode } from "../../core/panel/searchMode";
 import type { JSONObject } from "../../core/values/json";
 import { memoryFiles } from "../../testing/memoryFiles";
-import { testModel } from "../../testing/models";
+import { type TestSurroundings, testModel } from "../../testing/models";
 import { connectionWith } from "../../testing/plandrel";
 import { company } from "../../testing/service/company";
 import { ZohoRecords } from "../../testing/service/zoho";
@@ -14,6 +14,8 @@ import { Documents, zohoDocument } from "../../testing/service/zohoDocuments";
 import { readZoho } from "../../testing/service/zohoRelay";
 import { serviceAtHand, signedInFiles, signedInModel } from "../../testing/signedIn";
 import type { AppModel } from "../appModel";
+import { customersPane } from "../customers/customersState";
+import { documentsPane } from "../documents/documentsState";
 
 const MINUTE = 60;
 const COMPANY = company();
@@ -47,8 +49,8 @@ function office() {
     contacts: zoho.of(Contacts),
     files,
     asked,
-    async start(mode: SearchMode = "invoices") {
-      const app = signedInModel(files, { transport });
+    async start(mode: SearchMode = "invoices", surroundings: TestSurroundings = {}) {
+      const app = signedInModel(files, { transport, ...surroundings });
       app.search.switchMode(mode);
       app.shown();
       await wait();
@@ -368,6 +370,52 @@ test("a text that finds nothing and stands in an open panel all night leaves Zoh
   expect(app.customers.selected?.name).toBe("Zoë Marsh");
 });
 
+test.each(["customers", "invoices"] as const)("no %s are said to be missing while Zoho is still asked", async mode => {
+  const at = office();
+  const app = await at.start(mode);
+  const title = () =>
+    (mode === "customers" ? customersPane(app) : documentsPane(app, app.documents[mode])).empty?.title;
+  await wait(MINUTE);
+  at.delay(mode === "customers" ? "contacts?1" : "invoices?1");
+  app.search.search("nobody", mode);
+  const said: unknown[] = [title()];
+  for (const seconds of [2, 5]) {
+    await wait(seconds);
+    said.push(title());
+  }
+  expect(said).toEqual(["Looking in Zoho…", "Looking in Zoho…", `No matching ${mode}`]);
+  app.search.search("nobody else", mode);
+  expect(title()).toBe(`No matching ${mode}`); // Nobody is asked so soon again.
+});
+
+const COPIED_SINCE: readonly { what: string; act: (app: AppModel) => void; all: boolean[]; said: string | null }[] = [
+  { what: "nothing", act: () => {}, all: [false, true], said: "Customer details copied" },
+  {
+    what: "a link",
+    act: app => app.copy("link", "Link"),
+    all: [false, false],
+    said: "Customer details can be copied now",
+  },
+  { what: "nothing, but elsewhere", act: app => app.search.switchMode("invoices"), all: [false], said: null },
+];
+test.each(COPIED_SINCE)(
+  "a customer who is copied before Zoho has answered, and then $what",
+  async ({ act, all, said }) => {
+    const copied: string[] = [];
+    const platform = { copy: async (text: string) => void copied.push(text) };
+    const app = await office().start("items", { platform });
+    app.search.search("", "customers");
+    await wait(0.1);
+    app.customers.copySelection();
+    await wait(0);
+    expect(app.toast.text).toBe("Only part of the customer details copied");
+    act(app);
+    await wait(1);
+    expect(copied.map(text => text.includes("1 Main St"))).toEqual(all);
+    expect(app.toast.text).toBe(said);
+  },
+);
+
 test("a list that couldn't be read when the panel opened comes by itself", async () => {
   const at = office();
   at.fail("invoices?1", 500);
@@ -378,6 +426,28 @@ test("a list that couldn't be read when the panel opened comes by itself", async
   app.tick();
   await wait();
   expect(app.documents.invoices).toMatchObject({ notice: null, count: 3 });
+});
+
+test("a step from a record that a colleague has deleted goes on from its place", async () => {
+  const at = office();
+  const { invoices: model } = (await at.start()).documents;
+  const syncedWithout = async (gone: string) => {
+    const left = invoices(6).filter(({ invoice_id }) => invoice_id !== gone);
+    at.documents.set("invoices", left);
+    model.sync();
+    await wait();
+  };
+  for (const { rows, id } of [
+    { rows: 1, id: "3" },
+    { rows: -1, id: "5" },
+  ]) {
+    await syncedWithout("none");
+    model.selectByID("4");
+    await syncedWithout("4");
+    expect(model.selectedID).toBeNull();
+    model.moveSelection(rows);
+    expect(model.selectedID).toBe(id);
+  }
 });
 
 test("a sync that fails half-way keeps the directory before it, also on the computer", async () => {

@@ -4,8 +4,15 @@ import { sleep } from "../../core/http/http";
 import type { FilterCycles } from "../../core/panel/panelView";
 import { Errand } from "../http/errand";
 import { clock, isWithin, Task } from "../http/runtime";
-import type { Copy } from "../panel/copier";
-import { MOST_RESULTS, type SearchedRecords, type SearchPlace, selectedOf, withHeld } from "../panel/searchedRecords";
+import { type Copier, inSentence } from "../panel/copier";
+import {
+  MOST_RESULTS,
+  type SearchedRecords,
+  type SearchPlace,
+  selectedOf,
+  stepped,
+  withHeld,
+} from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
 import { DetailRead } from "./detailRead";
@@ -26,7 +33,7 @@ export interface DirectorySurroundings {
   readonly store: DirectoryStore;
   readonly connection: ConnectionModel;
   readonly platform: AppPlatform;
-  readonly copy: Copy;
+  readonly copy: Copier;
 }
 
 /** The search mode of customers, or of a kind of documents: what is typed there, found and selected. */
@@ -36,6 +43,9 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   filteredOut: Row | null = null;
   /** As it was last read by itself, also when a sync has brought its bare row since. */
   selected: Row | null = null;
+  sought = 0;
+  /** Where the selected record was before the last sync. */
+  private gap = 0;
   private readonly directory: DirectorySync<Row>;
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
@@ -110,6 +120,12 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   get isSyncing(): boolean {
     return this.directory.isSyncing;
+  }
+
+  /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */
+  get isLooking(): boolean {
+    const { isLooking, wouldLook } = this.directory;
+    return this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
   }
 
   get canSync(): boolean {
@@ -273,16 +289,25 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   }
 
   moveSelection(rows: number): void {
-    const place = this.results.findIndex(row => row.id === this.selectedID) + rows;
-    const row = this.results[Math.max(0, Math.min(place, this.results.length - 1))];
+    const row = stepped(this.results, this.selectedID, rows, this.gap);
     if (row) this.choose(row);
   }
 
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
 
+  /** Whoever is quicker than Zoho gets what the list has of the record, is told so, and then gets all of it. */
   copySelection(): void {
+    const { selected } = this;
+    const { copy } = this.surroundings;
     const { label, text } = this.ways.summary;
-    this.surroundings.copy(this.selected && text(this.selected), label);
+    const isWhole = !selected || selected.isDetail || !this.isLive;
+    copy(selected && text(selected), isWhole ? label : `Only part of the ${inSentence(label)}`);
+    if (isWhole) return;
+    const copyWhole = copy.later();
+    void this.detail.settled.then(() => {
+      const read = this.selectedID === selected.id ? this.selected : null;
+      if (read?.isDetail) copyWhole(text(read), label);
+    });
   }
 
   copyIdentifier(): void {
@@ -328,11 +353,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** Searches again. The record of that ID is selected if it is listed. */
   protected updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
+    if (!when.isUnasked) this.sought += 1;
     if (this.group !== "") this.revealed = null;
     const found = this.index.search(this.text, MOST_RESULTS, this.group);
     const first = this.revealed && (this.index.row(this.revealed.id) ?? this.revealed);
     const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     const held = when.isUnasked && this.selectedID !== null ? this.index.row(this.selectedID) : null;
+    const place = this.results.findIndex(each => each.id === this.selectedID);
+    if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
     this.filteredOut = this.index.filteredOut(this.text, this.group);
     const row = selectedOf(this, id, when);
@@ -380,6 +408,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   /** To choose the selected record once more tries again a read that failed. */
   private choose(row: Row): void {
+    this.sought += 1;
     if (row.id === this.selectedID) this.readSelected();
     else this.select(row);
     this.notify();

@@ -58,6 +58,16 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
   nothingFound(): void {
     this.lookForNews(BETWEEN_LOOKS);
+    this.notify();
+  }
+
+  get isLooking(): boolean {
+    return this.looking.isUnderWay;
+  }
+
+  /** `nothingFound` would ask Zoho now. */
+  get wouldLook(): boolean {
+    return this.mayHaveNews(BETWEEN_LOOKS);
   }
 
   /** Takes a record that was read by itself. */
@@ -148,12 +158,9 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
 
   /** What colleagues have made since. Where that is more than a page, the whole list is read. */
   private lookForNews(oldest: number): void {
-    const { kind, lastSync, lookedAt } = this;
+    const { readNewest } = this.kind;
     const { zoho } = this.connection;
-    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, oldest));
-    const isBusy = this.isSyncing || this.isLoading || this.looking.isUnderWay;
-    if (!zoho || !kind.readNewest || lastSync === null || isRecent || isBusy) return;
-    const { readNewest } = kind;
+    if (!zoho || !readNewest || !this.mayHaveNews(oldest)) return;
     const began = clock.now();
     const { index: before } = this;
     this.looking.start(signal => readNewest({ ...zoho, signal, now: clock.now }), {
@@ -165,11 +172,19 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
         this.onReplaced();
       },
       failed: error => {
+        this.notify();
         if (passes(error)) return; // It is asked again before long, which costs less than the whole list.
         this.lookedAt = began;
         this.outdate();
       },
     });
+  }
+
+  private mayHaveNews(oldest: number): boolean {
+    const { connection, kind, lastSync, lookedAt } = this;
+    const isRecent = [lastSync ?? 0, lookedAt].some(time => isWithin(time, oldest));
+    const isBusy = this.isSyncing || this.isLoading || this.isLooking;
+    return connection.zoho !== null && kind.readNewest !== undefined && lastSync !== null && !isRecent && !isBusy;
   }
 
   private has(name: string): boolean {

@@ -5,14 +5,14 @@ import type { DocumentRow, DocumentsPane, EmptyDocuments } from "../../core/docu
 import type { FilteredOut } from "../../core/panel/resultsView";
 import { Format } from "../../core/values/format";
 import type { AppModel } from "../appModel";
-import { filteredOut, isFilling, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
+import { filteredOut, isFilling, noMatch, numberOffers, remedy, resultsFooter } from "../panel/resultsState";
 import { documentDetail, documentHeading } from "./documentDetailState";
 import type { DocumentModel } from "./documentModel";
 
 const SHOW_ALL = "Show all statuses";
 
 export function documentsPane(app: AppModel, documents: DocumentModel): DocumentsPane {
-  const { kind, query, statusFilter, statuses, results, selected, selectedID, count } = documents;
+  const { kind, query, statusFilter, statuses, results, selected, selectedID, sought, count } = documents;
   const singular = DocumentKind.singular(kind).toLowerCase();
   const hidden = filteredOut(documents.filteredOut?.number, SHOW_ALL);
   return {
@@ -23,6 +23,7 @@ export function documentsPane(app: AppModel, documents: DocumentModel): Document
     statusOptions: [{ value: "", title: "All statuses" }, ...choices(statuses, statusTitle)],
     filteredOut: hidden,
     rows: results.map(record => documentRow(record, record.id === selectedID)),
+    sought,
     empty: results.length === 0 ? emptyDocuments(app, documents, hidden) : null,
     footer: documents.isLoading ? "" : resultsFooter(results.length, `${count} indexed`),
     syncDisabled: !documents.canSync,
@@ -52,7 +53,7 @@ function emptyDocuments(app: AppModel, documents: DocumentModel, hidden: Filtere
   const { kind, statusFilter, needsAccess, hasDirectory } = documents;
   const plural = DocumentKind.title(kind).toLowerCase();
   const isBusy = !hidden && isFilling(documents);
-  const whyNone = needsAccess && !hasDirectory ? `No access to ${plural}` : `No matching ${plural}`;
+  const whyNone = needsAccess && !hasDirectory ? `No access to ${plural}` : noMatch(documents, plural);
   return {
     isBusy,
     symbol: isBusy ? "arrow.triangle.2.circlepath" : DocumentKind.symbol(kind),

@@ -33,7 +33,7 @@ test("a text that comes late takes nothing's place on the clipboard, and says th
   app.copy("B30_WS", "SKU");
   await expect.poll(() => app.toast.text).toBe("SKU copied");
   second("https://pay/2", "Payment link");
-  expect([app.toast.text, copied]).toEqual(["Payment link is ready to be copied", ["https://pay/1", "B30_WS"]]);
+  expect([app.toast.text, copied]).toEqual(["Payment link can be copied now", ["https://pay/1", "B30_WS"]]);
 });
 
 const search = (text: string, mode: "items" | "customers" | "quotes") => (app: AppModel) =>

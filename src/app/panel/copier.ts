@@ -51,13 +51,13 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
     const wish = wishes;
     return (text, label, done) => {
       if (wish === wishes) copy(text, label, done);
-      else if (text) toast.mention(`${label} is ready to be copied`);
+      else if (text) toast.mention(`${label} can be copied now`);
     };
   };
   return Object.assign(copy, { later });
 }
 
 /** "SKU" keeps its capitals. */
-function inSentence(label: string): string {
+export function inSentence(label: string): string {
   return label.replace(/^\p{Lu}(?!\p{Lu})/u, letter => letter.toLowerCase());
 }

@@ -32,6 +32,11 @@ export function isFilling({ isLoading, isSyncing }: Directory): boolean {
   return isLoading || isSyncing;
 }
 
+/** "No matching customers" would be a claim while Zoho may still know one: whoever believes it makes a second customer. */
+export function noMatch({ isLooking }: Directory, plural: string): string {
+  return isLooking ? "Looking in Zoho…" : `No matching ${plural}`;
+}
+
 export function remedy(directory: Directory): Remedy {
   if (directory.needsAccess) return "settings";
   return directory.canSync && !isFilling(directory) ? "sync" : null;

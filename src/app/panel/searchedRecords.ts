@@ -39,6 +39,18 @@ export function withHeld<Row extends { readonly id: string }>(
   return [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
 }
 
+/** Where a step of so many rows leads. `gap` is where the selected one was, if it has gone. */
+export function stepped<Row extends { readonly id: string }>(
+  results: readonly Row[],
+  selectedID: string | null,
+  rows: number,
+  gap: number,
+): Row | undefined {
+  const place = results.findIndex(({ id }) => id === selectedID);
+  const next = place < 0 && rows > 0 ? gap + rows - 1 : (place < 0 ? gap : place) + rows;
+  return results[Math.max(0, Math.min(next, results.length - 1))];
+}
+
 /** Where somebody is in the records of a mode. */
 export interface SearchPlace {
   readonly query: string;
@@ -56,6 +68,8 @@ export interface SearchedRecords extends Found<unknown> {
   /** Takes the filters away, and selects the best match. */
   showAll(): void;
   readonly selectedID: string | null;
+  /** Grows with each search and each step that somebody asks for, also when the same record stays selected. */
+  readonly sought: number;
   readonly place: SearchPlace;
   /** The records may come later. The one that was selected is selected again as soon as it is there. */
   goBackTo(place: SearchPlace): void;

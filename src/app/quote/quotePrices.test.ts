@@ -189,7 +189,7 @@ test("a quote that is copied once its prices are there takes the place of nothin
   at.send.copyQuoteDraft();
   at.app.copy("B30_WS", "SKU");
   await at.atRest();
-  await expect.poll(() => at.toast).toBe("Quote is ready to be copied");
+  await expect.poll(() => at.toast).toBe("Quote can be copied now");
   expect(copy.mock.calls).toEqual([["B30_WS"]]);
 });
 

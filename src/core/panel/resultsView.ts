@@ -6,6 +6,8 @@ export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly header: string;
   readonly filteredOut: FilteredOut | null;
   readonly rows: readonly Row[];
+  /** Another number whenever the selected row has to be in sight, wherever somebody has scrolled to. */
+  readonly sought: number;
   /** Stands in for the rows while there are none. */
   readonly empty: Empty | null;
   readonly footer: string;

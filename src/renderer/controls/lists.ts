@@ -1,4 +1,4 @@
-import { type MouseEvent, type RefObject, useLayoutEffect, useRef } from "react";
+import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 
 /** The element of a list's option. The search field names the selected one, so that it is read while typing. */
 export function optionID(id: string): string {
@@ -10,14 +10,37 @@ interface ListOption {
   readonly selected: boolean;
 }
 
-/** Keeps the selected option in sight when it is another one, or stands elsewhere among new results. */
-export function useScrollToSelected(options: readonly ListOption[]): RefObject<HTMLDivElement | null> {
+/**
+ * Brings the selected option into sight when it is another one, and with each new value of `sought`. A list that changes by
+ * itself keeps it in sight, but doesn't take along whoever has scrolled away from it to read.
+ */
+export function useScrollToSelected(
+  options: readonly ListOption[],
+  sought: string | number,
+): RefObject<HTMLDivElement | null> {
   const list = useRef<HTMLDivElement>(null);
+  const isInSight = useRef(true);
   const place = options.findIndex(option => option.selected);
+  const id = options[place]?.id;
+  const selected = () => list.current?.querySelector("[aria-selected=true]");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these say when somebody has chosen or searched
+  useLayoutEffect(() => {
+    isInSight.current = true;
+  }, [id, sought]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the option and its place are what the list has drawn
   useLayoutEffect(() => {
-    list.current?.querySelector("[aria-selected=true]")?.scrollIntoView({ block: "nearest" });
-  }, [place, options[place]?.id]);
+    if (isInSight.current) selected()?.scrollIntoView({ block: "nearest" });
+  }, [place, id, sought]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the option is the one that the list has drawn
+  useEffect(() => {
+    const option = selected();
+    if (!option) return;
+    const observer = new IntersectionObserver(changes => {
+      isInSight.current = changes.at(-1)?.isIntersecting ?? true;
+    });
+    observer.observe(option);
+    return () => observer.disconnect();
+  }, [id]);
   return list;
 }
 

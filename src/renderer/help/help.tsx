@@ -77,7 +77,7 @@ function Search({ state: { query, selected, focusRequest } }: { readonly state: 
 }
 
 function Topics({ rows, query }: { readonly rows: readonly HelpRow[]; readonly query: string }) {
-  const list = useScrollToSelected(rows);
+  const list = useScrollToSelected(rows, query);
 
   // The best matches are seen, however far down the topic that is being read has come.
   useLayoutEffect(() => {

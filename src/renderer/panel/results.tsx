@@ -22,7 +22,7 @@ interface ResultListProps {
 
 /** The left half of a search mode's pane. */
 export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
-  const list = useScrollToSelected(results.rows);
+  const list = useScrollToSelected(results.rows, results.sought);
   return (
     <section className={classes("results line-beside", extra)}>
       <header>

@@ -3,6 +3,7 @@ import { NetworkError, type Transport } from "../../core/http/transport";
 import type { SearchMode } from "../../core/panel/searchMode";
 import { fetchTransport } from "../../main/http/fetchTransport";
 import { company } from "../service/company";
+import { Documents } from "../service/zohoDocuments";
 import { LivePanel } from "./livePanel";
 import { pagesForTests } from "./pagesForTests";
 
@@ -26,6 +27,32 @@ test("the second click on Cancel chooses no record that lay under it", async () 
   await sheet.waitFor({ state: "detached" });
   await page.evaluate(() => new Promise(requestAnimationFrame));
   expect(app.documents.invoices.selectedID).toBe(before);
+});
+
+test("a colleague's quote takes nobody along who has scrolled away, and the next search brings its best match", async () => {
+  const { app, page, service } = await panelIn("quotes");
+  const field = page.locator(".search-field");
+  const selected = page.locator(".result[aria-selected=true]");
+  const isInSight = () =>
+    selected.evaluate(row => {
+      const [list, { top, bottom }] = [row.closest(".scroller"), row.getBoundingClientRect()];
+      const sight = list?.getBoundingClientRect();
+      return sight !== undefined && bottom > sight.top && top < sight.bottom;
+    });
+  await page.locator(".results-found").hover();
+  await page.mouse.wheel(0, 900);
+  await expect.poll(isInSight).toBe(false);
+  const documents = service.zoho.of(Documents);
+  documents.add("quotes", { ...documents.all("quotes")[0], ...documents.next("quotes") });
+  app.search.records.sync();
+  await page.getByText("41 indexed").waitFor();
+  expect(await isInSight()).toBe(false);
+  await field.fill("QT");
+  await expect.poll(isInSight).toBe(true);
+  await page.mouse.wheel(0, 900);
+  await expect.poll(isInSight).toBe(false);
+  await field.fill("QT-");
+  await expect.poll(isInSight).toBe(true);
 });
 
 test("the second click ticks no box that lay under the button, and a third one does", async () => {
