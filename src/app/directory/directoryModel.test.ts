@@ -337,6 +337,17 @@ test("what a colleague has just made is found by whoever looks for it in vain, f
   expect(at.asked).toEqual(["contacts?1", "contacts/202"]);
 });
 
+test("somebody new is found even for whoever typed the name and went on to another mode at once", async () => {
+  const at = office();
+  const app = await at.start("customers");
+  await wait(MINUTE);
+  at.contacts.add(zohoContact("202", "Zoë Marsh"));
+  app.customers.search("zoe");
+  app.search.switchMode("invoices");
+  await wait(5);
+  expect(app.customers.record("202")?.name).toBe("Zoë Marsh");
+});
+
 test("what was changed here isn't as before again because somebody looks for something else in vain", async () => {
   const at = office();
   const { invoices: model } = (await at.start()).documents;

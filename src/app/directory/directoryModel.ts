@@ -50,6 +50,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
   private readonly detail: DetailRead<Row>;
   /** What the app has had made or changed in Zoho. */
   protected readonly due: DueReads<Row>;
+  /** Until nobody types on. Whoever has gone on to make a new customer is still to find one who is there. */
   private readonly waiting = new Errand();
   protected isShown = false;
   private text = "";
@@ -194,7 +195,6 @@ export abstract class DirectoryModel<Row extends DirectoryRow> implements Search
 
   hidden(): void {
     this.isShown = false;
-    this.waiting.cancel();
     this.detail.cancel();
   }
 

@@ -4,7 +4,7 @@ import { checkCancellation } from "../../core/http/http";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { BooksItemIndex } from "../../core/quote/booksItemIndex";
 import * as books from "../../core/quote/booksReads";
-import type { BooksLocation, BooksQuoteItem } from "../../core/quote/booksRecords";
+import type { BooksQuoteItem } from "../../core/quote/booksRecords";
 import { demoChoices } from "../../core/quote/demoChoices";
 import { type FreshLists, followChoices, type QuoteChoices } from "../../core/quote/followingChoices";
 import { Gone } from "../../core/quote/goneChoice";
@@ -13,6 +13,7 @@ import type { QuoteLine } from "../../core/quote/quoteLine";
 import type { ItemInput } from "../../core/records/items/itemInput";
 import { describe, isCancellation } from "../../core/values/errors";
 import { withID } from "../../core/values/lists";
+import { joinPresent } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { Errand } from "../http/errand";
 import { inTurns } from "../http/inTurns";
@@ -235,20 +236,24 @@ export class BooksChoices extends ListSync {
   bringInLine(fresh: Partial<BooksLists> = this.lists): void {
     const { creation, edits, lines } = this.quote;
     const { current } = this;
-    const { location: before } = this.quote.draft;
+    const { draft: before } = this.quote;
     edits.follow(state => (creation.isInBooks(state) ? state : followChoices(state, current, fresh)));
-    this.tellOfMove(before);
+    this.tellOfGone(before);
     if (fresh.booksItems) lines.remapLinesToBooksItems();
   }
 
-  /** Its location is gone, and may have been chosen by hand. Why Books refused the quote is still to be read. */
-  private tellOfMove(before: BooksLocation | null): void {
-    const { draft, notice } = this.quote;
+  /** Names what somebody may have chosen by hand. Why Books refused the quote is still to be read. */
+  private tellOfGone({ tax, taxExemption, location: place }: QuoteDraft): void {
+    const { draft, notice, state } = this.quote;
     const { lines, location } = draft;
-    const isMoved = before?.id && location?.id !== "" && location?.id !== before.id;
-    if (isMoved && lines.length > 0 && !notice?.isProblem) {
-      this.quote.tell(Gone.movedLocation(before.name, location?.name ?? "no location"), true);
-    }
+    const isMoved = place?.id && location?.id !== "" && location?.id !== place.id;
+    const gone = [
+      tax && state.invalidatedTaxSelection ? Gone.tax(tax.name) : "",
+      taxExemption && state.invalidatedTaxSelection ? Gone.exemption(taxExemption.code) : "",
+      isMoved ? Gone.movedLocation(place.name, location?.name ?? "no location") : "",
+    ];
+    const news = joinPresent(gone, " ");
+    if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, true);
   }
 
   /** One after the other, so that the selected item's stock never waits behind several. */

@@ -291,6 +291,17 @@ test.each([
   ]);
 });
 
+test("a tax that a sync finds gone is named, and blocks until another is chosen", async () => {
+  const at = await forAnn();
+  at.send.selectTax(TAX_IDS.ohio);
+  at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== TAX_IDS.ohio);
+  await at.sync();
+  expect(at.notice).toBe("Zoho Books no longer has the tax Ohio Sales Tax. Choose another one.");
+  expect(at.pane.blocker).toContain("select a tax treatment");
+  at.send.setTaxMode("none");
+  expect(at.pane.blocker).toBeNull();
+});
+
 test("a sync that nobody asked for keeps nobody from composing, and says nothing of its own", async () => {
   const at = await forAnn();
   at.quote.tell("Read this.", true);
