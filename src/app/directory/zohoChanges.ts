@@ -39,7 +39,8 @@ export class ZohoChanges {
   }
 
   customerMade(id: string, known: Partial<Customer>): void {
-    this.app.customers.changedInZoho(id, known, SETTLING_TIME);
+    const { customers } = this.app;
+    customers.changedInZoho(id, customers.record(id) ? {} : known, SETTLING_TIME);
   }
 
   /** The customer of that quote. */

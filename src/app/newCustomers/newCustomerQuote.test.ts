@@ -98,39 +98,25 @@ test("one press makes the lead, the deal, the customer and the quote, and shows 
   expect(shop.made).toBe("1 1 1 1 1 1");
 });
 
-test.each([
-  { write: 0, step: "Creating CRM lead", made: ["0 0 0 0 0 0", "1 0 0 0 0 0"] },
-  { write: 1, step: "Converting CRM lead", made: ["1 0 0 0 0 0", "1 1 1 1 0 0"] },
-  { write: 3, step: "Creating Books quote", made: ["1 1 1 1 1 0", "1 1 1 1 1 1"] },
-])(
-  "killed during “$step”, the app sends it again only when somebody has looked in Zoho",
-  async ({ write, step, made }) => {
-    const path = (await allWrites())[write];
-    for (const [place, landed] of [false, true].entries()) {
-      const shop = new Shop();
-      const before = await shop.withAnn();
-      shop.service.next(`${ZOHO_WRITE}?path=${path}`, { answer: "never", landed });
-      before.send.createOrOpenQuoteDraft();
-      await expect.poll(() => shop.writes.at(-1)).toBe(path);
-      expect(shop.made).toBe(made[place]);
+test.each([0, 1, 3])("whoever overlooks what write %d has made in Zoho gets nothing twice", async write => {
+  const path = (await allWrites())[write];
+  const shop = new Shop();
+  const before = await shop.withAnn();
+  shop.service.next(`${ZOHO_WRITE}?path=${path}`, { answer: "never", landed: true });
+  before.send.createOrOpenQuoteDraft();
+  await expect.poll(() => shop.writes.at(-1)).toBe(path);
 
-      const at = await shop.start();
-      expect(at.notice).toBe(
-        "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.",
-      );
-      expect(at.pane.blocker).toBe(`The result of ${step} is unconfirmed. Check Zoho before retrying that step.`);
-      await create(at);
-      expect([shop.made, shop.writes.length]).toEqual([made[place], write + 1]);
-      if (landed && write < 3) continue;
-
-      at.send.retryCheckedStep(); // Even if they have overlooked the quote, no second one is made.
-      await at.atRest();
-      expect(at.notice).toBe("Ready to retry the checked step. Completed records will be reused.");
-      await create(at);
-      expect(shop.made).toBe("1 1 1 1 1 1");
-    }
-  },
-);
+  const at = await shop.start();
+  expect(at.notice).toBe(
+    "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.",
+  );
+  expect(at.pane.newCustomer?.recovery).toMatchObject({ button: "I checked Zoho…", asks: true });
+  at.send.retryCheckedStep();
+  await at.atRest();
+  expect(at.notice).toBe("Ready to retry the checked step. Completed records will be reused.");
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
+});
 
 test("a quote whose answer was lost is found in Books, and the person needn't look", async () => {
   const shop = new Shop();
@@ -145,7 +131,9 @@ test("a quote that Books doesn't have yet isn't sent again while it may still ge
   const at = await shop.withAnn();
   shop.service.next(CREATE_ESTIMATE, { answer: "dropped" });
   await create(at);
-  expect(at.notice).toMatch(/^Could not confirm draft creation/);
+  expect(at.pane.newCustomer?.recovery?.note).toBe(
+    "Zoho Books may have the quote already. Continue looks for it first.",
+  );
   at.send.retryCheckedStep();
   await at.atRest();
   await create(at);
@@ -170,11 +158,11 @@ test("killed during the import into Books, the app looks for the customer and ne
     await expect.poll(() => shop.writes.at(-1)).toBe(path);
 
     const at = await shop.start();
-    expect([at.pane.createTitle, at.pane.newCustomer?.recovery]).toEqual(["Find customer & continue", null]);
+    expect([at.pane.createTitle, at.pane.newCustomer?.recovery?.button]).toEqual(["Find customer & continue", null]);
     await create(at);
     expect(shop.writes.filter(each => each === path)).toHaveLength(1);
     expect(shop.made).toBe(landed ? "1 1 1 1 1 1" : "1 1 1 1 0 0");
-    if (!landed) expect(at.notice).toContain("Zoho Books has no customer for CRM account");
+    if (!landed) expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books doesn't have Ann Lee yet.");
   }
 });
 

@@ -16,19 +16,24 @@ import {
   type NewCustomerQuoteForm,
   type NewCustomerText,
 } from "../../core/newCustomers/newCustomerForm";
+import { normalizedName } from "../../core/quote/customerIdentity";
 import { Draft } from "../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
-import { clock } from "../http/runtime";
+import { clock, stopwatch } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { DealChoices } from "./dealChoices";
 import { QuoteCheckpoint } from "./quoteCheckpoint";
+import { RoadEnd, type WayOut } from "./wayOut";
 
 /** The value of the menu while no campaign has been chosen. To choose none is a choice too. */
 export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
+
+/** As for a quote. In milliseconds. */
+const LANDS_WITHIN = 30_000;
 
 const UNCONFIRMED =
   "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
@@ -50,6 +55,11 @@ export class NewCustomerQuote {
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
   private latestStep = "";
+  private end: { readonly of: NewCustomer; readonly roadEnd: RoadEnd; readonly isAgreed: boolean } | null = null;
+  /** Of whom a lead was made, or may have been. */
+  private readonly tried = new Set<string>();
+  /** The time since the last write was given up. Null after a start. */
+  private sinceGivenUp: (() => number) | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -107,6 +117,31 @@ export class NewCustomerQuote {
     return !this.isCreating && progress?.converted === null && progress.pendingStep === null;
   }
 
+  /** The amount that the deal has, or would get now. What nobody typed is what the quote comes to before tax. */
+  get dealAmount(): string {
+    const { current } = this;
+    const typed = current?.progress.dealAmount ?? current?.form.amount;
+    const total = Draft.preTaxTotal(this.quote.draft);
+    return typed ?? (total ? Format.amountText(total) : "");
+  }
+
+  /** Where the last try has ended, for as long as that is true of the customer. */
+  get roadEnd(): RoadEnd | null {
+    const { current, end } = this;
+    const isSame = current?.progress === end?.of.progress && current && end && isSamePerson(current, end.of);
+    return isSame && !this.isCreating ? end.roadEnd : null;
+  }
+
+  /** The way out that the person has taken. */
+  get agreed(): WayOut | null {
+    return this.end?.isAgreed ? this.end.roadEnd.way : null;
+  }
+
+  /** Zoho may still carry out a write that got no answer. */
+  get mayStillLand(): boolean {
+    return this.sinceGivenUp !== null && this.sinceGivenUp() < LANDS_WITHIN;
+  }
+
   /** The date that the deal has, or would get now. */
   get closingDate(): string | null {
     const { current } = this;
@@ -120,17 +155,14 @@ export class NewCustomerQuote {
   get stepBlocker(): string | null {
     const { left } = this.checkpoint;
     if (this.current && left && left !== "damaged") return LEFT[left];
-    const pendingStep = this.current?.progress.pendingStep;
-    return pendingStep && !this.isCreating && !this.canRecoverBooksImport
-      ? `The result of ${pendingStep} is unconfirmed. Check Zoho before retrying that step.`
-      : null;
+    return null;
   }
 
   /** Why the customer or the deal can't be made as they are on the form, or null. */
   get formBlocker(): string | null {
-    const { current, dealChoices } = this;
-    if (!current || current.progress.converted) return null;
-    return dealChoices.blocker ?? flaw(current.form);
+    const { current, dealChoices, dealAmount } = this;
+    if (!current || current.progress.converted?.dealID) return null;
+    return dealChoices.blocker ?? flaw(current.form, dealAmount);
   }
 
   /** A form that is there stays as far as it is filled in. */
@@ -148,8 +180,7 @@ export class NewCustomerQuote {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.left === "damaged";
       if (!quote.customer.replaceCustomer("new", null)) return;
-      const total = Draft.preTaxTotal(quote.draft);
-      quote.edits.edit({ newCustomer: newCustomer({ amount: total ? Format.amountText(total) : "" }) });
+      quote.edits.edit({ newCustomer: newCustomer() });
       this.followDealChoices();
       const notice = isStarted ? KEPT_ITEMS : null;
       quote.tell(isDamaged ? LEFT.damaged : notice, isDamaged); // It may be the very customer who is typed in now.
@@ -171,8 +202,8 @@ export class NewCustomerQuote {
 
   /** "1250" becomes "1250.00", which is no step to undo. */
   finishEditingDealAmount(): void {
-    const { form } = this;
-    const amount = form && this.canChangeDeal ? NewCustomerForm.amount(form) : null;
+    const typed = this.canChangeDeal ? this.form?.amount : null;
+    const amount = typed ? NewCustomerForm.amount(typed) : null;
     if (amount)
       this.quote.edits.absorb(withForm(this.quote.state, each => ({ ...each, amount: Format.amountText(amount) })));
   }
@@ -201,6 +232,7 @@ export class NewCustomerQuote {
   async retryCheckedStep(): Promise<void> {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
+    this.remember(NewCustomerForm.displayName(current.form)); // People overlook things, so the app looks for it too.
     this.rememberSend(current);
     this.record(notHappened(current.progress));
     this.followDealChoices();
@@ -210,6 +242,39 @@ export class NewCustomerQuote {
     } catch (error) {
       quote.tell(describe(error), true);
     }
+  }
+
+  /** Somebody has looked in Zoho, where the step did happen. The app looks once more, with other eyes. */
+  findSeenStep(): void {
+    this.agree({ kind: "seen" });
+  }
+
+  takeWayOut(): void {
+    const way = this.roadEnd?.way;
+    if (way) this.agree(way);
+  }
+
+  /** The customer is about to be made. What was agreed to for another one doesn't count. */
+  started(): void {
+    if (this.roadEnd === null || !this.end?.isAgreed) this.end = null;
+  }
+
+  /** They were made, or couldn't be. */
+  ended(error: unknown = null): void {
+    this.end = error instanceof RoadEnd && this.current ? { of: this.current, roadEnd: error, isAgreed: false } : null;
+  }
+
+  wasTried(what: string): boolean {
+    return this.tried.has(normalizedName(what));
+  }
+
+  remember(what: string): void {
+    this.tried.add(normalizedName(what));
+  }
+
+  /** A write got no answer. */
+  inDoubt(): void {
+    this.sinceGivenUp = stopwatch();
   }
 
   readonly onStep = (title: string): void => {
@@ -261,6 +326,8 @@ export class NewCustomerQuote {
     this.dealChoices.reset();
     this.checkpoint.finish();
     this.checkpoint.forget();
+    this.tried.clear();
+    this.end = null;
   }
 
   private get isRoomForLeft(): boolean {
@@ -292,10 +359,16 @@ export class NewCustomerQuote {
     );
   }
 
-  /** People overlook things: before the quote is created again, the app looks for it too. */
   private rememberSend({ progress }: NewCustomer): void {
     const { creation, draft, lines } = this.quote;
     if (progress.pendingStep === STEPS.quote) creation.sending.remember(lines.applyBooksMappings(draft));
+  }
+
+  private agree(way: WayOut): void {
+    const { current } = this;
+    if (!current || this.quote.isBusy) return;
+    this.end = { of: current, roadEnd: new RoadEnd("", way), isAgreed: true };
+    this.quote.creation.createOrOpen();
   }
 
   private showForm(): void {
@@ -309,11 +382,15 @@ export class NewCustomerQuote {
   }
 }
 
+function isSamePerson(one: NewCustomer, other: NewCustomer): boolean {
+  return deepEqual(NewCustomerForm.leadInput(one.form), NewCustomerForm.leadInput(other.form));
+}
+
 /** Why the CRM wouldn't take the person or the deal. */
-function flaw(form: NewCustomerQuoteForm): string | null {
+function flaw(form: NewCustomerQuoteForm, dealAmount: string): string | null {
   try {
     CRMLead.validate(NewCustomerForm.leadInput(form));
-    CRMDeal.validate(NewCustomerForm.dealInput(form));
+    CRMDeal.validate(NewCustomerForm.dealInput(form, dealAmount));
     return null;
   } catch (error) {
     return describe(error);

@@ -1,39 +1,64 @@
 import { checkCancellation } from "../../core/http/http";
-import { convertCRMLead } from "../../core/newCustomers/crmConversion";
-import { CRMDeal } from "../../core/newCustomers/crmDeal";
+import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
+import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
+import { findCRMDeal, findCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
 import {
   booksCustomerForCRMAccount,
   existingBooksCustomerForCRMAccount,
+  hasBooksCustomerNamed,
   importCRMAccount,
 } from "../../core/newCustomers/crmImport";
 import { createCRMLead } from "../../core/newCustomers/crmLead";
-import { verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
-import { type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
+import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
+import { isStarted, type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
 import { assignNewCustomer } from "../../core/quote/followingChoices";
+import { refusedField } from "../../core/quote/goneChoice";
+import { calendarDate } from "../../core/values/calendarDate";
 import { TessanError } from "../../core/values/errors";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
+import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { withProgress } from "./newCustomerQuote";
+import { RoadEnd } from "./wayOut";
+
+const DAY = 86_400_000;
+const ENDING = "Tessan was about to close, so it stopped here.";
 
 type Progress = NewCustomerQuoteProgress;
 
-interface RoadEvents extends Pick<QuoteSurroundings, "onCustomerMade"> {
+interface RoadEvents extends Pick<QuoteSurroundings, "onCustomerMade" | "hasCustomerNamed"> {
   /** Gets the title of each step as it begins. */
   onStep(title: string): void;
+  /** The app is about to end. */
+  isEnding(): boolean;
+}
+
+/** Something that Zoho is to have once. */
+interface Step<Result> {
+  readonly title: string;
+  /** What it has of it already, whoever has made that. */
+  find(): Promise<Result | null>;
+  make(): Promise<Result>;
+  landed(result: Result): Partial<Progress>;
+  /** What is noted with the step before it is sent. */
+  readonly beside?: Partial<Progress>;
 }
 
 /**
  * Makes the customer and their quote: a lead in the CRM, its account, contact and deal, the customer in Books, and the
- * quote. What is there already is never made again. No write goes before the one before it is settled on the disk.
+ * quote. What is there already is never made again, and whatever may be there is looked for first: after a write without an
+ * answer, and when somebody may have gone on by hand. No write goes before the one before it is settled on the disk.
  */
 export class NewCustomerRoad {
   private readonly source: ZohoSource;
+  /** Some of it was tried before, for this quote or another one. */
+  private readonly isAgain: boolean;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -42,18 +67,22 @@ export class NewCustomerRoad {
     private readonly events: RoadEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
+    this.isAgain = isStarted(this.customer) || quote.newCustomer.wasTried(this.name);
   }
 
   /** Gives the quote in Books once that has confirmed the deal. It fails with a sentence, and goes on from there. */
   async run(): Promise<CreatedEstimate> {
+    if (!isStarted(this.customer)) await this.refuseNamesake();
     const lead = this.progress.lead ?? (await this.makeLead());
-    const { accountID, dealID } = this.progress.converted ?? (await this.convert(lead.id));
+    const converted = this.progress.converted ?? (await this.convert(lead.id));
+    const dealID = converted.dealID ?? (await this.makeDeal(converted)).id;
+    const { accountID } = converted;
     const { customerID } = this.progress.importedAccount ?? (await this.bringToBooks(accountID));
     this.tellOfCustomer(customerID);
-    const customer = this.progress.customer ?? (await this.readCustomer(customerID, accountID));
+    const customer = this.progress.customer ?? (await this.readCustomer(accountID));
     this.assign(customer, dealID);
-    const estimate = this.progress.estimate ?? (await this.createQuote());
-    this.quote.edits.overrule({ sourceCustomerID: customer.id }); // Whoever chooses them from now on has them already.
+    const estimate = this.progress.estimate ?? (await this.createQuote(accountID, dealID));
+    this.quote.edits.overrule({ sourceCustomerID: this.progress.customer?.id ?? null }); // Whoever chooses them from now on has them already.
     return this.verify(estimate, dealID);
   }
 
@@ -71,6 +100,25 @@ export class NewCustomerRoad {
     return NewCustomerForm.displayName(this.customer.form);
   }
 
+  /** Nothing of the road is older. Zoho's day may be another than here. */
+  private get since(): string {
+    return this.progress.since ?? calendarDate(clock.now() - DAY);
+  }
+
+  /** What the person has decided. */
+  private get agreed() {
+    return this.quote.newCustomer.agreed;
+  }
+
+  /** Books would take the customer only after the CRM has them, and then nobody could change their name any more. */
+  private async refuseNamesake(): Promise<void> {
+    const { name } = this;
+    const isThere = () => this.step("Looking in Zoho Books", () => hasBooksCustomerNamed(this.source, name));
+    if (this.events.hasCustomerNamed(name) && (await isThere())) {
+      throw new RoadEnd(`${namesake(name)} or add something to the name.`, { kind: "customers" });
+    }
+  }
+
   /** Also when the app was ended before it could. */
   private tellOfCustomer(id: string): void {
     const { email, phone } = this.customer.form;
@@ -80,48 +128,104 @@ export class NewCustomerRoad {
 
   private makeLead() {
     const input = NewCustomerForm.leadInput(this.customer.form);
-    return this.write(
-      STEPS.lead,
-      () => createCRMLead(this.source, input),
-      lead => ({ lead }),
-    );
+    const isSeen = this.agreed?.kind === "seen";
+    this.quote.newCustomer.remember(this.name);
+    return this.reach({
+      title: STEPS.lead,
+      find: () => findCRMLead(this.source, isSeen ? { ...input, email: "" } : input, isSeen ? "" : this.since),
+      make: () => createCRMLead(this.source, input),
+      landed: lead => ({ lead }),
+      beside: { since: this.since },
+    });
   }
 
-  private convert(leadID: string) {
-    const { form } = this.customer;
-    const closingDate = CRMDeal.closingDate(NewCustomerForm.isWalkIn(form), clock.now());
-    const deal = NewCustomerForm.dealInput(form);
-    return this.write(
-      STEPS.conversion,
-      () => convertCRMLead(this.source, leadID, deal, closingDate),
-      converted => ({ converted }),
-      { closingDate },
-    );
+  private convert(leadID: string): Promise<CRMConversion> {
+    const { agreed } = this;
+    const match = agreed?.kind === "match" ? agreed.match : null;
+    const { deal, closingDate, beside } = this.newDeal();
+    const step = this.reach({
+      title: STEPS.conversion,
+      find: () => this.conversionOf(leadID),
+      make: () => convertCRMLead(this.source, leadID, deal, closingDate, match),
+      landed: converted => ({ converted }),
+      beside,
+    });
+    return step.catch(error => this.refuseKnown(error, leadID));
   }
 
-  /** After an import whose outcome is unknown, Books is only asked whether the customer has arrived. */
-  private async bringToBooks(accountID: string) {
-    if (this.progress.pendingStep !== STEPS.customer) {
-      return this.write(
-        STEPS.customer,
-        () => importCRMAccount(this.source, accountID, this.name),
-        importedAccount => ({ importedAccount }),
-      );
+  /** What somebody may have made of the lead by hand. */
+  private async conversionOf(leadID: string): Promise<CRMConversion | null> {
+    const lead = await readCRMLead(this.source, leadID);
+    if (lead) return lead.converted;
+    await this.settle({ ...notHappened(this.progress), lead: null });
+    throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
+  }
+
+  private refuseKnown(error: unknown, leadID: string): never {
+    if (!(error instanceof KnownInCRM)) throw error;
+    const { match } = error;
+    if (match) {
+      const text = `Zoho CRM already has ${match.name}. Use them, or start a different new customer.`;
+      throw new RoadEnd(text, { kind: "match", match });
     }
-    const found = await this.step("Finding the customer in Books", () =>
-      existingBooksCustomerForCRMAccount(this.source, accountID, this.name),
+    throw new RoadEnd(
+      `Zoho CRM already has several customers like ${this.name}. Convert lead ${leadID} there into the right one, then continue here.`,
+      null,
     );
-    if (!found) throw TessanError.message(notInBooks(accountID));
-    const importedAccount = { customerID: found.id, accountID };
-    await this.settle({ importedAccount, pendingStep: null });
-    return importedAccount;
   }
 
-  private async readCustomer(customerID: string, accountID: string): Promise<BooksQuoteCustomer> {
-    const customer = await this.step("Reading the Books customer", () =>
-      booksCustomerForCRMAccount(this.source, customerID, accountID),
-    );
-    await this.settle({ customer });
+  private makeDeal(converted: CRMConversion) {
+    const { deal, closingDate, beside } = this.newDeal();
+    return this.reach({
+      title: STEPS.deal,
+      find: () => findCRMDeal(this.source, converted.accountID, deal.name, this.since),
+      make: () => createCRMDeal(this.source, deal, closingDate, converted),
+      landed: ({ id }) => ({ converted: { ...converted, dealID: id } }),
+      beside,
+    });
+  }
+
+  private newDeal() {
+    const { form } = this.customer;
+    const { dealAmount } = this.quote.newCustomer;
+    const closingDate = CRMDeal.closingDate(NewCustomerForm.isWalkIn(form), clock.now());
+    return { deal: NewCustomerForm.dealInput(form, dealAmount), closingDate, beside: { closingDate, dealAmount } };
+  }
+
+  private bringToBooks(accountID: string) {
+    const step = this.reach({
+      title: STEPS.customer,
+      find: () => this.findInBooks(accountID),
+      make: () => importCRMAccount(this.source, accountID, this.name),
+      landed: importedAccount => ({ importedAccount }),
+    });
+    return step.catch(async error => {
+      const isRefused = isUndone(error) && error.outcome === "rejected";
+      const isTaken = isRefused && (await hasBooksCustomerNamed(this.source, this.name).catch(() => false));
+      if (!isTaken) throw error;
+      throw new RoadEnd(`${namesake(this.name)} or rename account ${accountID} in Zoho CRM, then continue here.`, {
+        kind: "customers",
+      });
+    });
+  }
+
+  private async findInBooks(accountID: string) {
+    const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name);
+    return found && { customerID: found.id, accountID };
+  }
+
+  /** The office may have merged them into another customer since. */
+  private async readCustomer(accountID: string): Promise<BooksQuoteCustomer> {
+    const { customerID = "" } = this.progress.importedAccount ?? {};
+    const read = () => booksCustomerForCRMAccount(this.source, customerID, accountID);
+    const customer = await this.step("Reading the Books customer", read).catch(async error => {
+      const other = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(() => undefined);
+      if (other === undefined || other?.id === customerID) throw error;
+      if (other) return other;
+      const text = `Zoho Books no longer has ${this.name}. If they were merged into another customer, put that one on this quote.`;
+      throw new RoadEnd(text, { kind: "customers" });
+    });
+    await this.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
     return customer;
   }
 
@@ -136,42 +240,109 @@ export class NewCustomerRoad {
     if (blocker) throw TessanError.message(blocker);
   }
 
-  private async createQuote(): Promise<CreatedEstimate> {
-    const { lines, draft, creation } = this.quote;
+  private async createQuote(accountID: string, dealID: string): Promise<CreatedEstimate> {
+    try {
+      return await this.sendQuote();
+    } catch (error) {
+      const before = this.progress.customer?.id;
+      this.quote.newCustomer.remember(`${STEPS.quote} ${before}`);
+      if (refusedField(error) !== "customer") throw error;
+      const customer = await this.readCustomer(accountID);
+      if (customer.id === before) throw error;
+      this.assign(customer, dealID);
+      return this.sendQuote();
+    }
+  }
+
+  private async sendQuote(): Promise<CreatedEstimate> {
+    const { lines, draft, creation, newCustomer } = this.quote;
     const linked = lines.applyBooksMappings(draft);
+    const isAgain = newCustomer.wasTried(`${STEPS.quote} ${this.progress.customer?.id}`);
+    if (isAgain || this.progress.pendingStep === STEPS.quote) {
+      creation.sending.remember(linked, this.agreed?.kind === "seen");
+    }
     const estimate = await creation.sending.send(this.source, linked, create =>
-      this.write(STEPS.quote, create, made => ({ estimate: made })),
+      this.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) }),
     );
-    if (!this.progress.estimate) await this.settle({ estimate }); // It was there from an earlier try.
+    if (!this.progress.estimate) await this.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
     return estimate;
   }
 
   /** The quote is there, whatever comes of this, and is never created a second time for it. */
-  private async verify({ id }: CreatedEstimate, dealID: string): Promise<CreatedEstimate> {
-    const estimate = await this.step("Checking the quote's deal", () => verifyEstimateCRMDeal(this.source, id, dealID));
+  private async verify(made: CreatedEstimate, dealID: string): Promise<CreatedEstimate> {
+    const isUnlinked = this.agreed?.kind === "unlinked";
+    const check = () => verifyEstimateCRMDeal(this.source, made.id, dealID);
+    const estimate = isUnlinked
+      ? made
+      : await this.step("Checking the quote's deal", check).catch(error => this.unverified(error, made));
     await this.settle({ estimate, linkVerified: true }).catch(console.error); // The next start would check again.
     return estimate;
+  }
+
+  private async unverified(error: unknown, { id, number }: CreatedEstimate): Promise<never> {
+    if (error instanceof UnlinkedEstimate) throw new RoadEnd(error.message, { kind: "unlinked" });
+    if (!(error instanceof ZohoFailure && error.isMissing)) throw error;
+    await this.settle({ estimate: null });
+    throw new RoadEnd(`Zoho Books no longer has quote ${number || id}. Continue to create it again.`, null);
+  }
+
+  /** Gives what Zoho has of it, and has it made only if that is nothing. */
+  private async reach<Result>(step: Step<Result>): Promise<Result> {
+    const isInDoubt = this.progress.pendingStep === step.title;
+    const before = isInDoubt || this.isAgain ? await this.lookFor(step, isInDoubt) : null;
+    if (before) return before;
+    if (isInDoubt) await this.giveUp(step.title);
+    return this.write(step).catch(async error => {
+      const after = mayBeThere(step.title, error) ? await this.lookFor(step, false) : null;
+      if (!after) throw error;
+      return after;
+    });
+  }
+
+  /** Where it isn't in doubt, Zoho may as well be asked to make it: a look that fails says nothing. */
+  private async lookFor<Result>({ find, landed }: Step<Result>, isInDoubt: boolean): Promise<Result | null> {
+    const found = await this.step("Looking in Zoho", find).catch(error => {
+      checkCancellation(this.source.signal);
+      if (isInDoubt || error instanceof RoadEnd) throw error;
+      return null;
+    });
+    if (found) await this.settle({ ...landed(found), pendingStep: null });
+    return found;
+  }
+
+  /** The step in doubt isn't in Zoho. Books may get a customer from the CRM late, so only a person has them imported again. */
+  private async giveUp(title: string): Promise<void> {
+    const { name } = this;
+    if (this.agreed?.kind === "seen") {
+      const text = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
+      throw new RoadEnd(text, { kind: "customers" });
+    }
+    if (title === STEPS.customer) {
+      const text = `Zoho Books doesn't have ${name} yet. Look again in a minute. If they still aren't there, say so.`;
+      throw new RoadEnd(text, { kind: "answer" });
+    }
+    if (title !== STEPS.conversion && this.quote.newCustomer.mayStillLand) {
+      throw TessanError.message("Zoho CRM may still get this step, so it isn't sent again for half a minute.");
+    }
+    await this.settle(notHappened(this.progress));
   }
 
   /**
    * The step is on the disk as pending before it is sent, and stays so until it is known what came of it. A cancelled
    * one changes nothing more here: by then the quote may be another's.
    */
-  private async write<Result>(
-    title: string,
-    send: () => Promise<Result>,
-    landed: (result: Result) => Partial<Progress>,
-    beside: Partial<Progress> = {},
-  ): Promise<Result> {
-    const { checkpoint } = this.quote.newCustomer;
+  private async write<Result>({ title, make, landed, beside }: Omit<Step<Result>, "find">): Promise<Result> {
+    const { newCustomer, creation } = this.quote;
     const pending = { ...beside, pendingStep: title };
-    await checkpoint.save(withProgress(this.quote.state, pending));
+    this.checkTime();
+    await newCustomer.checkpoint.save(withProgress(this.quote.state, pending));
     checkCancellation(this.source.signal);
-    this.quote.newCustomer.record(pending);
-    const result = await this.quote.creation
-      .watched(this.source.signal, () => this.step(title, send))
+    newCustomer.record(pending);
+    const result = await creation
+      .watched(this.source.signal, () => this.step(title, make))
       .catch(async error => {
         if (isUndone(error)) await this.undo(title).catch(console.error);
+        else newCustomer.inDoubt();
         throw error;
       });
     await this.settle({ ...landed(result), pendingStep: null });
@@ -179,10 +350,16 @@ export class NewCustomerRoad {
   }
 
   private async step<Result>(title: string, ask: () => Promise<Result>): Promise<Result> {
+    this.checkTime();
     this.events.onStep(title);
     const answer = await ask();
     checkCancellation(this.source.signal);
     return answer;
+  }
+
+  /** Nothing is begun that the app wouldn't see the end of. */
+  private checkTime(): void {
+    if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
   }
 
   /** The step wrote nothing. Where the composer has another quote by now, only the disk still knows of it. */
@@ -201,6 +378,12 @@ export class NewCustomerRoad {
   }
 }
 
-function notInBooks(accountID: string): string {
-  return `Zoho Books has no customer for CRM account ${accountID} yet, so nothing more was sent. Wait a minute and try again. If they don't arrive, import that account in Books.`;
+/** An import has looked for its customer itself, and so has a conversion for others. */
+function mayBeThere(title: string, error: unknown): boolean {
+  if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;
+  return error.outcome === "rejected" || (error.outcomeUncertain && title !== STEPS.customer);
+}
+
+function namesake(name: string): string {
+  return `Zoho Books already has a customer named ${name}. Put them on this quote,`;
 }

@@ -1,12 +1,21 @@
 import type { Choice } from "../../core/controls/choice";
 import type { CRMPipeline } from "../../core/newCustomers/crmPipelines";
-import type { NewCustomerQuoteProgress } from "../../core/newCustomers/newCustomer";
+import { isStarted, type NewCustomer, type NewCustomerQuoteProgress, STEPS } from "../../core/newCustomers/newCustomer";
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
-import type { NewCustomerFormState } from "../../core/newCustomers/newCustomerView";
+import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
 import { Format } from "../../core/values/format";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";
 import { CAMPAIGN_NOT_CHOSEN, type NewCustomerQuote } from "./newCustomerQuote";
+
+const WAYS_OUT = {
+  none: { button: null, asks: false },
+  match: { button: "Use that customer", asks: false },
+  customers: { button: "Find in Customers", asks: false },
+  unlinked: { button: "Open it all the same", asks: false },
+  answer: { button: "I checked Zoho…", asks: true },
+  seen: { button: null, asks: false },
+} as const;
 
 /** Null unless the quote is for a new customer. */
 export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null {
@@ -14,9 +23,9 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
   const { current, dealChoices } = model;
   if (!current) return null;
   const { form, progress } = current;
-  const { firstName, lastName, email, phone, dealName, amount, stage } = form;
+  const { firstName, lastName, email, phone, dealName, stage } = form;
   return {
-    typed: { firstName, lastName, email, phone, dealName, amount, stage },
+    typed: { firstName, lastName, email, phone, dealName, amount: model.dealAmount, stage },
     focusRequest: model.focusRequest,
     started: model.isStarted,
     creating: model.isCreating,
@@ -36,7 +45,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     closingDate: closingDate(model),
     ...made(progress),
     status: model.workflowStatus,
-    recovery: recovery(quote, progress),
+    recovery: recovery(quote, current),
   };
 }
 
@@ -80,7 +89,28 @@ function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgr
   };
 }
 
-function recovery(quote: QuoteModel, { pendingStep }: NewCustomerQuoteProgress): NewCustomerFormState["recovery"] {
-  if (!pendingStep || quote.isBusy || quote.newCustomer.canRecoverBooksImport) return null;
-  return { note: `“${pendingStep}” has no confirmed result.`, button: "I checked Zoho…" };
+function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
+  const { roadEnd } = quote.newCustomer;
+  if (quote.isBusy) return null;
+  if (roadEnd) return { note: roadEnd.message, isProblem: true, ...WAYS_OUT[roadEnd.way?.kind ?? "none"] };
+  const { linkVerified, pendingStep } = customer.progress;
+  if (!isStarted(customer) || linkVerified) return null;
+  const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // Books can be asked for an import itself.
+  return {
+    note: standing(customer.progress),
+    isProblem: pendingStep !== null,
+    ...WAYS_OUT[isAsked ? "answer" : "none"],
+  };
+}
+
+/** What Zoho has of a customer, and what the next press of Create does. */
+function standing({ pendingStep, lead, converted, importedAccount, estimate }: NewCustomerQuoteProgress): string {
+  if (pendingStep === STEPS.lead) return "Zoho CRM may have the lead already. Continue looks for it first.";
+  if (pendingStep === STEPS.customer) return "Zoho Books may have the customer already. Continue looks for them there.";
+  if (pendingStep === STEPS.quote) return "Zoho Books may have the quote already. Continue looks for it first.";
+  if (pendingStep) return "Zoho CRM may have the deal already. Continue looks for it first.";
+  if (estimate) return `Zoho Books has quote ${estimate.number || estimate.id}. Continue checks its deal.`;
+  if (importedAccount) return "Zoho Books has the customer. Continue makes the quote.";
+  if (converted) return "Zoho CRM has the customer. Continue makes the rest.";
+  return lead ? "Zoho CRM has the lead. Continue makes the rest." : "";
 }

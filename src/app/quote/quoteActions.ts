@@ -1,5 +1,6 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { otherTotal, sheetAsTyped } from "../../core/quote/automaticNumber";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Draft } from "../../core/quote/quoteDraft";
@@ -75,6 +76,21 @@ export class QuoteActions {
     if (!this.app.connection.canSearch) return;
     this.showQuoteComposer();
     this.app.quote.newCustomer.begin();
+  }
+
+  /** Whoever was typed in as new may be there, and takes the quote over with Alt+Enter. */
+  findExistingCustomer(): void {
+    const { search, quote } = this.app;
+    const { form } = quote.newCustomer;
+    const name = form ? NewCustomerForm.displayName(form) : "";
+    if (name) search.search(name, "customers");
+    else search.switchMode("customers");
+  }
+
+  takeWayOut(): void {
+    const { newCustomer } = this.app.quote;
+    if (newCustomer.roadEnd?.way?.kind === "customers") this.findExistingCustomer();
+    else newCustomer.takeWayOut();
   }
 
   addSelectedToQuote(): void {

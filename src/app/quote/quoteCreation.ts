@@ -1,5 +1,5 @@
 import { documentURL } from "../../core/documents/document";
-import { holdsQuote, STEPS } from "../../core/newCustomers/newCustomer";
+import { holdsQuote } from "../../core/newCustomers/newCustomer";
 import { inBooksAs, otherTotal } from "../../core/quote/automaticNumber";
 import type { BooksQuoteReference, CreatedEstimate } from "../../core/quote/booksRecords";
 import { refusalReason, refusedField } from "../../core/quote/goneChoice";
@@ -8,7 +8,7 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
 import { Errand } from "../http/errand";
 import { clock, Task } from "../http/runtime";
 import { NewCustomerRoad } from "../newCustomers/newCustomerRoad";
@@ -40,6 +40,7 @@ export class QuoteCreation {
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
+  private isEnding = false;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -150,6 +151,11 @@ export class QuoteCreation {
     this.creating.cancel();
   }
 
+  /** After the request that is out. Another press goes on all the same: the app may not end after all. */
+  stopSoon(): void {
+    this.isEnding = true;
+  }
+
   /** For each write on the way to the quote. Whoever leaves while it is out has to look it up; what never left is as before. */
   async watched<Result>(signal: AbortSignal, write: () => Promise<Result>): Promise<Result> {
     try {
@@ -216,13 +222,19 @@ export class QuoteCreation {
   private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
     const { quote } = this;
     const { newCustomer } = quote;
-    const events = { onStep: newCustomer.onStep, onCustomerMade: this.surroundings.onCustomerMade };
+    const { onCustomerMade, hasCustomerNamed } = this.surroundings;
+    const events = { onStep: newCustomer.onStep, onCustomerMade, hasCustomerNamed, isEnding: () => this.isEnding };
+    newCustomer.started();
+    this.isEnding = false;
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
     this.creating.start(road, {
-      done: estimate => this.created(estimate, quote.draft, isThere),
+      done: estimate => {
+        newCustomer.ended();
+        this.created(estimate, quote.draft, isThere);
+      },
       failed: error => {
-        const mayBeInBooks = newCustomer.current?.progress.pendingStep === STEPS.quote;
-        this.report((mayBeInBooks ? `${UNCONFIRMED} ` : "") + this.reasonFor(error));
+        newCustomer.ended(error);
+        this.report(this.reasonFor(error));
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });
@@ -260,7 +272,8 @@ export class QuoteCreation {
       edits.absorb({ draft: { ...draft, priceList: { ...priceList, isActive: false } } });
     }
     if (field) choices.doubt();
-    return refusalReason(field, draft) ?? describe(error);
+    const reason = error instanceof CRMRequestError ? error.reason : describe(error);
+    return refusalReason(field, draft) ?? reason;
   }
 
   /** Whoever has left the composer meanwhile hears of it too. */

@@ -59,6 +59,7 @@ const isOpenSend = recordOf<OpenSend>({
   customerName: orMissing(isText),
   organizationID: orMissing(isText),
   foundID: orMissing(isText),
+  isSeen: orMissing(isFlag),
   isReplaced: orMissing(isFlag),
   sinceGivenUp: value => value === undefined,
 });
@@ -107,9 +108,10 @@ export class QuoteSending {
     this.log.removeAll();
   }
 
-  /** One that left before the app was started. */
-  remember(draft: QuoteDraft): void {
-    if (!this.openSend(draft)) this.begin(draft, "");
+  /** One that may be in Books, though nothing here says so. Or one that a person has seen there, changed since. */
+  remember(draft: QuoteDraft, isSeen = false): void {
+    const send = this.openSend(draft) ?? this.begin(draft, "");
+    if (isSeen) this.keep(this.log.entries.map(each => (each === send ? { ...each, isSeen } : each)));
   }
 
   /**

@@ -1,7 +1,7 @@
 import { describe } from "../values/errors";
 import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { CRMRequestError } from "../zoho/crmRequestError";
-import { fieldID } from "../zoho/fields";
+import { fieldID, fieldText } from "../zoho/fields";
 import { isID } from "../zoho/identifiers";
 import type { RelayedResponse } from "../zoho/plandrelZoho";
 import { RECONNECT_CRM } from "../zoho/reconnect";
@@ -21,20 +21,45 @@ const REFUSAL = {
 export interface CRMConversion {
   readonly accountID: string;
   readonly contactID: string;
-  readonly dealID: string;
+  /** Null for a lead that somebody has converted without one. */
+  readonly dealID: string | null;
 }
 
-/** Refuses a lead for whom the CRM has an account or a contact already: it would merge them. */
+/** Whom the CRM has already. One of the IDs may be missing. */
+export interface CRMMatch {
+  readonly name: string;
+  readonly accountID: string | null;
+  readonly contactID: string | null;
+}
+
+/** The lead may be somebody whom the CRM has already. Nothing was converted. */
+export class KnownInCRM extends CRMRequestError {
+  override name = "KnownInCRM";
+
+  constructor(
+    message: string,
+    /** Null when it has several who may be meant. */
+    readonly match: CRMMatch | null,
+  ) {
+    super("rejected", message);
+  }
+}
+
+/**
+ * Refuses a lead for whom the CRM has an account or a contact already, since it would merge them. Only with the `match` that
+ * a person has agreed to it does.
+ */
 export async function convertCRMLead(
   source: ZohoSource,
   leadID: string,
   deal: CRMDealInput,
   closingDate: string,
-): Promise<CRMConversion> {
+  match: CRMMatch | null = null,
+): Promise<CRMConversion & { readonly dealID: string }> {
   if (!isID(leadID)) throw CRMRequestError.rejected("The saved CRM lead ID is invalid.");
-  const payload = CRMDeal.conversionPayload(deal, closingDate);
-  const problem = conversionProblem(await conversionOptions(source, leadID), leadID);
-  if (problem) throw CRMRequestError.rejected(problem);
+  const payload = CRMDeal.conversionPayload(deal, closingDate, match);
+  const problem = match ? null : conversionProblem(await conversionOptions(source, leadID), leadID);
+  if (problem) throw problem;
   const details = await crmWrite(source, `Leads/${leadID}/actions/convert`, payload);
   const [accountID, contactID, dealID] = [details.Accounts, details.Contacts, details.Deals].map(recordID);
   if (accountID && contactID && dealID) return { accountID, contactID, dealID };
@@ -52,30 +77,49 @@ function conversionOptions({ client, signal }: ZohoSource, leadID: string): Prom
 }
 
 /** Why this lead must not be converted, or null. */
-function conversionProblem(response: RelayedResponse, leadID: string): string | null {
+function conversionProblem(response: RelayedResponse, leadID: string): CRMRequestError | null {
   const { status, body } = response;
   const refusal = crmRefusal(response, REFUSAL);
-  if (refusal) return refusal.message;
+  if (refusal) return CRMRequestError.rejected(refusal.message);
   if (status === 204) return null;
   const options = isSuccess(status) ? objectValue(body.__conversion_options) : null;
   if (!options) {
     const message = crmMessage(body, "Incomplete conversion options.");
-    return `Zoho CRM could not verify a new customer: ${message} (HTTP ${status}). ${NOT_REQUESTED}`;
+    return CRMRequestError.rejected(
+      `Zoho CRM could not verify a new customer: ${message} (HTTP ${status}). ${NOT_REQUESTED}`,
+    );
   }
-  return matchProblem(options, "Accounts", leadID) ?? matchProblem(options, "Contacts", leadID);
+  const lists = [options.Accounts, options.Contacts];
+  for (const [place, module] of ["Accounts", "Contacts"].entries()) {
+    const problem = unreadable(module, lists[place]);
+    if (problem) return CRMRequestError.rejected(`${problem} ${NOT_REQUESTED}`);
+  }
+  const [accounts = [], contacts = []] = lists.map(list => objectArray(list ?? []) ?? []);
+  if (accounts.length + contacts.length === 0) return null;
+  const noun = accounts.length > 0 ? "account" : "contact";
+  return new KnownInCRM(
+    `Zoho CRM found an existing ${noun} matching this lead. Review lead ${leadID} in CRM before continuing; this new-customer workflow will not merge records automatically.`,
+    matchOf(accounts, contacts),
+  );
 }
 
-function matchProblem(options: JSONObject, module: "Accounts" | "Contacts", leadID: string): string | null {
-  const matches = options[module];
-  if (matches === undefined) return `Zoho CRM omitted ${module} from its existing-customer check. ${NOT_REQUESTED}`;
-  const records = objectArray(matches ?? []);
-  if (!records) return `Zoho CRM returned unreadable ${module} matches. ${NOT_REQUESTED}`;
-  if (records.length === 0) return null;
-  const noun = module === "Accounts" ? "account" : "contact";
-  return `Zoho CRM found an existing ${noun} matching this lead. Review lead ${leadID} in CRM before continuing; this new-customer workflow will not merge records automatically.`;
+function unreadable(module: string, matches: unknown): string | null {
+  if (matches === undefined) return `Zoho CRM omitted ${module} from its existing-customer check.`;
+  return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
+}
+
+/** Null when somebody has to choose between several. */
+function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
+  if (accounts.length > 1 || contacts.length > 1) return null;
+  const [account, contact] = [accounts[0], contacts[0]];
+  return {
+    name: fieldText(contact?.Full_Name) || fieldText(account?.Account_Name),
+    accountID: recordID(account) ?? recordID(contact?.Account_Name),
+    contactID: recordID(contact),
+  };
 }
 
 /** The CRM gives the ID alone, or a record that has it. */
-function recordID(value: unknown): string | null {
+export function recordID(value: unknown): string | null {
   return fieldID(objectValue(value)?.id ?? value);
 }

@@ -4,6 +4,9 @@ import { Format } from "../values/format";
 import type { JSONObject } from "../values/json";
 import { characterCount, trim } from "../values/text";
 import { CRMRequestError } from "../zoho/crmRequestError";
+import { fieldID } from "../zoho/fields";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { crmWrite } from "./crmWrite";
 
 export const MAX_DEAL_AMOUNT = dec("100000000");
 const LONGEST_TEXT = 120;
@@ -46,22 +49,47 @@ export const CRMDeal = {
     return calendarDate(date.getTime());
   },
 
-  /** Makes an account and a contact of the lead, and this deal with them. */
-  conversionPayload(deal: CRMDealInput, closingDate: string): JSONObject {
-    CRMDeal.validate(deal);
-    const row = {
-      Deal_Name: trim(deal.name),
-      Amount: deal.amount,
-      Stage: trim(deal.stage),
-      Closing_Date: closingDate,
-      Pipeline: deal.pipeline ?? undefined,
-      Layout: reference(deal.layoutID),
-      Campaign_Source: reference(deal.campaignID),
-      Currency: deal.currencyCode ?? undefined,
+  /** Makes an account and a contact of the lead, or takes those that are `known`, and this deal with them. */
+  conversionPayload(deal: CRMDealInput, closingDate: string, known: Partial<DealOwner> | null = null): JSONObject {
+    const { accountID = null, contactID = null } = known ?? {};
+    return {
+      data: [{ Accounts: reference(accountID), Contacts: reference(contactID), Deals: fieldsOf(deal, closingDate) }],
     };
-    return { data: [{ Deals: row }] };
   },
 };
+
+/** Whose deal it is. */
+interface DealOwner {
+  readonly accountID: string | null;
+  readonly contactID: string | null;
+}
+
+/** For somebody whose lead was converted without a deal. */
+export async function createCRMDeal(
+  source: ZohoSource,
+  deal: CRMDealInput,
+  closingDate: string,
+  { accountID, contactID }: DealOwner,
+): Promise<{ readonly id: string }> {
+  const owner = { Account_Name: reference(accountID), Contact_Name: reference(contactID) };
+  const id = fieldID((await crmWrite(source, "Deals", { data: [{ ...fieldsOf(deal, closingDate), ...owner }] })).id);
+  if (id) return { id };
+  throw CRMRequestError.uncertain("Zoho CRM reported a created deal without a valid ID. Check CRM before retrying.");
+}
+
+function fieldsOf(deal: CRMDealInput, closingDate: string): JSONObject {
+  CRMDeal.validate(deal);
+  return {
+    Deal_Name: trim(deal.name),
+    Amount: deal.amount,
+    Stage: trim(deal.stage),
+    Closing_Date: closingDate,
+    Pipeline: deal.pipeline ?? undefined,
+    Layout: reference(deal.layoutID),
+    Campaign_Source: reference(deal.campaignID),
+    Currency: deal.currencyCode ?? undefined,
+  };
+}
 
 function reference(id: string | null): JSONObject | undefined {
   return id === null ? undefined : { id };

@@ -39,7 +39,7 @@ test.each<{ what: string; fault?: Fault; searched?: Fault; customers: number; se
     what: "lost on its way there",
     fault: { answer: zohoSays(200, { code: 0 }) },
     customers: 0,
-    searches: 1,
+    searches: 2,
     ends: `${UNCONFIRMED} Check the CRM integration and Books customer before retrying.`,
   },
   {
@@ -89,14 +89,21 @@ const many = Array.from({ length: 26 }, (_, place) => row(`${place + 1}`));
 
 test.each<{ what: string; rows: readonly JSONObject[]; whole?: readonly JSONObject[]; reads: number; ends: string }>([
   { what: "nobody", rows: [], reads: 0, ends: "none" },
+  {
+    what: "the customer, renamed since,",
+    rows: [ann("1", { contact_name: "Ann Jones" })],
+    whole: [ann("1", { contact_name: "Ann Jones" })],
+    reads: 1,
+    ends: "found 1",
+  },
   { what: "the customer", rows: [ann("1")], whole: [ann("1")], reads: 1, ends: "found 1" },
   { what: "a row without the account", rows: [row("1")], whole: [ann("1")], reads: 1, ends: "found 1" },
   { what: "a row without a name", rows: [{ contact_id: "1" }], whole: [ann("1")], reads: 1, ends: "found 1" },
   {
     what: "namesakes and others",
     rows: [row("1"), row("2", { contact_name: "Bill" }), ann("3", { zcrm_account_id: "56" })],
-    whole: [ann("1", { zcrm_account_id: "" })],
-    reads: 1,
+    whole: [ann("1", { zcrm_account_id: "" }), ann("2", { zcrm_account_id: "" })],
+    reads: 3,
     ends: "none",
   },
   {
@@ -130,7 +137,7 @@ test.each<{ what: string; rows: readonly JSONObject[]; whole?: readonly JSONObje
   const source = zohoWith(path => (path === "contacts" ? listed : answers.get(path)));
   const found = existingBooksCustomerForCRMAccount(source, "55", "Ann Smith");
   expect(await found.then(customer => (customer ? `found ${customer.id}` : "none"), describe)).toContain(ends);
-  expect(source.asked).toHaveLength(1 + reads);
+  expect(source.asked.filter(path => path !== "contacts")).toHaveLength(reads);
 });
 
 test("nobody is called missing before Books has confirmed the last page", async () => {

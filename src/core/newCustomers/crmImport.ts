@@ -3,7 +3,7 @@ import { askBooks } from "../quote/booksReads";
 import { type BooksQuoteCustomer, booksQuoteCustomer } from "../quote/booksRecords";
 import { normalizedContactField, normalizedName } from "../quote/customerIdentity";
 import { describe, TessanError } from "../values/errors";
-import { type JSONObject, objectValue } from "../values/json";
+import { type JSONObject, objectArray, objectValue } from "../values/json";
 import { characterCount, trim } from "../values/text";
 import { CRMRequestError } from "../zoho/crmRequestError";
 import { fieldID, fieldText } from "../zoho/fields";
@@ -38,8 +38,8 @@ export async function importCRMAccount(
 }
 
 /**
- * The one active customer in Books who is linked to the account. Null only once Books has confirmed the last page of
- * its search. A failure says nothing of the import, so it is no `CRMRequestError`.
+ * The one active customer in Books who is linked to the account, whatever they are called by now. Null only once Books has
+ * confirmed the last page of its search. A failure says nothing of the import, so it is no `CRMRequestError`.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,
@@ -47,7 +47,8 @@ export async function existingBooksCustomerForCRMAccount(
   customerName: string,
 ): Promise<BooksQuoteCustomer | null> {
   if (!isID(accountID)) throw TessanError.message(INVALID_ACCOUNT);
-  const linked = await linkedContacts(source, accountID, trim(customerName));
+  const named = await linkedContacts(source, accountID, trim(customerName));
+  const linked = named.length > 0 ? named : await linkedContacts(source, accountID, ""); // They may have been renamed.
   const customers = linked.filter(isActiveCustomer).map(booksQuoteCustomer);
   if (customers.length > 1) {
     const ids = customers.map(({ id }) => id).join(", ");
@@ -57,6 +58,13 @@ export async function existingBooksCustomerForCRMAccount(
   }
   if (customers.length === 0 && linked.length > 0) throw TessanError.message(UNUSABLE);
   return customers[0] ?? null;
+}
+
+/** Books takes no second customer of the same name. */
+export async function hasBooksCustomerNamed(source: ZohoSource, name: string): Promise<boolean> {
+  const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
+  const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);
+  return (objectArray(contacts) ?? []).some(isNamed);
 }
 
 export async function booksCustomerForCRMAccount(
@@ -103,7 +111,11 @@ async function arrivedCustomer(
 
 /** A row of the list may lack the account, so each contact that may be linked to it is read in full. */
 async function linkedContacts(source: ZohoSource, accountID: string, name: string): Promise<readonly JSONObject[]> {
-  const rows = (await searchContacts(source, accountID, name)).filter(({ row }) => mayBeLinked(row, accountID, name));
+  const possible = (await searchContacts(source, accountID, name)).filter(({ row }) =>
+    mayBeLinked(row, accountID, name),
+  );
+  const isAnybody = name === "" && possible.length > MOST_TO_VERIFY; // Books lists others too, so only a link counts.
+  const rows = isAnybody ? possible.filter(({ row }) => isLinked(row, accountID)) : possible;
   if (rows.length > MOST_TO_VERIFY) {
     throw TessanError.message(
       "Zoho Books returned too many possible customers to verify the CRM account link. This does not confirm duplicate customers. Check the CRM–Books integration before continuing; the saved import has not been retried.",
@@ -125,10 +137,8 @@ async function linkedContacts(source: ZohoSource, accountID: string, name: strin
 
 function searchContacts(source: ZohoSource, accountID: string, name: string) {
   if (characterCount(name) > 100) throw TessanError.message("The saved customer name is too long to search in Books.");
-  const query: readonly QueryItem[] = [
-    ["zcrm_account_id", accountID],
-    ["contact_name", name],
-  ];
+  const ofAccount: QueryItem = ["zcrm_account_id", accountID];
+  const query: readonly QueryItem[] = name === "" ? [ofAccount] : [ofAccount, ["contact_name", name]];
   return readPages({
     async page(pairs) {
       const answer = await askBooks(source, "contacts", { query: [...query, ...pairs] });
@@ -151,7 +161,7 @@ function identified(row: JSONObject) {
 function mayBeLinked(row: JSONObject, accountID: string, name: string): boolean {
   if (fieldID(row.zcrm_account_id)) return isLinked(row, accountID);
   const names = [row.contact_name, row.company_name, row.display_name].map(fieldText).filter(own => own !== "");
-  return names.length === 0 || names.some(own => normalizedName(own) === normalizedName(name));
+  return name === "" || names.length === 0 || names.some(own => normalizedName(own) === normalizedName(name));
 }
 
 /** Null when Books answers about another one. */

@@ -26,7 +26,9 @@ test.each<{ what: string; input: Partial<CRMLeadInput>; lead: JSONObject }>([
 ])("a lead with $what is made, and has no empty field", async ({ input, lead }) => {
   const service = new MemoryService(new ZohoRecords());
   const { id } = await createCRMLead(zohoAt(service), { ...ANN, ...input });
-  expect(service.zoho.of(CRM).leads).toStrictEqual([{ id, ...lead, $converted: false }]);
+  expect(service.zoho.of(CRM).leads).toStrictEqual([
+    { id, ...lead, $converted: false, Created_Time: expect.any(String) },
+  ]);
 });
 
 const NAMES = "Enter the new customer's first and last name.";

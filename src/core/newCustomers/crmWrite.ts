@@ -32,8 +32,10 @@ export async function crmWrite({ client, signal }: ZohoSource, path: string, pay
 
 function unanswered(error: unknown): never {
   if (error instanceof CRMRequestError && !error.outcomeUncertain) throw error;
+  const reason = describe(error);
   throw CRMRequestError.uncertain(
-    `Zoho CRM did not confirm the result. Check CRM before retrying to avoid a duplicate. ${describe(error)}`,
+    `Zoho CRM did not confirm the result. Check CRM before retrying to avoid a duplicate. ${reason}`,
+    reason,
   );
 }
 
@@ -46,5 +48,5 @@ function failure(status: number, entry: JSONObject, code: string): CRMRequestErr
     : status >= 400 && status < 500 && status !== 408;
   return isRejected
     ? CRMRequestError.rejected(description)
-    : CRMRequestError.uncertain(`${description} Check CRM before retrying to avoid a duplicate.`);
+    : CRMRequestError.uncertain(`${description} Check CRM before retrying to avoid a duplicate.`, description);
 }

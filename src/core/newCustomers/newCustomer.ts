@@ -7,6 +7,7 @@ import { type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerFo
 export const STEPS = {
   lead: "Creating CRM lead",
   conversion: "Converting CRM lead",
+  deal: "Creating CRM deal",
   customer: "Linking CRM account to Books",
   quote: "Creating Books quote",
 } as const;
@@ -26,8 +27,12 @@ export interface NewCustomerQuoteProgress {
   readonly estimate: CreatedEstimate | null;
   /** Books has confirmed that the estimate belongs to the deal. */
   readonly linkVerified: boolean;
+  /** The first day on which the CRM can have got the lead, as "2026-12-26". Null before it is sent, and in older files. */
+  readonly since: string | null;
   /** The deal's, from the moment in which the lead's conversion is asked for, as "2026-12-26". */
   readonly closingDate: string | null;
+  /** Likewise. */
+  readonly dealAmount: string | null;
   /** The title of a step that was sent and has no confirmed outcome. */
   readonly pendingStep: string | null;
 }
@@ -40,10 +45,14 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
     customer: null,
     estimate: null,
     linkVerified: false,
+    since: null,
     closingDate: null,
+    dealAmount: null,
     pendingStep: null,
   };
 }
+
+const UNMADE_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
   return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
@@ -68,9 +77,10 @@ export function holdsQuote(customer: NewCustomer | null): boolean {
   return pendingStep === STEPS.quote || (estimate !== null && !linkVerified);
 }
 
-/** The step that was pending wrote nothing. Its deal will close as one that is made by then. */
-export function notHappened({ converted, closingDate }: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
-  return { pendingStep: null, closingDate: converted && closingDate };
+/** The step that was pending wrote nothing. Its deal will be as one that is made by then. */
+export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
+  const { closingDate, dealAmount } = progress;
+  return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : UNMADE_DEAL) };
 }
 
 /** For another quote to the same customer, under the same deal. */

@@ -79,12 +79,16 @@ const isStep: Shape<string> = (value): value is string => isText(value) && value
 
 const isProgress = recordOf<NewCustomerQuoteProgress>({
   lead: orNull(recordOf<{ readonly id: string }>({ id: isRecordID })),
-  converted: orNull(recordOf<CRMConversion>({ accountID: isRecordID, contactID: isRecordID, dealID: isRecordID })),
+  converted: orNull(
+    recordOf<CRMConversion>({ accountID: isRecordID, contactID: isRecordID, dealID: orNull(isRecordID) }),
+  ),
   importedAccount: orNull(recordOf<CRMImport>({ customerID: isRecordID, accountID: isRecordID })),
   customer: orNull(isBooksQuoteCustomer),
   estimate: orNull(isCreatedEstimate),
   linkVerified: isFlag,
+  since: orNull(isDay),
   closingDate: orNull(isDay),
+  dealAmount: orNull(isText),
   pendingStep: orNull(isStep),
 });
 
@@ -152,7 +156,8 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
 
 /** The names of all that the progress has. */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
-  return Object.entries(progress).flatMap(([name, value]) => (value ? [name] : []));
+  const each = { ...progress, deal: progress.converted?.dealID };
+  return Object.entries(each).flatMap(([name, value]) => (value ? [name] : []));
 }
 
 function flag(stored: unknown): boolean | null {

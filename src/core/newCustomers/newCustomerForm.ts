@@ -14,7 +14,8 @@ export interface NewCustomerQuoteForm {
   readonly email: string;
   readonly phone: string;
   readonly dealName: string;
-  readonly amount: string;
+  /** As typed. Null while nobody has: the deal is then over what the quote comes to before tax. */
+  readonly amount: string | null;
   readonly stage: string;
   /** The value that the CRM has for the pipeline. Empty for none. */
   readonly pipeline: string;
@@ -36,7 +37,7 @@ export function newCustomerQuoteForm(): NewCustomerQuoteForm {
     email: "",
     phone: "",
     dealName: "",
-    amount: "",
+    amount: null,
     stage: "Qualification",
     pipeline: "",
     pipelineID: null,
@@ -52,7 +53,7 @@ export const NewCustomerForm = {
   /** A stored form. What is missing or of the wrong kind is left as in a new one. */
   decode(value: unknown): NewCustomerQuoteForm {
     const [stored, empty] = [objectValue(value) ?? {}, newCustomerQuoteForm()];
-    const text = (name: NewCustomerText | "pipeline") => {
+    const text = (name: Exclude<NewCustomerText, "amount"> | "pipeline") => {
       const field = stored[name];
       return typeof field === "string" ? field : empty[name];
     };
@@ -63,7 +64,7 @@ export const NewCustomerForm = {
       email: text("email"),
       phone: text("phone"),
       dealName: text("dealName"),
-      amount: text("amount"),
+      amount: optional(stored.amount),
       stage: text("stage"),
       pipeline: text("pipeline"),
       pipelineID: optional(stored.pipelineID),
@@ -79,15 +80,15 @@ export const NewCustomerForm = {
   },
 
   /** Null when what was typed is none. */
-  amount(form: NewCustomerQuoteForm): Decimal | null {
-    const amount = parseNumber(form.amount);
+  amount(typed: string): Decimal | null {
+    const amount = parseNumber(typed);
     return amount?.isNegative() ? null : amount;
   },
 
-  /** Throws when there is no amount. */
-  dealInput(form: NewCustomerQuoteForm): CRMDealInput {
+  /** Throws when the amount is none. */
+  dealInput(form: NewCustomerQuoteForm, dealAmount: string): CRMDealInput {
     const { dealName, stage, pipeline, pipelineLayoutID, campaignID } = form;
-    const amount = NewCustomerForm.amount(form);
+    const amount = NewCustomerForm.amount(dealAmount);
     if (!amount) {
       throw TessanError.message("Enter a non-negative deal amount using numbers and a decimal point.");
     }

@@ -35,8 +35,18 @@ export interface NewCustomerFormState {
   readonly estimate: string | null;
   /** The step that is under way. */
   readonly status: string | null;
-  /** A step's outcome is unknown, and only a person can find it out. The button opens the question about it. */
-  readonly recovery: { readonly note: string; readonly button: string } | null;
+  readonly recovery: NewCustomerRecovery | null;
+}
+
+/** Making them has stopped halfway. The note says what is there, and what the Create button does now. */
+export interface NewCustomerRecovery {
+  readonly note: string;
+  /** Something has gone wrong, or may have. */
+  readonly isProblem: boolean;
+  /** What only a person can decide. Null when Create goes on by itself. */
+  readonly button: string | null;
+  /** The button asks what they have seen in Zoho. Otherwise it goes on at once. */
+  readonly asks: boolean;
 }
 
 export interface NewCustomerIntents {
@@ -50,6 +60,12 @@ export interface NewCustomerIntents {
   selectPipeline(id: string): void;
   selectCampaign(id: string): void;
   refreshPipelines(): void;
+  /** Shows them in Customers, if they are there. The quote stays as it is. */
+  findExistingCustomer(): void;
+  /** What the recovery's button offers. */
+  takeWayOut(): void;
   /** Somebody has looked in Zoho: the unconfirmed step didn't happen. */
   retryCheckedStep(): void;
+  /** The same, and it did happen. */
+  findSeenStep(): void;
 }

@@ -23,6 +23,8 @@ export interface SentQuote {
   readonly until?: string;
   /** The IDs of quotes that are others, however much they look like this one. */
   readonly others: readonly string[];
+  /** Somebody has seen it in Books. It may have been changed there since. */
+  readonly isSeen?: boolean;
 }
 
 export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
@@ -50,7 +52,7 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
     const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate) ?? {};
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
-    const isSame = hasLinesOf(sent, lines) && hasChargesOf(sent, estimate);
+    const isSame = sent.isSeen || (hasLinesOf(sent, lines) && hasChargesOf(sent, estimate));
     if (isSame) return createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
   }
   return null;

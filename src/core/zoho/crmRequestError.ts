@@ -2,9 +2,11 @@
 export class CRMRequestError extends Error {
   override name = "CRMRequestError";
 
-  private constructor(
+  protected constructor(
     readonly outcome: "unsent" | "rejected" | "uncertain",
     message: string,
+    /** Why, without what it means for the write. */
+    readonly reason = message,
   ) {
     super(message);
   }
@@ -20,8 +22,8 @@ export class CRMRequestError extends Error {
   }
 
   /** It may have landed. Somebody has to look in Zoho before it is sent again. */
-  static uncertain(message: string): CRMRequestError {
-    return new CRMRequestError("uncertain", message);
+  static uncertain(message: string, reason = message): CRMRequestError {
+    return new CRMRequestError("uncertain", message, reason);
   }
 
   get outcomeUncertain(): boolean {

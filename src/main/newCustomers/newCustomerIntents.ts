@@ -17,6 +17,9 @@ export function newCustomerIntents({
     selectPipeline: withText(id => newCustomer.selectPipeline(id)),
     selectCampaign: withText(id => newCustomer.selectCampaign(id)),
     refreshPipelines: () => newCustomer.dealChoices.sync(),
+    findExistingCustomer: () => quoteActions.findExistingCustomer(),
+    takeWayOut: () => quoteActions.takeWayOut(),
+    findSeenStep: () => newCustomer.findSeenStep(),
     retryCheckedStep: () => void newCustomer.retryCheckedStep(),
   };
 }

@@ -158,7 +158,7 @@ export class Shell implements AppEvents {
   quitting(): boolean {
     this.windows?.saveFrame();
     this.windows?.chatGPT.stop();
-    this.app?.quote.newCustomer.checkpoint.finish();
+    this.app?.quote.ending();
     return this.quitWait.hold(
       () => this.unfinishedWork(),
       QUIT_WAITS_FOR,
@@ -181,7 +181,7 @@ export class Shell implements AppEvents {
     this.app?.themes.keepChanges();
     this.app?.options.storage.tryAll();
     this.windows?.saveFrame();
-    this.app?.quote.newCustomer.checkpoint.finish();
+    this.app?.quote.ending();
   }
 
   coloursChanged(): void {
@@ -210,6 +210,7 @@ export class Shell implements AppEvents {
       this.app?.payments.savePendingSignIn() ?? null,
       this.app?.messages.settled ?? null,
       this.app?.editors.settled ?? null,
+      this.app?.quote.creation.isCreating ? this.app.quote.creation.settled : null,
       this.windows?.chatGPT.settled ?? null,
       this.writes.settled,
     ];

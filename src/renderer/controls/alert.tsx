@@ -12,6 +12,8 @@ interface AlertProps {
   readonly action: string;
   /** The one that says no, and has the focus first. */
   readonly refusal: string;
+  /** A third answer. */
+  readonly other?: { readonly label: string; readonly onChoose: () => void };
   /** What the person has to write before they may say yes. */
   readonly note?: { readonly placeholder: string; readonly text: string; readonly onType: (text: string) => void };
   /** Gets the note without the spaces around it. */
@@ -23,7 +25,7 @@ interface AlertProps {
 }
 
 /** Asks before something is done that can't be taken back. */
-export function Alert({ question, action, refusal, note, onConfirm, onClose, children }: AlertProps) {
+export function Alert({ question, action, refusal, other, note, onConfirm, onClose, children }: AlertProps) {
   const no = useRef<HTMLElement>(null);
   const written = trim(note?.text ?? "");
 
@@ -56,6 +58,16 @@ export function Alert({ question, action, refusal, note, onConfirm, onClose, chi
         }}
       >
         <LeaveButton label={refusal} leave={leave} />
+        {other && (
+          <Button
+            onClick={() => {
+              other.onChoose();
+              onClose();
+            }}
+          >
+            {other.label}
+          </Button>
+        )}
         <Button kind="primary" disabled={note !== undefined && written === ""} onClick={confirm}>
           {action}
         </Button>

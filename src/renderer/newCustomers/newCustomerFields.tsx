@@ -1,6 +1,6 @@
 import { type Ref, useLayoutEffect, useRef, useState } from "react";
 import type { NewCustomerText } from "../../core/newCustomers/newCustomerForm";
-import type { NewCustomerFormState } from "../../core/newCustomers/newCustomerView";
+import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
 import { Button, Card, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
@@ -30,7 +30,7 @@ export function NewCustomerFields({ form, isBusy }: FieldsProps) {
   return (
     <>
       <Head form={form} isBusy={isBusy} />
-      {form.recovery && <Recovery {...form.recovery} />}
+      {form.recovery && <Recovery key={form.recovery.note} {...form.recovery} />}
       <Person form={form} />
       <Deal form={form} />
       <Made form={form} />
@@ -52,7 +52,7 @@ function Head({ form: { started, creating, switchLabel, status }, isBusy }: Fiel
               Different new customer
             </Button>
           )}
-          <Button kind="plain" small title={KEEPS} onClick={() => send("switchMode", "customers")}>
+          <Button kind="plain" small title={KEEPS} onClick={() => send("findExistingCustomer")}>
             {switchLabel}
           </Button>
         </div>
@@ -61,18 +61,20 @@ function Head({ form: { started, creating, switchLabel, status }, isBusy }: Fiel
   );
 }
 
-function Recovery({ note, button }: NonNullable<NewCustomerFormState["recovery"]>) {
+function Recovery({ note, isProblem, button, asks }: NewCustomerRecovery) {
   const [isAsking, setAsking] = useState(false);
   return (
     <>
-      <Card radius={10} tint="var(--warning)" class="new-customer-recovery">
-        <Icon name="exclamationmark.triangle.fill" />
+      <Card radius={10} tint={isProblem ? "var(--warning)" : "var(--accent)"} class="new-customer-recovery">
+        <Icon name={isProblem ? "exclamationmark.triangle.fill" : "person.crop.circle.fill"} />
         <p ref={showCard} role="alert">
           {note}
         </p>
-        <Button small onClick={() => setAsking(true)}>
-          {button}
-        </Button>
+        {button && (
+          <Button small onClick={() => (asks ? setAsking(true) : send("takeWayOut"))}>
+            {button}
+          </Button>
+        )}
       </Card>
       {isAsking && <RetryAlert onClose={() => setAsking(false)} />}
     </>

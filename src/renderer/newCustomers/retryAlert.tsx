@@ -8,6 +8,7 @@ export function RetryAlert({ onClose }: { readonly onClose: () => void }) {
       question="Retry the unconfirmed Zoho step?"
       action="I checked; it did not complete"
       refusal="Cancel"
+      other={{ label: "I checked; it is there", onChoose: () => send("findSeenStep") }}
       onConfirm={() => send("retryCheckedStep")}
       onClose={onClose}
     >

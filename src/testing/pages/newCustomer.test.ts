@@ -91,7 +91,8 @@ describe("an unconfirmed step", () => {
     { by: "Cancel", keys: "Enter", sent: [] },
     { by: "Escape", keys: "Escape", sent: [] },
     { by: "a press outside", keys: null, sent: [] },
-    { by: "a yes", keys: "Tab Enter", sent: [["retryCheckedStep"]] },
+    { by: "what is there", keys: "Tab Enter", sent: [["findSeenStep"]] },
+    { by: "what isn't", keys: "Tab Tab Enter", sent: [["retryCheckedStep"]] },
   ])("is asked about, and $by closes only the question", async ({ keys, sent }) => {
     const { page, intents, lastReport } = await pages.open("panel", await NEW_CUSTOMERS.unconfirmed());
     await page.getByRole("button", { name: ask }).press("Enter");

@@ -4,6 +4,7 @@ import type { PanelState } from "../../core/panel/panelView";
 import type { Quoting } from "../quoting";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho";
 import { CRM, dealLayout, zohoCampaign } from "../service/zohoCRM";
+import { Contacts, zohoContact } from "../service/zohoCustomers";
 import { CREATE_ESTIMATE } from "../service/zohoEstimates";
 import { quoting, shown } from "./quoteStates";
 
@@ -99,6 +100,23 @@ export const NEW_CUSTOMERS = {
   async refused() {
     const at = await newcomer(MARIA);
     at.service.next(CONVERT_LEAD, { answer: zohoSays(400, { message: "The deal can't be made." }) });
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    return shown(at);
+  },
+  /** The CRM has somebody of the same name. */
+  async known() {
+    const at = await newcomer(LONG_NAMES);
+    const name = `${LONG_NAMES.firstName} ${LONG_NAMES.lastName}`;
+    at.service.zoho.of(CRM).accounts = [{ id: "7401", Account_Name: name }];
+    at.send.createOrOpenQuoteDraft();
+    await at.atRest();
+    return shown(at);
+  },
+  /** So has Books, which takes no second one. */
+  async namesake() {
+    const at = await newcomer(MARIA);
+    at.service.zoho.of(Contacts).add(zohoContact("7402", "Maria Gonzalez"));
     at.send.createOrOpenQuoteDraft();
     await at.atRest();
     return shown(at);

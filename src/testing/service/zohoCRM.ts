@@ -2,7 +2,7 @@ import { type JSONObject, JSONValue, objectArray, objectValue } from "../../core
 import { characterCount } from "../../core/values/text";
 import type { ZohoRecords } from "./zoho";
 import { crmPage, refused, relayed, success } from "./zohoAnswers";
-import { Contacts, zohoContact } from "./zohoCustomers";
+import { booksContacts, Contacts, zohoContact } from "./zohoCustomers";
 import type { ZohoRoutes } from "./zohoRelay";
 
 const LEAD_LENGTHS = { First_Name: 40, Last_Name: 80, Company: 100, Email: 100, Phone: 50 };
@@ -47,13 +47,34 @@ export const crmRoutes: ZohoRoutes = {
     return layout ? relayed(200, { pipeline: layout.pipelines }) : invalid("layout_id");
   },
   "crm GET Campaigns": ({ zoho, query }) => crmPage(zoho.of(CRM).campaigns, query),
+  "crm GET Leads": ({ zoho, query }) => {
+    const { leads } = zoho.of(CRM);
+    const listed = query.converted === "both" ? leads : leads.filter(({ $converted }) => !$converted);
+    return crmPage(query.sort_order === "desc" ? listed.toReversed() : listed, query);
+  },
+  "crm GET Leads/:id": ({ zoho, ids }) => {
+    const lead = zoho.of(CRM).leads.find(({ id }) => id === ids.id);
+    return lead ? relayed(200, { data: [lead] }) : relayed(204, null);
+  },
   "crm POST Leads": ({ zoho, body }) => {
     const crm = zoho.of(CRM);
-    const lead = { id: crm.nextID(), ...objectArray(body.data)?.[0], $converted: false };
+    const lead = { id: crm.nextID(), ...objectArray(body.data)?.[0], $converted: false, Created_Time: now() };
     const problem = leadProblem(lead);
     if (problem) return problem;
     crm.leads = [...crm.leads, lead];
     return written({ id: lead.id }, 201);
+  },
+  "crm GET Accounts/:id/Deals": ({ zoho, ids, query }) => {
+    const deals = zoho.of(CRM).deals.filter(({ Account_Name }) => idOf(Account_Name) === ids.id);
+    return crmPage(deals.toReversed(), query);
+  },
+  "crm POST Deals": ({ zoho, body }) => {
+    const crm = zoho.of(CRM);
+    const deal = { id: crm.nextID(), ...objectArray(body.data)?.[0], Created_Time: now() };
+    const problem = dealProblem(crm, deal);
+    if (problem) return problem;
+    crm.deals = [...crm.deals, deal];
+    return written({ id: deal.id }, 201);
   },
   "crm GET Leads/:id/__conversion_options": ({ zoho, ids }) => {
     const crm = zoho.of(CRM);
@@ -65,12 +86,19 @@ export const crmRoutes: ZohoRoutes = {
     const lead = crm.leads.find(({ id }) => id === ids.id);
     if (!lead) return invalid("id");
     if (lead.$converted) return notWritten("ID_ALREADY_CONVERTED", "id", "id already converted");
-    const deal = objectValue(objectArray(body.data)?.[0]?.Deals) ?? {};
-    return dealProblem(crm, deal) ?? written(convert(crm, lead, deal));
+    const { Accounts, Contacts, Deals } = objectArray(body.data)?.[0] ?? {};
+    const deal = objectValue(Deals);
+    const known = { account: withIDOf(crm.accounts, Accounts), contact: withIDOf(crm.contacts, Contacts) };
+    return (deal && dealProblem(crm, deal)) ?? written(convert(crm, lead, deal, known));
   },
   "books POST crm/account/:id/import": ({ zoho, ids }) => {
     const account = zoho.of(CRM).accounts.find(({ id }) => id === ids.id);
     if (!account) return refused("The CRM account does not exist.");
+    const isTaken = booksContacts(zoho).some(
+      ({ contact_name, zcrm_account_id }) => contact_name === account.Account_Name && zcrm_account_id !== account.id,
+    );
+    if (isTaken)
+      return refused(`The customer "${account.Account_Name}" already exists. Please specify a different name.`);
     return success({ data: { contact_id: importAccount(zoho, account) } }, 201);
   },
 };
@@ -105,22 +133,37 @@ function matches({ accounts, contacts }: CRM, { Company, Email }: JSONObject): J
   };
 }
 
-/** Gives the three records as the CRM names them. */
-function convert(crm: CRM, lead: JSONObject, sent: JSONObject): JSONObject {
+/** Somebody may convert a lead by hand too, without a deal. Gives the records as the CRM names them. */
+export function convert(
+  crm: CRM,
+  lead: JSONObject,
+  sent: JSONObject | null,
+  known: { readonly account?: JSONObject | undefined; readonly contact?: JSONObject | undefined } = {},
+): JSONObject {
   const { First_Name, Last_Name, Company, Email, Phone } = lead;
-  const account = { id: crm.nextID(), Account_Name: Company, Phone };
-  const ofAccount = { Account_Name: { id: account.id, name: Company } };
-  const contact = { id: crm.nextID(), First_Name, Last_Name, Full_Name: Company, Email, Phone, ...ofAccount };
-  const deal = { id: crm.nextID(), ...sent, ...ofAccount };
-  crm.leads = crm.leads.map(each => (each === lead ? { ...lead, $converted: true } : each));
-  crm.accounts = [...crm.accounts, account];
-  crm.contacts = [...crm.contacts, contact];
-  crm.deals = [...crm.deals, deal];
+  const account = known.account ?? { id: crm.nextID(), Account_Name: Company, Phone };
+  const ofAccount = { Account_Name: { id: account.id, name: account.Account_Name } };
+  const person = { First_Name, Last_Name, Full_Name: Company, Email, Phone, ...ofAccount };
+  const contact = known.contact ?? { id: crm.nextID(), ...person };
+  const deal: JSONObject | null = sent && { id: crm.nextID(), ...sent, ...ofAccount, Created_Time: now() };
+  const $converted_detail = { account: account.id, contact: contact.id, deal: deal?.id };
+  crm.leads = crm.leads.map(each => (each === lead ? { ...lead, $converted: true, $converted_detail } : each));
+  if (!known.account) crm.accounts = [...crm.accounts, account];
+  if (!known.contact) crm.contacts = [...crm.contacts, contact];
+  if (deal) crm.deals = [...crm.deals, deal];
   return {
-    Accounts: { id: account.id, name: Company },
-    Contacts: { id: contact.id, name: Company },
-    Deals: { id: deal.id, name: sent.Deal_Name },
+    Accounts: { id: account.id, name: account.Account_Name },
+    Contacts: { id: contact.id, name: contact.Full_Name },
+    Deals: deal && { id: deal.id, name: deal.Deal_Name },
   };
+}
+
+function withIDOf(records: readonly JSONObject[], reference: unknown): JSONObject | undefined {
+  return records.find(({ id }) => id === idOf(reference));
+}
+
+function now(): string {
+  return new Date().toISOString();
 }
 
 /** Each import makes another customer, so that a repeated one is noticed. */

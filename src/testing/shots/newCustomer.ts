@@ -6,7 +6,9 @@ const openOptions = (page: Page) => page.getByRole("button", { name: "CRM deal o
 const ask = (page: Page) => page.getByRole("button", { name: "I checked Zoho…" }).press("Enter");
 
 export const SHOTS: readonly Shot[] = [
-  ...(["empty", "filled", "longNames", "refused", "creating", "importing", "unconfirmed"] as const).flatMap(name => [
+  ...(
+    ["empty", "filled", "longNames", "refused", "creating", "importing", "unconfirmed", "known", "namesake"] as const
+  ).flatMap(name => [
     { name: `new-customer-${name}`, state: NEW_CUSTOMERS[name], viewport: NORMAL },
     { name: `new-customer-${name}-small`, state: NEW_CUSTOMERS[name], viewport: SMALLEST },
   ]),

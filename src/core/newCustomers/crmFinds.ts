@@ -1,0 +1,119 @@
+import type { QueryItem } from "../http/query";
+import { normalizedName } from "../quote/customerIdentity";
+import { TessanError } from "../values/errors";
+import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
+import { sameIgnoringCase, trim } from "../values/text";
+import { fieldID, fieldText } from "../zoho/fields";
+import { RECONNECT_CRM } from "../zoho/reconnect";
+import { isSuccess } from "../zoho/zohoClient";
+import type { ZohoSource } from "../zoho/zohoSource";
+import { crmMessage, crmRefusal, crmRows } from "./crmAnswers";
+import { type CRMConversion, recordID } from "./crmConversion";
+import { CRMLead, type CRMLeadInput } from "./crmLead";
+
+const INCOMPLETE = "Incomplete answer.";
+const REFUSAL = {
+  denied: `Zoho CRM doesn't let Tessan look for the customer. ${RECONNECT_CRM} and check your permission to read leads and deals.`,
+  next: "looking again",
+};
+/** The CRM is asked for leads as they come in: its own search lags behind. */
+const NEWEST: readonly QueryItem[] = [
+  ["fields", "First_Name,Last_Name,Company,Email,Created_Time"],
+  ["converted", "both"],
+  ["sort_by", "Created_Time"],
+  ["sort_order", "desc"],
+  ["per_page", "200"],
+];
+
+/** A lead as it is now, whoever has worked on it. */
+export interface CRMLeadNow {
+  /** As the CRM writes it. */
+  readonly createdAt: string;
+  /** Null while it is still a lead. */
+  readonly converted: CRMConversion | null;
+}
+
+/** The newest lead of this person, among those of this day ("2026-12-26") and later. Null when the CRM has none. */
+export async function findCRMLead(
+  source: ZohoSource,
+  person: CRMLeadInput,
+  since: string,
+): Promise<{ readonly id: string } | null> {
+  const { rows } = await crmRows(source, {
+    ...REFUSAL,
+    path: "Leads",
+    key: "data",
+    query: NEWEST,
+    failed: "Zoho CRM can't be asked for its leads",
+    incomplete: INCOMPLETE,
+  });
+  const lead = rows.find(row => dayOf(row) >= since && isOf(row, person));
+  const id = fieldID(lead?.id);
+  return id === null ? null : { id };
+}
+
+/** Null when the CRM no longer has the lead. */
+export async function readCRMLead({ client, signal }: ZohoSource, id: string): Promise<CRMLeadNow | null> {
+  const response = await client.askCRM(`Leads/${id}`, { query: [["converted", "both"]], signal });
+  const refusal = crmRefusal(response, REFUSAL);
+  if (refusal) throw refusal;
+  const { status, body } = response;
+  const [entry = body] = objectArray(body.data) ?? [];
+  if (status === 204 || status === 404 || entry.code === "INVALID_DATA") return null;
+  if (!isSuccess(status) || !fieldID(entry.id)) {
+    throw TessanError.message(
+      `Zoho CRM can't be asked for lead ${id}: ${crmMessage(entry, INCOMPLETE)} (HTTP ${status}).`,
+    );
+  }
+  return { createdAt: fieldText(entry.Created_Time), converted: isConverted(entry) ? conversionOf(id, entry) : null };
+}
+
+/** The account's deal of this name, or else the newest that isn't older than its lead. Null when there is none. */
+export async function findCRMDeal(
+  source: ZohoSource,
+  accountID: string,
+  name: string,
+  since: string,
+): Promise<{ readonly id: string } | null> {
+  const { rows } = await crmRows(source, {
+    ...REFUSAL,
+    path: `Accounts/${accountID}/Deals`,
+    key: "data",
+    query: [["fields", "Deal_Name,Created_Time"]],
+    failed: `Zoho CRM can't be asked for the deals of account ${accountID}`,
+    incomplete: INCOMPLETE,
+  });
+  const isYoung = (row: JSONObject) => Date.parse(fieldText(row.Created_Time)) >= Date.parse(since);
+  const young = rows.filter(isYoung);
+  const deal = young.find(row => sameIgnoringCase(fieldText(row.Deal_Name), trim(name))) ?? young[0];
+  const id = fieldID(deal?.id);
+  return id === null ? null : { id };
+}
+
+function dayOf({ Created_Time }: JSONObject): string {
+  return fieldText(Created_Time).slice(0, "2026-12-26".length);
+}
+
+/** Somebody else of the same name has another e-mail. */
+function isOf({ First_Name, Last_Name, Email }: JSONObject, person: CRMLeadInput): boolean {
+  const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
+  const [theirs, typed] = [fieldText(Email), trim(person.email)];
+  const isOther = theirs !== "" && typed !== "" && !sameIgnoringCase(theirs, typed);
+  return !isOther && normalizedName(name) === normalizedName(CRMLead.displayName(person));
+}
+
+function isConverted({ $converted, Converted__s }: JSONObject): boolean {
+  return [$converted, Converted__s].some(flag => JSONValue.bool(flag) === true);
+}
+
+/** Who converts a lead by hand often makes no deal. */
+function conversionOf(id: string, lead: JSONObject): CRMConversion {
+  const { account, contact, deal } = objectValue(lead.$converted_detail) ?? {};
+  const [accountID, contactID, dealID] = [
+    recordID(account) ?? recordID(lead.Converted_Account),
+    recordID(contact) ?? recordID(lead.Converted_Contact),
+    recordID(deal) ?? recordID(lead.Converted_Deal),
+  ];
+  if (accountID && contactID) return { accountID, contactID, dealID };
+  throw TessanError.message(`Lead ${id} was converted in Zoho CRM, but has no account and contact there.`);
+}
