@@ -9,7 +9,7 @@ import { startApp } from "./app";
 import { person } from "./person";
 import { signInFromPanel } from "./signingIn";
 
-test("a new customer and their quote are made once, though the app is killed during two of the writes", async () => {
+test("a new customer and their quote are made once, though the app is quit during one of the writes and killed during two", async () => {
   const service = await startService({ openLink: link => void app.startAgain(link) });
   onTestFinished(() => service.stop());
   service.zoho = smallShop();
@@ -22,7 +22,6 @@ test("a new customer and their quote are made once, though the app is killed dur
   await shows("B30_WS");
   await keyboard.press("Alt+Enter");
   await keyboard.press("Control+Shift+KeyN");
-  const press = async (name: string) => (await panel()).getByRole("button", { name }).press("Enter");
   const firstName = (await panel()).getByLabel("Customer first name");
   await expect.poll(() => firstName.evaluate(field => field.matches(":focus"))).toBe(true);
   for (const text of ["Ann", "Lee", "ann@lee.example", "", "Lee kitchen"]) {
@@ -35,6 +34,14 @@ test("a new customer and their quote are made once, though the app is killed dur
     await keyboard.press("Control+Enter");
   };
 
+  service.next(`${ZOHO_WRITE}?path=Leads`, { late: 500 });
+  await create("Create customer & quote");
+  await expect.poll(() => service.askedOf(`${ZOHO_WRITE}?path=Leads`).length).toBe(1);
+  await app.restart();
+  expect(service.askedOf(ZOHO_WRITE)).toHaveLength(1);
+  await goTo("Control+Digit0", "items");
+  await shows("Zoho CRM has the lead. Continue makes the rest.");
+
   /** Books gets the next write, and the app dies before the answer. */
   const killedDuring = async (title: string, landed: boolean) => {
     const writes = service.askedOf(`${ZOHO_WRITE}?service=books`).length;
@@ -46,11 +53,9 @@ test("a new customer and their quote are made once, though the app is killed dur
     await app.restart("SIGKILL");
     await goTo("Control+Digit0", "items");
   };
-  await killedDuring("Create customer & quote", true);
+  await killedDuring("Continue & open in Quotes", true);
   await killedDuring("Find customer & continue", false);
-  await shows("The result of Creating Books quote is unconfirmed. Check Zoho before retrying that step.");
-  await press("I checked Zoho…");
-  await press("I checked; it did not complete");
+  await shows("Zoho Books may have the quote already. Continue looks for it first.");
   await create("Continue & open in Quotes");
   await inMode("quotes");
 
