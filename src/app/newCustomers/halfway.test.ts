@@ -175,7 +175,8 @@ test("somebody whom only the CRM knows is taken from there, with the lead that w
   const at = await withAnn();
   await create(at);
   expect(at.pane.newCustomer?.recovery).toEqual({
-    note: "Zoho CRM already has Ann Lee. Use them, or start a different new customer.",
+    note: "Zoho CRM already has Ann Lee. Use them, or start a different new customer with another name or email.",
+    isProblem: true,
     button: "Use that customer",
     asks: false,
   });

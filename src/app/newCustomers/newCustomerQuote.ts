@@ -272,6 +272,11 @@ export class NewCustomerQuote {
     this.tried.add(normalizedName(what));
   }
 
+  rememberOnly(what: string, inPlaceOf: string): void {
+    this.tried.delete(normalizedName(inPlaceOf));
+    this.remember(what);
+  }
+
   /** A write got no answer. */
   inDoubt(): void {
     this.sinceGivenUp = stopwatch();

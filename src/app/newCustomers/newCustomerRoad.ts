@@ -1,14 +1,16 @@
 import { checkCancellation } from "../../core/http/http";
 import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
-import { findCRMDeal, findCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import { findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
 import {
   booksCustomerForCRMAccount,
+  booksNamesake,
   existingBooksCustomerForCRMAccount,
-  hasBooksCustomerNamed,
   importCRMAccount,
+  UnusableCustomer,
 } from "../../core/newCustomers/crmImport";
-import { createCRMLead } from "../../core/newCustomers/crmLead";
+import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLead";
+import { DuplicateInCRM } from "../../core/newCustomers/crmWrite";
 import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
 import { isStarted, type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
@@ -28,6 +30,11 @@ import { withProgress } from "./newCustomerQuote";
 import { RoadEnd } from "./wayOut";
 
 const DAY = 86_400_000;
+/** What the CRM may take only once of what is on the form. */
+const UNIQUE = new Map([
+  ["Email", "email"],
+  ["Phone", "phone number"],
+]);
 const ENDING = "Tessan was about to close, so it stopped here.";
 
 type Progress = NewCustomerQuoteProgress;
@@ -57,8 +64,8 @@ interface Step<Result> {
  */
 export class NewCustomerRoad {
   private readonly source: ZohoSource;
-  /** Some of it was tried before, for this quote or another one. */
-  private readonly isAgain: boolean;
+  /** Some of it was tried before, for this quote or another one, or is somebody else's work. */
+  private isAgain: boolean;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -67,7 +74,8 @@ export class NewCustomerRoad {
     private readonly events: RoadEvents,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
-    this.isAgain = isStarted(this.customer) || quote.newCustomer.wasTried(this.name);
+    this.isAgain =
+      isStarted(this.customer) || [this.name, this.nameWithEmail].some(name => quote.newCustomer.wasTried(name));
   }
 
   /** Gives the quote in Books once that has confirmed the deal. It fails with a sentence, and goes on from there. */
@@ -75,7 +83,7 @@ export class NewCustomerRoad {
     if (!isStarted(this.customer)) await this.refuseNamesake();
     const lead = this.progress.lead ?? (await this.makeLead());
     const converted = this.progress.converted ?? (await this.convert(lead.id));
-    const dealID = converted.dealID ?? (await this.makeDeal(converted)).id;
+    const dealID = converted.dealID ?? (await this.makeDeal(lead.id, converted)).id;
     const { accountID } = converted;
     const { customerID } = this.progress.importedAccount ?? (await this.bringToBooks(accountID));
     this.tellOfCustomer(customerID);
@@ -100,6 +108,10 @@ export class NewCustomerRoad {
     return NewCustomerForm.displayName(this.customer.form);
   }
 
+  private get nameWithEmail(): string {
+    return `${this.name} ${this.customer.form.email}`;
+  }
+
   /** Nothing of the road is older. Zoho's day may be another than here. */
   private get since(): string {
     return this.progress.since ?? calendarDate(clock.now() - DAY);
@@ -113,10 +125,9 @@ export class NewCustomerRoad {
   /** Books would take the customer only after the CRM has them, and then nobody could change their name any more. */
   private async refuseNamesake(): Promise<void> {
     const { name } = this;
-    const isThere = () => this.step("Looking in Zoho Books", () => hasBooksCustomerNamed(this.source, name));
-    if (this.events.hasCustomerNamed(name) && (await isThere())) {
-      throw new RoadEnd(`${namesake(name)} or add something to the name.`, { kind: "customers" });
-    }
+    if (!this.events.hasCustomerNamed(name)) return;
+    const namesake = await this.step("Looking in Zoho Books", () => booksNamesake(this.source, name));
+    if (namesake) throw nameTaken(name, namesake, "add something to the name.");
   }
 
   /** Also when the app was ended before it could. */
@@ -129,14 +140,29 @@ export class NewCustomerRoad {
   private makeLead() {
     const input = NewCustomerForm.leadInput(this.customer.form);
     const isSeen = this.agreed?.kind === "seen";
+    const person = isSeen ? { ...input, email: "", phone: "" } : input;
     this.quote.newCustomer.remember(this.name);
-    return this.reach({
+    const step = this.reach({
       title: STEPS.lead,
-      find: () => findCRMLead(this.source, isSeen ? { ...input, email: "" } : input, isSeen ? "" : this.since),
-      make: () => createCRMLead(this.source, input),
+      find: () => findCRMLead(this.source, person, isSeen ? "" : this.since),
+      make: () => createCRMLead(this.source, input).catch(error => this.takeDuplicate(error, input)),
       landed: lead => ({ lead }),
       beside: { since: this.since },
     });
+    return step.catch(error => {
+      const what = error instanceof DuplicateInCRM && UNIQUE.get(error.field);
+      if (!what) throw error;
+      const text = `Zoho CRM already has somebody with this ${what}. Change or remove it, then create the customer again.`;
+      throw new RoadEnd(text, null);
+    });
+  }
+
+  /** Whoever has asked the company for something before may be a lead for long, and the CRM may take an e-mail only once. */
+  private async takeDuplicate(error: unknown, person: CRMLeadInput): Promise<{ readonly id: string }> {
+    if (!(error instanceof DuplicateInCRM)) throw error;
+    const { recordID: id } = error;
+    if (await isOpenCRMLead(this.source, id, person).catch(() => false)) return { id };
+    throw error;
   }
 
   private convert(leadID: string): Promise<CRMConversion> {
@@ -164,8 +190,9 @@ export class NewCustomerRoad {
   private refuseKnown(error: unknown, leadID: string): never {
     if (!(error instanceof KnownInCRM)) throw error;
     const { match } = error;
+    this.quote.newCustomer.rememberOnly(this.nameWithEmail, this.name); // Without the email it may be somebody else.
     if (match) {
-      const text = `Zoho CRM already has ${match.name}. Use them, or start a different new customer.`;
+      const text = `Zoho CRM already has ${match.name || this.name}. Use them, or start a different new customer with another name or email.`;
       throw new RoadEnd(text, { kind: "match", match });
     }
     throw new RoadEnd(
@@ -174,15 +201,22 @@ export class NewCustomerRoad {
     );
   }
 
-  private makeDeal(converted: CRMConversion) {
+  private makeDeal(leadID: string, converted: CRMConversion) {
     const { deal, closingDate, beside } = this.newDeal();
     return this.reach({
       title: STEPS.deal,
-      find: () => findCRMDeal(this.source, converted.accountID, deal.name, this.since),
+      find: () => this.dealOf(leadID, converted.accountID, deal.name),
       make: () => createCRMDeal(this.source, deal, closingDate, converted),
       landed: ({ id }) => ({ converted: { ...converted, dealID: id } }),
       beside,
     });
+  }
+
+  /** The account may be older than the lead, and have deals over something else. */
+  private async dealOf(leadID: string, accountID: string, name: string) {
+    const { createdAt = "" } = (await readCRMLead(this.source, leadID)) ?? {};
+    const isOldLead = createdAt < this.since;
+    return findCRMDeal(this.source, accountID, name, isOldLead ? this.since : createdAt);
   }
 
   private newDeal() {
@@ -201,16 +235,16 @@ export class NewCustomerRoad {
     });
     return step.catch(async error => {
       const isRefused = isUndone(error) && error.outcome === "rejected";
-      const isTaken = isRefused && (await hasBooksCustomerNamed(this.source, this.name).catch(() => false));
-      if (!isTaken) throw error;
-      throw new RoadEnd(`${namesake(this.name)} or rename account ${accountID} in Zoho CRM, then continue here.`, {
-        kind: "customers",
-      });
+      const namesake = isRefused ? await booksNamesake(this.source, this.name).catch(() => null) : null;
+      if (!namesake) throw error;
+      throw nameTaken(this.name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
     });
   }
 
   private async findInBooks(accountID: string) {
-    const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name);
+    const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(error => {
+      throw error instanceof UnusableCustomer ? new RoadEnd(error.message, null) : error; // An import would make another one.
+    });
     return found && { customerID: found.id, accountID };
   }
 
@@ -303,10 +337,13 @@ export class NewCustomerRoad {
   private async lookFor<Result>({ find, landed }: Step<Result>, isInDoubt: boolean): Promise<Result | null> {
     const found = await this.step("Looking in Zoho", find).catch(error => {
       checkCancellation(this.source.signal);
-      if (isInDoubt || error instanceof RoadEnd) throw error;
+      const isHidden = error instanceof TessanError && error.kind === "accessDenied" && this.agreed?.kind === "seen";
+      if (error instanceof RoadEnd || (isInDoubt && !isHidden)) throw error;
       return null;
     });
-    if (found) await this.settle({ ...landed(found), pendingStep: null });
+    if (!found) return null;
+    this.isAgain = true;
+    await this.settle({ ...landed(found), pendingStep: null });
     return found;
   }
 
@@ -384,6 +421,14 @@ function mayBeThere(title: string, error: unknown): boolean {
   return error.outcome === "rejected" || (error.outcomeUncertain && title !== STEPS.customer);
 }
 
-function namesake(name: string): string {
-  return `Zoho Books already has a customer named ${name}. Put them on this quote,`;
+/** Only an active customer can take the quote over. */
+function nameTaken(name: string, { isActiveCustomer }: { readonly isActiveCustomer: boolean }, otherwise: string) {
+  return isActiveCustomer
+    ? new RoadEnd(`Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`, {
+        kind: "customers",
+      })
+    : new RoadEnd(
+        `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`,
+        null,
+      );
 }

@@ -108,13 +108,14 @@ function unreadable(module: string, matches: unknown): string | null {
   return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
 }
 
-/** Null when somebody has to choose between several. */
+/** Null when somebody has to choose between several. An account of the same name may be a stranger's, so a contact's own counts. */
 function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
-  if (accounts.length > 1 || contacts.length > 1) return null;
   const [account, contact] = [accounts[0], contacts[0]];
+  const ownAccountID = recordID(contact?.Account_Name);
+  if (contacts.length > 1 || (accounts.length > 1 && !ownAccountID)) return null;
   return {
     name: fieldText(contact?.Full_Name) || fieldText(account?.Account_Name),
-    accountID: recordID(account) ?? recordID(contact?.Account_Name),
+    accountID: ownAccountID ?? recordID(account),
     contactID: recordID(contact),
   };
 }

@@ -18,7 +18,7 @@ const REFUSAL = {
 };
 /** The CRM is asked for leads as they come in: its own search lags behind. */
 const NEWEST: readonly QueryItem[] = [
-  ["fields", "First_Name,Last_Name,Company,Email,Created_Time"],
+  ["fields", "First_Name,Last_Name,Company,Email,Phone,Created_Time"],
   ["converted", "both"],
   ["sort_by", "Created_Time"],
   ["sort_order", "desc"],
@@ -53,7 +53,20 @@ export async function findCRMLead(
 }
 
 /** Null when the CRM no longer has the lead. */
-export async function readCRMLead({ client, signal }: ZohoSource, id: string): Promise<CRMLeadNow | null> {
+export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLeadNow | null> {
+  const lead = await leadRow(source, id);
+  return (
+    lead && { createdAt: fieldText(lead.Created_Time), converted: isConverted(lead) ? conversionOf(id, lead) : null }
+  );
+}
+
+/** Whether the record is a lead of this person that nobody has converted yet. */
+export async function isOpenCRMLead(source: ZohoSource, id: string, person: CRMLeadInput): Promise<boolean> {
+  const lead = await leadRow(source, id);
+  return lead !== null && !isConverted(lead) && isOf(lead, person);
+}
+
+async function leadRow({ client, signal }: ZohoSource, id: string): Promise<JSONObject | null> {
   const response = await client.askCRM(`Leads/${id}`, { query: [["converted", "both"]], signal });
   const refusal = crmRefusal(response, REFUSAL);
   if (refusal) throw refusal;
@@ -65,7 +78,7 @@ export async function readCRMLead({ client, signal }: ZohoSource, id: string): P
       `Zoho CRM can't be asked for lead ${id}: ${crmMessage(entry, INCOMPLETE)} (HTTP ${status}).`,
     );
   }
-  return { createdAt: fieldText(entry.Created_Time), converted: isConverted(entry) ? conversionOf(id, entry) : null };
+  return entry;
 }
 
 /** The account's deal of this name, or else the newest that isn't older than its lead. Null when there is none. */
@@ -94,12 +107,18 @@ function dayOf({ Created_Time }: JSONObject): string {
   return fieldText(Created_Time).slice(0, "2026-12-26".length);
 }
 
-/** Somebody else of the same name has another e-mail. */
-function isOf({ First_Name, Last_Name, Email }: JSONObject, person: CRMLeadInput): boolean {
+/** Somebody else of the same name has another e-mail, or without one another phone. */
+function isOf({ First_Name, Last_Name, Email, Phone }: JSONObject, person: CRMLeadInput): boolean {
   const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
+  if (normalizedName(name) !== normalizedName(CRMLead.displayName(person))) return false;
   const [theirs, typed] = [fieldText(Email), trim(person.email)];
-  const isOther = theirs !== "" && typed !== "" && !sameIgnoringCase(theirs, typed);
-  return !isOther && normalizedName(name) === normalizedName(CRMLead.displayName(person));
+  if (theirs && typed) return sameIgnoringCase(theirs, typed);
+  const [one, other] = [digits(fieldText(Phone)), digits(person.phone)];
+  return !one || !other || one.endsWith(other) || other.endsWith(one); // One may have the country's code.
+}
+
+function digits(phone: string): string {
+  return phone.replace(/\D/g, "");
 }
 
 function isConverted({ $converted, Converted__s }: JSONObject): boolean {

@@ -17,6 +17,15 @@ const INCOMPLETE = `Zoho Books returned an incomplete customer search. ${NOT_RET
 const INVALID_ACCOUNT = "The saved CRM account ID is invalid.";
 const UNUSABLE = "The CRM account's Books contact must be an active customer before creating a quote.";
 
+/** Books has somebody for the account already, and no quote can have them as they are. */
+export class UnusableCustomer extends TessanError {
+  override name = "UnusableCustomer";
+
+  constructor(text: string) {
+    super("message", text);
+  }
+}
+
 /** An account of the CRM, and the customer in Books that was made of it. */
 export interface CRMImport {
   readonly customerID: string;
@@ -52,19 +61,23 @@ export async function existingBooksCustomerForCRMAccount(
   const customers = linked.filter(isActiveCustomer).map(booksQuoteCustomer);
   if (customers.length > 1) {
     const ids = customers.map(({ id }) => id).join(", ");
-    throw TessanError.message(
+    throw new UnusableCustomer(
       `Zoho Books confirmed more than one active customer linked to CRM account ${accountID} (customer IDs: ${ids}). Check these records in Books before continuing. This lookup did not create a customer.`,
     );
   }
-  if (customers.length === 0 && linked.length > 0) throw TessanError.message(UNUSABLE);
+  if (customers.length === 0 && linked.length > 0) throw new UnusableCustomer(UNUSABLE);
   return customers[0] ?? null;
 }
 
-/** Books takes no second customer of the same name. */
-export async function hasBooksCustomerNamed(source: ZohoSource, name: string): Promise<boolean> {
+/** Whom Books has by this name, of which it takes no second one. Null for nobody. */
+export async function booksNamesake(
+  source: ZohoSource,
+  name: string,
+): Promise<{ readonly isActiveCustomer: boolean } | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
   const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);
-  return (objectArray(contacts) ?? []).some(isNamed);
+  const named = (objectArray(contacts) ?? []).filter(isNamed);
+  return named.length > 0 ? { isActiveCustomer: named.some(isActiveCustomer) } : null;
 }
 
 export async function booksCustomerForCRMAccount(

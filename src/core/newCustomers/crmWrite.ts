@@ -3,7 +3,7 @@ import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/
 import { theOnly } from "../values/lists";
 import { prefixCharacters } from "../values/text";
 import { CRMRequestError } from "../zoho/crmRequestError";
-import { fieldText } from "../zoho/fields";
+import { fieldID, fieldText } from "../zoho/fields";
 import { RECONNECT_CRM } from "../zoho/reconnect";
 import { isSuccess } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
@@ -14,6 +14,20 @@ const REFUSAL = {
   denied: `Zoho CRM access was denied. ${RECONNECT_CRM} and check your permission to create and convert leads, accounts, contacts, and deals.`,
   next: "retrying this step",
 };
+
+/** The CRM has a record already with a value that it takes only once. Nothing was written. */
+export class DuplicateInCRM extends CRMRequestError {
+  override name = "DuplicateInCRM";
+
+  constructor(
+    message: string,
+    readonly recordID: string,
+    /** The CRM's own name for where the value is, as "Email". */
+    readonly field: string,
+  ) {
+    super("rejected", message);
+  }
+}
 
 /** Writes one record, once, and gives what the CRM tells of it. Fails with a `CRMRequestError`, cancelled or not. */
 export async function crmWrite({ client, signal }: ZohoSource, path: string, payload: JSONObject): Promise<JSONObject> {
@@ -40,12 +54,15 @@ function unanswered(error: unknown): never {
 }
 
 function failure(status: number, entry: JSONObject, code: string): CRMRequestError {
-  const name = prefixCharacters(fieldText(objectValue(entry.details)?.api_name), 80);
+  const details = objectValue(entry.details) ?? {};
+  const name = prefixCharacters(fieldText(details.api_name), 80);
   const field = name && ` Field: ${name}.`;
   const description = `Zoho CRM: ${crmMessage(entry, "Unexpected CRM response.")}${field} (${code}, HTTP ${status}).`;
   const isRejected = isSuccess(status)
     ? entry.status === "error" && code !== UNKNOWN
     : status >= 400 && status < 500 && status !== 408;
+  const duplicateID = fieldID(objectValue(details.duplicate_record)?.id ?? details.id);
+  if (isRejected && code === "DUPLICATE_DATA" && duplicateID) return new DuplicateInCRM(description, duplicateID, name);
   return isRejected
     ? CRMRequestError.rejected(description)
     : CRMRequestError.uncertain(`${description} Check CRM before retrying to avoid a duplicate.`, description);
