@@ -1,16 +1,18 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type JSONObject, JSONValue, objectValue } from "../../core/values/json";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { type JSONObject, JSONValue, objectValue, parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { connectionWith } from "../../testing/plandrel";
 import { Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
 import { CRM, convert } from "../../testing/service/zohoCRM";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
 import { signedInFiles } from "../../testing/signedIn";
 
 const HALF_A_MINUTE = 30_000;
+const DAY = 86_400_000;
+const NOT_NOW = { answer: zohoSays(400, { code: 4, message: "Not now." }) };
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
 /** The stand-in gives each shop the same IDs. */
 const WRITES = {
@@ -19,6 +21,7 @@ const WRITES = {
   import: `${ZOHO_WRITE}?path=crm/account/7300002/import`,
   quote: `${ZOHO_WRITE}?path=estimates`,
 };
+const MAKE_DEAL = `${ZOHO_WRITE}?path=Deals`;
 type Write = keyof typeof WRITES;
 
 let service: MemoryService;
@@ -107,7 +110,7 @@ const writes = Object.keys(WRITES) as Write[];
 
 test.each(writes)("a customer whose %s Zoho refuses is there after the next press", async write => {
   const at = await withAnn();
-  service.next(WRITES[write], { answer: zohoSays(400, { code: 4, message: "Not now." }) });
+  service.next(WRITES[write], NOT_NOW);
   await create(at);
   expect(at.notice).toContain("Not now.");
   await goOn(at);
@@ -213,11 +216,163 @@ test("whoever Books has by the same name since takes the quote over", async () =
 
 test("a customer who was merged into another before the quote was made gives it to that one", async () => {
   const at = await withAnn();
-  service.next(WRITES.quote, { answer: zohoSays(400, { code: 4, message: "Not now." }) });
+  service.next(WRITES.quote, NOT_NOW);
   await create(at);
   const contacts = service.zoho.of(Contacts);
   contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
   contacts.add(zohoContact("16", "Ann Lee-Smith", { email: ANN.email }));
   await goOn(at);
   expect(made()).toEqual(ALL);
+});
+
+test("nobody waits for a look for what can't be there yet", async () => {
+  const at = await withAnn();
+  service.next(WRITES.conversion, NOT_NOW);
+  await create(at);
+  await create(at);
+  expect([made(), service.askedOf(`${ZOHO}?service=books&path=contacts`)]).toEqual([ALL, []]);
+});
+
+test("a deal whose conversion was lost is over what the quote comes to by the time it is made", async () => {
+  const at = await withAnn();
+  service.next(WRITES.conversion, { answer: "dropped" });
+  await create(at);
+  await at.add("TK8_WS");
+  await create(at);
+  expect(made()).toEqual({ ...ALL, deals: ["170"] });
+});
+
+test("a deal that the CRM refuses after a conversion by hand can be changed", async () => {
+  const at = await withAnn();
+  service.next(WRITES.conversion, NOT_NOW);
+  await create(at);
+  await BY_HAND.conversion(at);
+  service.next(MAKE_DEAL, { answer: zohoSays(400, { code: 4, message: "Unknown stage." }) });
+  await create(at);
+  expect(at.pane.newCustomer?.converted).toMatch(/contact\s7300003$/);
+  at.send.updateNewCustomer({ stage: "Quoted" });
+  await create(at);
+  expect([made(), service.zoho.of(CRM).deals[0]?.Stage]).toEqual([ALL, "Quoted"]);
+});
+
+test("a way out that has to wait for the form keeps its sentence, and is taken with Create", async () => {
+  service.zoho.of(CRM).accounts = [{ id: "55", Account_Name: "Ann Lee" }];
+  const at = await withAnn();
+  await create(at);
+  const { recovery } = at.pane.newCustomer ?? {};
+  at.send.updateNewCustomer({ dealName: "" });
+  at.send.takeWayOut();
+  await at.atRest();
+  expect([at.notice, at.pane.newCustomer?.recovery]).toEqual(["Enter a name for the new deal.", recovery]);
+  at.send.updateNewCustomer({ dealName: "Lee kitchen" });
+  await create(at);
+  expect(made()).toEqual(ALL);
+});
+
+test("a lead that an earlier version of the app has lost days ago isn't made again", async () => {
+  const before = await withAnn();
+  service.next(WRITES.lead, { answer: "never", landed: true });
+  before.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES.lead)).toHaveLength(1);
+  const crm = service.zoho.of(CRM);
+  crm.leads = crm.leads.map(lead => ({ ...lead, Created_Time: new Date(Date.now() - 3 * DAY).toISOString() }));
+  const name = [...disk.keys()].find(each => each.includes("new-customer-quotes")) ?? "";
+  const { made: _, ...file } = parseJSONObject(new TextDecoder().decode(disk.get(name)));
+  const progress = { ...objectValue(file.progress), since: undefined, dealAmount: undefined };
+  disk.set(name, new TextEncoder().encode(stringifyJSON({ ...file, progress })));
+  await create(await start());
+  expect(made()).toEqual(ALL);
+});
+
+test("a lead that may still land isn't sent again right after a start", async () => {
+  const before = await withAnn();
+  service.next(WRITES.lead, { answer: "never" });
+  before.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES.lead)).toHaveLength(1);
+  const at = await start();
+  await create(at);
+  expect(at.notice).toContain("isn't sent again for half a minute");
+  await before.landLate(WRITES.lead);
+  await create(at);
+  expect(made()).toEqual(ALL);
+});
+
+test("a quote that Books shows late isn't made again", async () => {
+  const at = await withAnn();
+  const gone = zohoSays(404, { code: 1002, message: "Estimate does not exist." });
+  service.next(`${ZOHO}?path=estimates/6000001`, { answer: gone });
+  await create(at);
+  await create(at);
+  expect(made()).toEqual(ALL);
+});
+
+test("whoever sees the customer's first quote in Books gets the changed one all the same", async () => {
+  const before = await withAnn();
+  await create(before);
+  before.app.quoteActions.showQuoteComposer();
+  await before.add("TK8_WS");
+  service.next(WRITES.quote, { answer: "dropped" });
+  await create(before);
+  const at = await start();
+  at.send.findSeenStep();
+  await at.atRest();
+  expect([at.notice, made().quotes]).toEqual(["Draft QT-00002 created in Zoho Books.", 2]);
+});
+
+test("another person of the same name gets a lead of their own", async () => {
+  const at = await withAnn();
+  at.send.updateNewCustomer({ email: "", phone: "614 555 0123" });
+  service.next(WRITES.conversion, NOT_NOW);
+  await create(at);
+  at.send.differentNewCustomer();
+  await at.atRest();
+  at.send.updateNewCustomer({ ...ANN, phone: "614 555 0199" });
+  await create(at);
+  expect(service.zoho.of(CRM).contacts).toMatchObject([{ Email: ANN.email, Phone: "614 555 0199" }]);
+});
+
+describe("a customer whom the CRM and Books have under two names", () => {
+  const ACCOUNT = { id: "55", Account_Name: "Ann Lee" };
+
+  beforeEach(() => {
+    service.zoho.of(CRM).accounts = [ACCOUNT];
+    service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee Household", { zcrm_account_id: "55" }));
+  });
+
+  test("isn't imported again when the look for them fails", async () => {
+    const at = await withAnn();
+    await create(at);
+    service.next(`${ZOHO}?service=books&path=contacts`, { answer: "dropped" });
+    at.send.takeWayOut();
+    await at.atRest();
+    await goOn(at);
+    expect(made()).toEqual(ALL);
+  });
+
+  test("gets a new quote after a refusal, though Books has an old one like it", async () => {
+    const before = await start();
+    await before.add("B30_WS");
+    await before.add("W3030_WS");
+    await before.choose("Ann Lee Household");
+    await create(before);
+    service.zoho.of(Documents).change("quotes", "6000001", { date: "2026-01-05" });
+    const at = await withAnn();
+    await create(at);
+    service.next(WRITES.quote, NOT_NOW);
+    at.send.takeWayOut();
+    await at.atRest();
+    await goOn(at);
+    expect(made()).toEqual({ ...ALL, quotes: 2 });
+  });
+
+  test("keeps the deal that a colleague has made for something else", async () => {
+    const crm = service.zoho.of(CRM);
+    const Created_Time = new Date(Date.now() - DAY / 8).toISOString();
+    crm.deals = [{ id: "88", Deal_Name: "Lee bathroom", Amount: "9000", Account_Name: { id: "55" }, Created_Time }];
+    const at = await withAnn();
+    await create(at);
+    convert(crm, objectValue(crm.leads[0]) ?? {}, null, { account: ACCOUNT });
+    await create(at);
+    expect(made()).toEqual({ ...ALL, deals: ["9000", "150"] });
+  });
 });

@@ -35,6 +35,13 @@ export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
 /** As for a quote. In milliseconds. */
 const LANDS_WITHIN = 30_000;
 
+/** Where a try for this customer has ended, and what the person has decided there. */
+interface End {
+  readonly of: NewCustomer;
+  readonly roadEnd: RoadEnd | null;
+  readonly agreed: WayOut | null;
+}
+
 const UNCONFIRMED =
   "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
 
@@ -55,10 +62,10 @@ export class NewCustomerQuote {
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
   private latestStep = "";
-  private end: { readonly of: NewCustomer; readonly roadEnd: RoadEnd; readonly isAgreed: boolean } | null = null;
-  /** Of whom a lead was made, or may have been. */
+  private end: End | null = null;
+  /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. */
   private readonly tried = new Set<string>();
-  /** The time since the last write was given up. Null after a start. */
+  /** The time since the last write was given up. Null before there was one. */
   private sinceGivenUp: (() => number) | null = null;
 
   constructor(
@@ -77,6 +84,11 @@ export class NewCustomerQuote {
 
   get form(): NewCustomerQuoteForm | null {
     return this.current?.form ?? null;
+  }
+
+  /** The customer's, in full. */
+  get name(): string {
+    return this.form ? NewCustomerForm.displayName(this.form) : "";
   }
 
   get isStarted(): boolean {
@@ -114,27 +126,33 @@ export class NewCustomerQuote {
 
   get canChangeDeal(): boolean {
     const progress = this.current?.progress;
-    return !this.isCreating && progress?.converted === null && progress.pendingStep === null;
+    return !this.isCreating && progress?.pendingStep === null && !progress.converted?.dealID;
   }
 
-  /** The amount that the deal has, or would get now. What nobody typed is what the quote comes to before tax. */
+  /** The amount that the deal has, or would get now. */
   get dealAmount(): string {
-    const { current } = this;
-    const typed = current?.progress.dealAmount ?? current?.form.amount;
+    return this.current?.progress.dealAmount ?? this.nextDealAmount;
+  }
+
+  /** What nobody typed is what the quote comes to before tax. */
+  get nextDealAmount(): string {
     const total = Draft.preTaxTotal(this.quote.draft);
-    return typed ?? (total ? Format.amountText(total) : "");
+    return this.form?.amount ?? (total ? Format.amountText(total) : "");
   }
 
   /** Where the last try has ended, for as long as that is true of the customer. */
   get roadEnd(): RoadEnd | null {
-    const { current, end } = this;
-    const isSame = current?.progress === end?.of.progress && current && end && isSamePerson(current, end.of);
-    return isSame && !this.isCreating ? end.roadEnd : null;
+    return this.isCreating || !this.isEndOfCurrent ? null : (this.end?.roadEnd ?? null);
+  }
+
+  /** What the form says of it, beside the way out. Once that has changed, nobody has to read it any more. */
+  get endNote(): string | null {
+    return this.end?.roadEnd?.message ?? null;
   }
 
   /** The way out that the person has taken. */
   get agreed(): WayOut | null {
-    return this.end?.isAgreed ? this.end.roadEnd.way : null;
+    return this.end?.agreed ?? null;
   }
 
   /** Zoho may still carry out a write that got no answer. */
@@ -232,7 +250,7 @@ export class NewCustomerQuote {
   async retryCheckedStep(): Promise<void> {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
-    this.remember(NewCustomerForm.displayName(current.form)); // People overlook things, so the app looks for it too.
+    this.remember(this.name); // People overlook things, so the app looks for it too.
     this.rememberSend(current);
     this.record(notHappened(current.progress));
     this.followDealChoices();
@@ -256,25 +274,21 @@ export class NewCustomerQuote {
 
   /** The customer is about to be made. What was agreed to for another one doesn't count. */
   started(): void {
-    if (this.roadEnd === null || !this.end?.isAgreed) this.end = null;
+    if (!this.isEndOfCurrent) this.end = null;
   }
 
   /** They were made, or couldn't be. */
   ended(error: unknown = null): void {
-    this.end = error instanceof RoadEnd && this.current ? { of: this.current, roadEnd: error, isAgreed: false } : null;
+    this.end = error instanceof RoadEnd && this.current ? { of: this.current, roadEnd: error, agreed: null } : null;
   }
 
   wasTried(what: string): boolean {
     return this.tried.has(normalizedName(what));
   }
 
-  remember(what: string): void {
-    this.tried.add(normalizedName(what));
-  }
-
-  rememberOnly(what: string, inPlaceOf: string): void {
+  remember(what: string, inPlaceOf = what): void {
     this.tried.delete(normalizedName(inPlaceOf));
-    this.remember(what);
+    this.tried.add(normalizedName(what));
   }
 
   /** A write got no answer. */
@@ -335,6 +349,11 @@ export class NewCustomerQuote {
     this.end = null;
   }
 
+  private get isEndOfCurrent(): boolean {
+    const { current, end } = this;
+    return current !== null && current.progress === end?.of.progress && isSamePerson(current, end.of);
+  }
+
   private get isRoomForLeft(): boolean {
     return this.checkpoint.left === "waiting" && !this.quote.canClear;
   }
@@ -358,6 +377,7 @@ export class NewCustomerQuote {
     quote.edits.startHistory(kept.quote);
     if (kept.expectsShipping) quote.shipping.expectCalculation();
     const isPending = Boolean(kept.quote.newCustomer?.progress.pendingStep);
+    if (isPending) this.inDoubt(); // It may have left a moment ago.
     quote.tell(
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       isPending,
@@ -366,13 +386,14 @@ export class NewCustomerQuote {
 
   private rememberSend({ progress }: NewCustomer): void {
     const { creation, draft, lines } = this.quote;
-    if (progress.pendingStep === STEPS.quote) creation.sending.remember(lines.applyBooksMappings(draft));
+    if (progress.pendingStep !== STEPS.quote) return;
+    creation.sending.remember(lines.applyBooksMappings(draft), progress.since);
   }
 
-  private agree(way: WayOut): void {
-    const { current } = this;
+  private agree(agreed: WayOut): void {
+    const { current, roadEnd } = this;
     if (!current || this.quote.isBusy) return;
-    this.end = { of: current, roadEnd: new RoadEnd("", way), isAgreed: true };
+    this.end = { of: current, roadEnd, agreed };
     this.quote.creation.createOrOpen();
   }
 

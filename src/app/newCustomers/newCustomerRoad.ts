@@ -1,4 +1,3 @@
-import { checkCancellation } from "../../core/http/http";
 import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
 import { findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
@@ -19,15 +18,15 @@ import { assignNewCustomer } from "../../core/quote/followingChoices";
 import { refusedField } from "../../core/quote/goneChoice";
 import { calendarDate } from "../../core/values/calendarDate";
 import { TessanError } from "../../core/values/errors";
-import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
+import { isUndone } from "../../core/zoho/crmRequestError";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/creationBlocker";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
-import { withProgress } from "./newCustomerQuote";
 import { RoadEnd } from "./wayOut";
+import { type StepEvents, ZohoSteps } from "./zohoSteps";
 
 const DAY = 86_400_000;
 /** What the CRM may take only once of what is on the form. */
@@ -35,47 +34,26 @@ const UNIQUE = new Map([
   ["Email", "email"],
   ["Phone", "phone number"],
 ]);
-const ENDING = "Tessan was about to close, so it stopped here.";
 
-type Progress = NewCustomerQuoteProgress;
-
-interface RoadEvents extends Pick<QuoteSurroundings, "onCustomerMade" | "hasCustomerNamed"> {
-  /** Gets the title of each step as it begins. */
-  onStep(title: string): void;
-  /** The app is about to end. */
-  isEnding(): boolean;
-}
-
-/** Something that Zoho is to have once. */
-interface Step<Result> {
-  readonly title: string;
-  /** What it has of it already, whoever has made that. */
-  find(): Promise<Result | null>;
-  make(): Promise<Result>;
-  landed(result: Result): Partial<Progress>;
-  /** What is noted with the step before it is sent. */
-  readonly beside?: Partial<Progress>;
-}
+interface RoadEvents extends StepEvents, Pick<QuoteSurroundings, "onCustomerMade" | "hasCustomerNamed"> {}
 
 /**
  * Makes the customer and their quote: a lead in the CRM, its account, contact and deal, the customer in Books, and the
- * quote. What is there already is never made again, and whatever may be there is looked for first: after a write without an
- * answer, and when somebody may have gone on by hand. No write goes before the one before it is settled on the disk.
+ * quote. What is there already is never made again. Where only a person can go on it ends with a `RoadEnd`.
  */
 export class NewCustomerRoad {
+  private readonly steps: ZohoSteps;
   private readonly source: ZohoSource;
-  /** Some of it was tried before, for this quote or another one, or is somebody else's work. */
-  private isAgain: boolean;
 
   constructor(
     private readonly quote: QuoteModel,
-    private readonly zoho: ZohoAccess,
+    zoho: ZohoAccess,
     signal: AbortSignal,
     private readonly events: RoadEvents,
   ) {
-    this.source = { ...zoho, signal, now: clock.now };
-    this.isAgain =
-      isStarted(this.customer) || [this.name, this.nameWithEmail].some(name => quote.newCustomer.wasTried(name));
+    const isAgain = isStarted(this.customer) || this.names.some(name => quote.newCustomer.wasTried(name));
+    this.steps = new ZohoSteps(quote, zoho, signal, events, isAgain);
+    this.source = this.steps.source;
   }
 
   /** Gives the quote in Books once that has confirmed the deal. It fails with a sentence, and goes on from there. */
@@ -89,9 +67,10 @@ export class NewCustomerRoad {
     this.tellOfCustomer(customerID);
     const customer = this.progress.customer ?? (await this.readCustomer(accountID));
     this.assign(customer, dealID);
-    const estimate = this.progress.estimate ?? (await this.createQuote(accountID, dealID));
+    const before = this.progress.estimate;
+    const estimate = before ?? (await this.createQuote(accountID, dealID));
     this.quote.edits.overrule({ sourceCustomerID: this.progress.customer?.id ?? null }); // Whoever chooses them from now on has them already.
-    return this.verify(estimate, dealID);
+    return this.verify(estimate, dealID, before !== null);
   }
 
   private get customer() {
@@ -100,21 +79,22 @@ export class NewCustomerRoad {
     return newCustomer;
   }
 
-  private get progress(): Progress {
+  private get progress(): NewCustomerQuoteProgress {
     return this.customer.progress;
   }
 
   private get name(): string {
-    return NewCustomerForm.displayName(this.customer.form);
+    return this.quote.newCustomer.name;
   }
 
-  private get nameWithEmail(): string {
-    return `${this.name} ${this.customer.form.email}`;
+  /** Without the email it may be somebody else. */
+  private get names(): readonly [name: string, withEmail: string] {
+    return [this.name, `${this.name} ${this.customer.form.email}`];
   }
 
-  /** Nothing of the road is older. Zoho's day may be another than here. */
+  /** No lead of the customer is older. Empty when nobody knows any more. Zoho's day may be another than here. */
   private get since(): string {
-    return this.progress.since ?? calendarDate(clock.now() - DAY);
+    return this.progress.since ?? (isStarted(this.customer) ? "" : calendarDate(clock.now() - DAY));
   }
 
   /** What the person has decided. */
@@ -126,7 +106,7 @@ export class NewCustomerRoad {
   private async refuseNamesake(): Promise<void> {
     const { name } = this;
     if (!this.events.hasCustomerNamed(name)) return;
-    const namesake = await this.step("Looking in Zoho Books", () => booksNamesake(this.source, name));
+    const namesake = await this.steps.ask("Looking in Zoho Books", () => booksNamesake(this.source, name));
     if (namesake) throw nameTaken(name, namesake, "add something to the name.");
   }
 
@@ -138,16 +118,17 @@ export class NewCustomerRoad {
   }
 
   private makeLead() {
+    const { since } = this;
+    const beside = { since: since || null };
     const input = NewCustomerForm.leadInput(this.customer.form);
     const isSeen = this.agreed?.kind === "seen";
-    const person = isSeen ? { ...input, email: "", phone: "" } : input;
     this.quote.newCustomer.remember(this.name);
-    const step = this.reach({
+    const step = this.steps.reach({
       title: STEPS.lead,
-      find: () => findCRMLead(this.source, person, isSeen ? "" : this.since),
+      find: () => findCRMLead(this.source, isSeen ? { ...input, email: "", phone: "" } : input, isSeen ? "" : since),
       make: () => createCRMLead(this.source, input).catch(error => this.takeDuplicate(error, input)),
-      landed: lead => ({ lead }),
-      beside: { since: this.since },
+      landed: lead => ({ lead, ...beside }),
+      beside,
     });
     return step.catch(error => {
       const what = error instanceof DuplicateInCRM && UNIQUE.get(error.field);
@@ -169,7 +150,7 @@ export class NewCustomerRoad {
     const { agreed } = this;
     const match = agreed?.kind === "match" ? agreed.match : null;
     const { deal, closingDate, beside } = this.newDeal();
-    const step = this.reach({
+    const step = this.steps.reach({
       title: STEPS.conversion,
       find: () => this.conversionOf(leadID),
       make: () => convertCRMLead(this.source, leadID, deal, closingDate, match),
@@ -182,28 +163,33 @@ export class NewCustomerRoad {
   /** What somebody may have made of the lead by hand. */
   private async conversionOf(leadID: string): Promise<CRMConversion | null> {
     const lead = await readCRMLead(this.source, leadID);
-    if (lead) return lead.converted;
-    await this.settle({ ...notHappened(this.progress), lead: null });
+    if (lead?.isConverted && !lead.conversion) {
+      const text = `Lead ${leadID} was converted in Zoho CRM, but has no account there. Put its customer on this quote, or start a different new customer.`;
+      throw new RoadEnd(text, { kind: "customers" });
+    }
+    if (lead) return lead.conversion;
+    await this.steps.settle({ ...notHappened(this.progress), lead: null });
     throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
 
   private refuseKnown(error: unknown, leadID: string): never {
     if (!(error instanceof KnownInCRM)) throw error;
     const { match } = error;
-    this.quote.newCustomer.rememberOnly(this.nameWithEmail, this.name); // Without the email it may be somebody else.
+    const [name, withEmail] = this.names;
+    this.quote.newCustomer.remember(withEmail, name);
     if (match) {
-      const text = `Zoho CRM already has ${match.name || this.name}. Use them, or start a different new customer with another name or email.`;
+      const text = `Zoho CRM already has ${match.name || name}. Use them, or start a different new customer with another name or email.`;
       throw new RoadEnd(text, { kind: "match", match });
     }
     throw new RoadEnd(
-      `Zoho CRM already has several customers like ${this.name}. Convert lead ${leadID} there into the right one, then continue here.`,
+      `Zoho CRM already has several customers like ${name}. Convert lead ${leadID} there into the right one, then continue here.`,
       null,
     );
   }
 
   private makeDeal(leadID: string, converted: CRMConversion) {
     const { deal, closingDate, beside } = this.newDeal();
-    return this.reach({
+    return this.steps.reach({
       title: STEPS.deal,
       find: () => this.dealOf(leadID, converted.accountID, deal.name),
       make: () => createCRMDeal(this.source, deal, closingDate, converted),
@@ -212,7 +198,7 @@ export class NewCustomerRoad {
     });
   }
 
-  /** The account may be older than the lead, and have deals over something else. */
+  /** The account may be older than the lead, and have deals over something else. So may the lead be. */
   private async dealOf(leadID: string, accountID: string, name: string) {
     const { createdAt = "" } = (await readCRMLead(this.source, leadID)) ?? {};
     const isOldLead = createdAt < this.since;
@@ -221,13 +207,13 @@ export class NewCustomerRoad {
 
   private newDeal() {
     const { form } = this.customer;
-    const { dealAmount } = this.quote.newCustomer;
+    const { nextDealAmount: dealAmount } = this.quote.newCustomer;
     const closingDate = CRMDeal.closingDate(NewCustomerForm.isWalkIn(form), clock.now());
     return { deal: NewCustomerForm.dealInput(form, dealAmount), closingDate, beside: { closingDate, dealAmount } };
   }
 
   private bringToBooks(accountID: string) {
-    const step = this.reach({
+    const step = this.steps.reach({
       title: STEPS.customer,
       find: () => this.findInBooks(accountID),
       make: () => importCRMAccount(this.source, accountID, this.name),
@@ -252,14 +238,14 @@ export class NewCustomerRoad {
   private async readCustomer(accountID: string): Promise<BooksQuoteCustomer> {
     const { customerID = "" } = this.progress.importedAccount ?? {};
     const read = () => booksCustomerForCRMAccount(this.source, customerID, accountID);
-    const customer = await this.step("Reading the Books customer", read).catch(async error => {
+    const customer = await this.steps.ask("Reading the Books customer", read).catch(async error => {
       const other = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(() => undefined);
       if (other === undefined || other?.id === customerID) throw error;
       if (other) return other;
       const text = `Zoho Books no longer has ${this.name}. If they were merged into another customer, put that one on this quote.`;
       throw new RoadEnd(text, { kind: "customers" });
     });
-    await this.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
+    await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
     return customer;
   }
 
@@ -293,142 +279,43 @@ export class NewCustomerRoad {
     const linked = lines.applyBooksMappings(draft);
     const isAgain = newCustomer.wasTried(`${STEPS.quote} ${this.progress.customer?.id}`);
     if (isAgain || this.progress.pendingStep === STEPS.quote) {
-      creation.sending.remember(linked, this.agreed?.kind === "seen");
+      creation.sending.remember(linked, this.progress.since, this.agreed?.kind === "seen");
     }
     const estimate = await creation.sending.send(this.source, linked, create =>
-      this.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) }),
+      this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) }),
     );
-    if (!this.progress.estimate) await this.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
+    if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
     return estimate;
   }
 
   /** The quote is there, whatever comes of this, and is never created a second time for it. */
-  private async verify(made: CreatedEstimate, dealID: string): Promise<CreatedEstimate> {
+  private async verify(made: CreatedEstimate, dealID: string, mayBeGone: boolean): Promise<CreatedEstimate> {
     const isUnlinked = this.agreed?.kind === "unlinked";
     const check = () => verifyEstimateCRMDeal(this.source, made.id, dealID);
     const estimate = isUnlinked
       ? made
-      : await this.step("Checking the quote's deal", check).catch(error => this.unverified(error, made));
-    await this.settle({ estimate, linkVerified: true }).catch(console.error); // The next start would check again.
+      : await this.steps
+          .ask("Checking the quote's deal", check)
+          .catch(error => this.unverified(error, made, mayBeGone));
+    await this.steps.settle({ estimate, linkVerified: true }).catch(console.error); // The next start would check again.
     return estimate;
   }
 
-  private async unverified(error: unknown, { id, number }: CreatedEstimate): Promise<never> {
+  /** Books may show a quote late that it has just made. */
+  private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
     if (error instanceof UnlinkedEstimate) throw new RoadEnd(error.message, { kind: "unlinked" });
-    if (!(error instanceof ZohoFailure && error.isMissing)) throw error;
-    await this.settle({ estimate: null });
+    if (!(mayBeGone && error instanceof ZohoFailure && error.isMissing)) throw error;
+    await this.steps.settle({ estimate: null });
     throw new RoadEnd(`Zoho Books no longer has quote ${number || id}. Continue to create it again.`, null);
   }
-
-  /** Gives what Zoho has of it, and has it made only if that is nothing. */
-  private async reach<Result>(step: Step<Result>): Promise<Result> {
-    const isInDoubt = this.progress.pendingStep === step.title;
-    const before = isInDoubt || this.isAgain ? await this.lookFor(step, isInDoubt) : null;
-    if (before) return before;
-    if (isInDoubt) await this.giveUp(step.title);
-    return this.write(step).catch(async error => {
-      const after = mayBeThere(step.title, error) ? await this.lookFor(step, false) : null;
-      if (!after) throw error;
-      return after;
-    });
-  }
-
-  /** Where it isn't in doubt, Zoho may as well be asked to make it: a look that fails says nothing. */
-  private async lookFor<Result>({ find, landed }: Step<Result>, isInDoubt: boolean): Promise<Result | null> {
-    const found = await this.step("Looking in Zoho", find).catch(error => {
-      checkCancellation(this.source.signal);
-      const isHidden = error instanceof TessanError && error.kind === "accessDenied" && this.agreed?.kind === "seen";
-      if (error instanceof RoadEnd || (isInDoubt && !isHidden)) throw error;
-      return null;
-    });
-    if (!found) return null;
-    this.isAgain = true;
-    await this.settle({ ...landed(found), pendingStep: null });
-    return found;
-  }
-
-  /** The step in doubt isn't in Zoho. Books may get a customer from the CRM late, so only a person has them imported again. */
-  private async giveUp(title: string): Promise<void> {
-    const { name } = this;
-    if (this.agreed?.kind === "seen") {
-      const text = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
-      throw new RoadEnd(text, { kind: "customers" });
-    }
-    if (title === STEPS.customer) {
-      const text = `Zoho Books doesn't have ${name} yet. Look again in a minute. If they still aren't there, say so.`;
-      throw new RoadEnd(text, { kind: "answer" });
-    }
-    if (title !== STEPS.conversion && this.quote.newCustomer.mayStillLand) {
-      throw TessanError.message("Zoho CRM may still get this step, so it isn't sent again for half a minute.");
-    }
-    await this.settle(notHappened(this.progress));
-  }
-
-  /**
-   * The step is on the disk as pending before it is sent, and stays so until it is known what came of it. A cancelled
-   * one changes nothing more here: by then the quote may be another's.
-   */
-  private async write<Result>({ title, make, landed, beside }: Omit<Step<Result>, "find">): Promise<Result> {
-    const { newCustomer, creation } = this.quote;
-    const pending = { ...beside, pendingStep: title };
-    this.checkTime();
-    await newCustomer.checkpoint.save(withProgress(this.quote.state, pending));
-    checkCancellation(this.source.signal);
-    newCustomer.record(pending);
-    const result = await creation
-      .watched(this.source.signal, () => this.step(title, make))
-      .catch(async error => {
-        if (isUndone(error)) await this.undo(title).catch(console.error);
-        else newCustomer.inDoubt();
-        throw error;
-      });
-    await this.settle({ ...landed(result), pendingStep: null });
-    return result;
-  }
-
-  private async step<Result>(title: string, ask: () => Promise<Result>): Promise<Result> {
-    this.checkTime();
-    this.events.onStep(title);
-    const answer = await ask();
-    checkCancellation(this.source.signal);
-    return answer;
-  }
-
-  /** Nothing is begun that the app wouldn't see the end of. */
-  private checkTime(): void {
-    if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
-  }
-
-  /** The step wrote nothing. Where the composer has another quote by now, only the disk still knows of it. */
-  private undo(title: string): Promise<void> {
-    const { checkpoint } = this.quote.newCustomer;
-    if (this.source.signal.aborted) return checkpoint.stepUndone(this.zoho, title);
-    return this.settle(notHappened(this.progress));
-  }
-
-  /** It counts even if it can't be saved. Then no further write goes before that is mended. */
-  private async settle(changes: Partial<Progress>): Promise<void> {
-    const { newCustomer } = this.quote;
-    newCustomer.record(changes);
-    await newCustomer.checkpoint.save(this.quote.state);
-    checkCancellation(this.source.signal);
-  }
-}
-
-/** An import has looked for its customer itself, and so has a conversion for others. */
-function mayBeThere(title: string, error: unknown): boolean {
-  if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;
-  return error.outcome === "rejected" || (error.outcomeUncertain && title !== STEPS.customer);
 }
 
 /** Only an active customer can take the quote over. */
 function nameTaken(name: string, { isActiveCustomer }: { readonly isActiveCustomer: boolean }, otherwise: string) {
-  return isActiveCustomer
-    ? new RoadEnd(`Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`, {
-        kind: "customers",
-      })
-    : new RoadEnd(
-        `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`,
-        null,
-      );
+  if (isActiveCustomer) {
+    const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
+    return new RoadEnd(text, { kind: "customers" });
+  }
+  const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
+  return new RoadEnd(text, null);
 }

@@ -80,11 +80,10 @@ function closingDate({ closingDate: date }: NewCustomerQuote): string {
 
 function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress) {
   const quote = estimate && `Books quote ${estimate.number || estimate.id}`;
+  const deal = converted?.dealID ? `, deal\u00a0${converted.dealID}` : "";
   return {
     lead: lead && `CRM lead ${lead.id}`,
-    converted:
-      converted &&
-      `CRM account\u00a0${converted.accountID}, contact\u00a0${converted.contactID}, deal\u00a0${converted.dealID}`,
+    converted: converted && `CRM account\u00a0${converted.accountID}, contact\u00a0${converted.contactID}${deal}`,
     estimate: quote && (linkVerified ? quote : `${quote}, whose deal is not verified yet`),
   };
 }

@@ -1,6 +1,5 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { DocumentRecord } from "../../core/documents/document";
-import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { otherTotal, sheetAsTyped } from "../../core/quote/automaticNumber";
 import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Draft } from "../../core/quote/quoteDraft";
@@ -81,8 +80,7 @@ export class QuoteActions {
   /** Whoever was typed in as new may be there, and takes the quote over with Alt+Enter. */
   findExistingCustomer(): void {
     const { search, quote } = this.app;
-    const { form } = quote.newCustomer;
-    const name = form ? NewCustomerForm.displayName(form) : "";
+    const { name } = quote.newCustomer;
     if (name) search.search(name, "customers");
     else search.switchMode("customers");
   }

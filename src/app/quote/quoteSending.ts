@@ -109,8 +109,8 @@ export class QuoteSending {
   }
 
   /** One that may be in Books, though nothing here says so. Or one that a person has seen there, changed since. */
-  remember(draft: QuoteDraft, isSeen = false): void {
-    const send = this.openSend(draft) ?? this.begin(draft, "");
+  remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
+    const send = this.openSend(draft) ?? this.begin(draft, since ?? "");
     if (isSeen) this.keep(this.log.entries.map(each => (each === send ? { ...each, isSeen } : each)));
   }
 
@@ -192,7 +192,9 @@ export class QuoteSending {
   }
 
   private begin(draft: QuoteDraft, since: string, whose: Partial<OpenSend> = {}): OpenSend {
-    const send: OpenSend = { ...sentQuote(draft, since), ...whose, content: contentOf(draft) };
+    const sent = sentQuote(draft, since);
+    const others = [...sent.others, ...this.known];
+    const send: OpenSend = { ...sent, ...whose, others, content: contentOf(draft) };
     this.keep([...this.log.entries, send]);
     return send;
   }

@@ -46,7 +46,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
-    notice: creation.isRefusalOver || isSaidAbove(quote) ? null : quote.notice,
+    notice: creation.isRefusalOver || quote.newCustomer.endNote === quote.notice?.text ? null : quote.notice,
     replace: app.replace.state,
     describe: describePaneState(app),
     describeWaiting: !app.drafting.isOpen && app.drafting.proposal !== null,
@@ -55,11 +55,6 @@ export function quotePane(app: AppModel): QuotePaneState {
     ...chargesState(quote),
     ...quoteListState(app),
   };
-}
-
-/** The new customer's form says it, beside the way out. */
-function isSaidAbove({ notice, newCustomer }: QuoteModel): boolean {
-  return newCustomer.roadEnd !== null && newCustomer.roadEnd.message === notice?.text;
 }
 
 export function referenceSummary({ isSyncing, lastSync }: BooksChoices): string {

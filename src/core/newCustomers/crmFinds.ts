@@ -18,7 +18,7 @@ const REFUSAL = {
 };
 /** The CRM is asked for leads as they come in: its own search lags behind. */
 const NEWEST: readonly QueryItem[] = [
-  ["fields", "First_Name,Last_Name,Company,Email,Phone,Created_Time"],
+  ["fields", "First_Name,Last_Name,Email,Phone,Created_Time"],
   ["converted", "both"],
   ["sort_by", "Created_Time"],
   ["sort_order", "desc"],
@@ -29,8 +29,9 @@ const NEWEST: readonly QueryItem[] = [
 export interface CRMLeadNow {
   /** As the CRM writes it. */
   readonly createdAt: string;
-  /** Null while it is still a lead. */
-  readonly converted: CRMConversion | null;
+  readonly isConverted: boolean;
+  /** Null while it is still a lead, and when it has become nobody's account. */
+  readonly conversion: CRMConversion | null;
 }
 
 /** The newest lead of this person, among those of this day ("2026-12-26") and later. Null when the CRM has none. */
@@ -56,7 +57,11 @@ export async function findCRMLead(
 export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLeadNow | null> {
   const lead = await leadRow(source, id);
   return (
-    lead && { createdAt: fieldText(lead.Created_Time), converted: isConverted(lead) ? conversionOf(id, lead) : null }
+    lead && {
+      createdAt: fieldText(lead.Created_Time),
+      isConverted: isConverted(lead),
+      conversion: conversionOf(lead),
+    }
   );
 }
 
@@ -81,7 +86,7 @@ async function leadRow({ client, signal }: ZohoSource, id: string): Promise<JSON
   return entry;
 }
 
-/** The account's deal of this name, or else the newest that isn't older than its lead. Null when there is none. */
+/** The account's deal of this name, or else the newest, among those that were made `since`. Null when there is none. */
 export async function findCRMDeal(
   source: ZohoSource,
   accountID: string,
@@ -96,8 +101,8 @@ export async function findCRMDeal(
     failed: `Zoho CRM can't be asked for the deals of account ${accountID}`,
     incomplete: INCOMPLETE,
   });
-  const isYoung = (row: JSONObject) => Date.parse(fieldText(row.Created_Time)) >= Date.parse(since);
-  const young = rows.filter(isYoung);
+  const isOlder = (row: JSONObject) => Date.parse(fieldText(row.Created_Time)) < Date.parse(since);
+  const young = rows.filter(row => !isOlder(row));
   const deal = young.find(row => sameIgnoringCase(fieldText(row.Deal_Name), trim(name))) ?? young[0];
   const id = fieldID(deal?.id);
   return id === null ? null : { id };
@@ -126,13 +131,12 @@ function isConverted({ $converted, Converted__s }: JSONObject): boolean {
 }
 
 /** Who converts a lead by hand often makes no deal. */
-function conversionOf(id: string, lead: JSONObject): CRMConversion {
+function conversionOf(lead: JSONObject): CRMConversion | null {
   const { account, contact, deal } = objectValue(lead.$converted_detail) ?? {};
   const [accountID, contactID, dealID] = [
     recordID(account) ?? recordID(lead.Converted_Account),
     recordID(contact) ?? recordID(lead.Converted_Contact),
     recordID(deal) ?? recordID(lead.Converted_Deal),
   ];
-  if (accountID && contactID) return { accountID, contactID, dealID };
-  throw TessanError.message(`Lead ${id} was converted in Zoho CRM, but has no account and contact there.`);
+  return accountID && contactID ? { accountID, contactID, dealID } : null;
 }
