@@ -55,6 +55,20 @@ test("a quote is talked together, and each answer says what the panel shows", as
   expect(room.chatGPT.link).toBeNull();
 });
 
+test("whoever was made together with the quote is its customer for ChatGPT too", async () => {
+  const room = await Showroom.open();
+  const { quoting } = room;
+  await quoting.add("B30_WS");
+  quoting.send.startNewCustomerQuote();
+  await quoting.atRest();
+  quoting.send.updateNewCustomer({ firstName: "Ada", lastName: "Lee", dealName: "Lee kitchen" });
+  quoting.send.createOrOpenQuoteDraft();
+  await quoting.atRest();
+  const { state } = await room.run({ ...CUSTOMERS, search: "ada lee" });
+  const chosen = await room.run({ kind: "act", action: "customer", ...rowOf(state, 1) });
+  expect(chosen).toMatchObject({ ok: true, note: "Ada Lee is already the quote's customer." });
+});
+
 test("signing out turns ChatGPT control off without a word to the service", async () => {
   const { app, link, chatGPT, quoting } = await Showroom.open();
   link.start();

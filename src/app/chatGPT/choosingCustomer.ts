@@ -1,6 +1,5 @@
 import type { Place } from "../../core/chatGPT/chatGPTCommand";
-import { type Customer, customerIsActive } from "../../core/customers/customer";
-import type { AppModel } from "../appModel";
+import { customerIsActive } from "../../core/customers/customer";
 import { type CommandRun, done, type Outcome, refused, rowProblem } from "./commandRun";
 import { cameTrue } from "./landing";
 import { resultList } from "./resultList";
@@ -24,7 +23,7 @@ export async function chooseCustomer(run: CommandRun, row: Place | null): Promis
   if (!customerIsActive(customer))
     return refused(`${name} is inactive in Zoho, so Tessan doesn't use them for a quote.`);
   if (quote.isBusy || quote.customer.isResolvingCustomer) return refused(CUSTOMER_BUSY);
-  if (isChosen(app, customer)) return done(`${name} is already the quote's customer.`);
+  if (quote.customer.isFor(customer)) return done(`${name} is already the quote's customer.`);
 
   const { notice } = quote;
   quote.customer.selectCustomer(customer, () => !signal.aborted);
@@ -33,12 +32,7 @@ export async function chooseCustomer(run: CommandRun, row: Place | null): Promis
       `Tessan was still matching ${name} in Zoho Books when this command's time ran out, or ChatGPT control stopped, so it called the change off: the quote's customer didn't change.`,
     );
   }
-  if (isChosen(app, customer)) return done(`${name} is the quote's customer.`);
+  if (quote.customer.isFor(customer)) return done(`${name} is the quote's customer.`);
   const reason = quote.notice === notice ? null : quote.notice?.text;
   return refused(reason ?? "Tessan couldn't use that customer for the quote.");
-}
-
-function isChosen({ quote }: AppModel, { id }: Customer): boolean {
-  const { newCustomer, draft, sourceCustomerID } = quote.state;
-  return newCustomer === null && draft.customer !== null && sourceCustomerID === id;
 }

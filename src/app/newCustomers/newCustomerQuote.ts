@@ -180,7 +180,8 @@ export class NewCustomerQuote {
   get formBlocker(): string | null {
     const { current, dealChoices, dealAmount } = this;
     if (!current || current.progress.converted?.dealID) return null;
-    return dealChoices.blocker ?? flaw(current.form, dealAmount);
+    const { form } = current;
+    return dealChoices.blocker ?? flaw(form, dealAmount || (form.amount ?? "0")); // A line without a rate says so itself.
   }
 
   /** A form that is there stays as far as it is filled in. */

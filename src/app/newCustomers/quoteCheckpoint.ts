@@ -60,6 +60,10 @@ export class QuoteCheckpoint {
   /** Saves a change of a quote that is kept. No request depends on it, so a failure is left to the next change. */
   follow(quote: QuoteUndoState): void {
     if (!this.saved || quote === this.saved || quote === this.unsaved?.quote) return;
+    if (!quote.newCustomer) {
+      this.drop();
+      return;
+    }
     this.unsaved = { quote, key: this.key };
     if (!this.waiting.isUnderWay) {
       this.waiting.start(signal => sleep(BETWEEN_SAVES, signal), { done: () => this.finish(), failed: console.error });
@@ -118,6 +122,15 @@ export class QuoteCheckpoint {
     this.forget();
     this.saved = leftQuote?.quote ?? null;
     return leftQuote;
+  }
+
+  /** Undo leads to before the customer, of whom Zoho has nothing then. The next change tries again where this fails. */
+  private drop(): void {
+    try {
+      this.clear();
+    } catch (error) {
+      console.error(error);
+    }
   }
 
   private get key(): CheckpointKey | null {

@@ -1,4 +1,5 @@
 import type { Customer } from "../../core/customers/customer";
+import { isSameCustomer } from "../../core/newCustomers/newCustomer";
 import { booksCustomer } from "../../core/quote/booksCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
 import { customerDeliveryDestination } from "../../core/quote/deliveryAddress";
@@ -64,8 +65,16 @@ export class QuoteCustomer {
     return Boolean(ours && theirs) && ours !== theirs;
   }
 
+  /** They were chosen for the quote, or made for it. */
+  isFor({ id }: Customer): boolean {
+    const { draft, newCustomer, sourceCustomerID } = this.quote.state;
+    return draft.customer !== null && (id === sourceCustomerID || (newCustomer !== null && id === draft.customer.id));
+  }
+
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
+    const { creation } = this.quote;
+    if (creation.isCreating) this.quote.mention(`${source.name} is chosen once Zoho has answered for this quote.`);
     this.quote.act(() => this.select(source, stillValid));
   }
 
@@ -156,8 +165,9 @@ export class QuoteCustomer {
 
   /** Whoever has the quote already may be taxed otherwise by now. */
   private take(customer: BooksQuoteCustomer, { source, after, itemsOf }: Chosen): void {
-    const { draft, sourceCustomerID } = this.quote.state;
-    if (source.id === sourceCustomerID && draft.customer && isTaxedAlike(draft.customer, customer)) {
+    const { draft } = this.quote;
+    const isSame = customer.id === draft.customer?.id; // The office may have merged them into another one since.
+    if (this.isFor(source) && isSame && isTaxedAlike(draft.customer, customer)) {
       this.useDirectoryCustomer(source);
       this.quote.publish(`${source.name} is already the quote customer.`);
       return;
@@ -188,10 +198,14 @@ export class QuoteCustomer {
       newCustomer: null,
     };
     const choose = (quote: QuoteUndoState) => {
-      const before = quote.newCustomer ? "new" : (quote.draft.customer?.id ?? null);
+      const { draft, newCustomer: typedIn } = quote;
+      const before = draft.customer?.id ?? (typedIn ? "new" : null);
       // What was typed before there was anybody is for whoever is chosen first.
       const isTheirs = before === null || before === chosenID;
-      return chooseCustomer({ ...(isTheirs ? quote : forOtherCustomer(quote)), ...chosen }, customer, choices.current);
+      const isSame = typedIn !== null && source !== null && isSameCustomer(typedIn, source);
+      const delivered = isTheirs || isSame ? quote : forOtherCustomer(quote);
+      const theirs = { ...delivered, draft: { ...delivered.draft, crmDealID: isTheirs ? draft.crmDealID : null } };
+      return chooseCustomer({ ...theirs, ...chosen }, customer, choices.current);
     };
     edits.editAfter(after, choose, newCustomer.isTypedOnly ? "Dropped the new customer" : null);
     const { shippingDestination: address } = edits.state;

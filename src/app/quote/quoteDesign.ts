@@ -38,9 +38,9 @@ export class QuoteDesign {
 
   /** Why no design can take this quote's place now. */
   get blocker(): string | null {
-    const { isBusy, newCustomer } = this.quote;
+    const { isBusy, newCustomer, creation } = this.quote;
     if (isBusy) return BUSY;
-    return newCustomer.isStarted ? NEW_CUSTOMER_UNDER_WAY : null;
+    return newCustomer.isStarted && !creation.hasCreatedCurrentDraft ? NEW_CUSTOMER_UNDER_WAY : null;
   }
 
   /** One step. A fresh quote has no price list, so nothing is waited for. False: it didn't, and has said why. */

@@ -234,12 +234,17 @@ export class QuoteEdits {
     this.notify();
   }
 
-  /** Changed back by hand, it is the one in Books again, as after Undo: created again, Books would have it twice. */
+  /**
+   * Changed back by hand, it is the one in Books again, as after Undo: created again, Books would have it twice. Nobody
+   * chooses its deal, which comes back with it.
+   */
   private knownAgain(state: QuoteUndoState): QuoteUndoState {
-    const known = state.createdEstimate ? null : this.inBooks.find(({ draft }) => deepEqual(draft, state.draft));
+    const withDeal = ({ draft: { crmDealID } }: QuoteUndoState) => ({ ...state.draft, crmDealID });
+    const known = state.createdEstimate ? null : this.inBooks.find(each => deepEqual(each.draft, withDeal(each)));
     if (!known) return state;
     const { createdEstimate, newCustomer, automaticNumber } = known;
-    return fillQuoteNumber({ ...state, createdEstimate, newCustomer }, automaticNumber?.number ?? "");
+    const again = { ...state, draft: withDeal(known), createdEstimate, newCustomer };
+    return fillQuoteNumber(again, automaticNumber?.number ?? "");
   }
 }
 

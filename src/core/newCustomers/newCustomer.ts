@@ -1,7 +1,10 @@
+import type { Customer } from "../customers/customer";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../quote/booksRecords";
+import { normalizedName } from "../quote/customerIdentity";
+import { sameFolded, trim } from "../values/text";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
-import { type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
+import { NewCustomerForm, type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
 
 /** These are saved with a quote, and compared with what was saved by earlier versions. Their words never change. */
 export const STEPS = {
@@ -61,6 +64,13 @@ export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustom
 /** Zoho may have records of them, which no Undo takes back. */
 export function isStarted(customer: NewCustomer | null): boolean {
   return customer !== null && (customer.progress.lead !== null || customer.progress.pendingStep !== null);
+}
+
+/** Zoho has the very person who was typed in: from before, made by now, or merged into another record. */
+export function isSameCustomer({ form, progress }: NewCustomer, { id, name, email }: Customer): boolean {
+  const isMailed = trim(email) !== "" && sameFolded(trim(email), trim(form.email));
+  const isNamed = normalizedName(name) === normalizedName(NewCustomerForm.displayName(form));
+  return isMailed || isNamed || id === progress.importedAccount?.customerID;
 }
 
 /** Whether the account has arrived in Books can be looked up there. It is then never imported again. */

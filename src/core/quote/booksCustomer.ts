@@ -39,7 +39,7 @@ export async function booksCustomer(source: ZohoSource, customer: Customer): Pro
   }
   const identities = booksCustomerIdentities(customer);
   const sameID = isID(customer.id) ? await readContact(source, customer.id, true) : null;
-  if (sameID && !rejection(sameID, identities)) return match(sameID);
+  if (sameID && !rejection(sameID, identities, true)) return match(sameID); // Who was just made has only what was typed.
   const likeliest = likeliestOf(await candidates(source, identities), customer, identities);
   if (likeliest.length > MOST_TO_VERIFY) throw TessanError.message(TOO_MANY);
   return match(await verified(source, likeliest, identities));

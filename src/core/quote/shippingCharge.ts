@@ -29,8 +29,7 @@ export function isChargeOutdated({ estimatedShipping, shippingEstimate }: QuoteU
   return estimatedShipping !== null && !shippingEstimate;
 }
 
-/** What was worked out for the customer before goes, and so does their deal. A typed charge stays. */
+/** What was worked out for the customer before goes. A typed charge stays. */
 export function forOtherCustomer(state: QuoteUndoState): QuoteUndoState {
-  const charged = { ...state, ...(state.estimatedShipping && chargedByHand(state.draft, "")) };
-  return { ...charged, draft: { ...charged.draft, crmDealID: null }, shippingDestination: "" };
+  return { ...state, ...(state.estimatedShipping && chargedByHand(state.draft, "")), shippingDestination: "" };
 }
