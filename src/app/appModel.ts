@@ -231,7 +231,6 @@ export class AppModel {
           this.zohoChanges.tell([{ kind: "quotes", id, known: { ...quote, currency: connection.currency } }]);
         }),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
-        hasCustomerNamed: name => this.customers.hasNamed(name),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onNews: text => this.quoteNews.say(text),
         stillThere: () => stillThere(this),

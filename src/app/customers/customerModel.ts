@@ -3,7 +3,6 @@ import { customer } from "../../core/customers/customerReader";
 import { readCustomerDetail, readCustomers } from "../../core/customers/customerReads";
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
-import { normalizedName } from "../../core/quote/customerIdentity";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { customerWithEdit } from "../../core/records/customers/shownCustomer";
 import type { DirectoryKind } from "../directory/directoryKind";
@@ -55,11 +54,6 @@ export class CustomerModel extends DirectoryModel<Customer> {
     const shown = customerWithEdit(before, saved, clock.now());
     this.showSaved(shown);
     return shown;
-  }
-
-  hasNamed(name: string): boolean {
-    const wanted = normalizedName(name);
-    return this.records.some(customer => normalizedName(customer.name) === wanted);
   }
 
   protected get group(): string {

@@ -33,6 +33,11 @@ export class DealChoices extends ListSync {
     return this.pipelineBlocker ?? this.campaignBlocker;
   }
 
+  /** Why the pipelines aren't here, where another try may bring them. */
+  get unread(): string | null {
+    return this.notice ?? (this.lastSync === null ? "Sync CRM pipelines before creating a deal." : null);
+  }
+
   override reset(): void {
     super.reset();
     this.pipelines = [];
@@ -60,11 +65,10 @@ export class DealChoices extends ListSync {
   }
 
   private get pipelineBlocker(): string | null {
-    const { pipelines, notice } = this;
+    const { pipelines, unread } = this;
     const form = this.customer.form;
     if (this.isSyncing) return "Wait for CRM pipelines to finish syncing.";
-    if (notice) return notice;
-    if (this.lastSync === null) return "Sync CRM pipelines before creating a deal.";
+    if (unread) return unread;
     if (pipelines.length === 0) {
       return form?.pipeline
         ? "The saved pipeline is no longer available. Clear the pipeline selection before continuing."

@@ -188,27 +188,60 @@ test("somebody whom only the CRM knows is taken from there, with the lead that w
   expect([made(), crm.accounts.length]).toEqual([ALL, 1]);
 });
 
-test("somebody who is in Customers already isn't made in the CRM, and takes the quote over", async () => {
+test("somebody whom a colleague has just put in Books isn't made in the CRM, and takes the quote over", async () => {
+  const at = await withAnn();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
-  const at = await start();
-  at.app.search.switchMode("customers");
-  await vi.waitUntil(() => at.app.customers.hasNamed("ANN  Lee"));
-  at.app.quoteActions.showQuoteComposer();
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer(ANN);
-  await at.add("B30_WS");
   await create(at);
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
   await goOn(at);
   expect(made()).toEqual({ leads: 0, customers: 1, deals: [], quotes: 1 });
 });
 
-test("whoever Books has by the same name since takes the quote over", async () => {
+test("only Books itself refuses somebody who has a vendor's name", async () => {
   const at = await withAnn();
-  service.next(WRITES.lead, { late: 0 });
+  service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee", { contact_type: "vendor" }));
+  await create(at);
+  expect(at.pane.newCustomer?.recovery?.note).toContain("or rename account 7300002 in Zoho CRM");
+});
+
+test("a name that Books has is no problem any more once another was typed", async () => {
+  const at = await withAnn();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
   await create(at);
+  at.send.updateNewCustomer({ lastName: "Lee-Smith" });
+  expect([at.pane.newCustomer?.recovery, at.pane.notice]).toEqual([null, null]);
+  await create(at);
+  expect(made()).toEqual({ ...ALL, customers: 2 });
+});
+
+test("whoever presses Create while the CRM's pipelines are still read needn't press again", async () => {
+  const at = await withAnn();
+  const release = service.hold(`${ZOHO}?path=settings/layouts`);
+  at.send.refreshPipelines();
+  at.send.createOrOpenQuoteDraft();
+  release();
+  await at.atRest();
+  expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
+});
+
+test("pipelines that couldn't be read are read again with the next press of Create", async () => {
+  const at = await withAnn();
+  service.next(`${ZOHO}?path=settings/layouts`, { answer: "dropped" });
+  at.send.refreshPipelines();
+  await at.quote.newCustomer.dealChoices.atRest();
+  expect([at.pane.blocker, at.pane.createDisabled]).toEqual([expect.stringContaining("could not be reached"), false]);
+  await create(at);
+  expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
+});
+
+test("whoever Books has by the same name since takes the quote over", async () => {
+  const at = await withAnn();
+  const release = service.hold(WRITES.lead);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES.lead)).toHaveLength(1);
+  service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
+  release();
+  await at.atRest();
   expect(at.pane.newCustomer?.recovery?.note).toContain("or rename account 7300002 in Zoho CRM");
   await goOn(at);
   expect(made()).toMatchObject({ customers: 1, quotes: 1 });
@@ -230,7 +263,7 @@ test("nobody waits for a look for what can't be there yet", async () => {
   service.next(WRITES.conversion, NOT_NOW);
   await create(at);
   await create(at);
-  expect([made(), service.askedOf(`${ZOHO}?service=books&path=contacts`)]).toEqual([ALL, []]);
+  expect([made(), service.askedOf(`${ZOHO}?service=books&path=contacts&zcrm_account_id=7300002`)]).toEqual([ALL, []]);
 });
 
 test("a deal whose conversion was lost is over what the quote comes to by the time it is made", async () => {
@@ -316,6 +349,8 @@ test("whoever sees the customer's first quote in Books gets the changed one all 
   const at = await start();
   at.send.findSeenStep();
   await at.atRest();
+  expect(at.pane.newCustomer?.recovery?.note).toContain("Tessan doesn't find the quote in Zoho Books.");
+  await create(at);
   expect([at.notice, made().quotes]).toEqual(["Draft QT-00002 created in Zoho Books.", 2]);
 });
 

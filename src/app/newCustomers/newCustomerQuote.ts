@@ -26,6 +26,7 @@ import { withID } from "../../core/values/lists";
 import { clock, stopwatch } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { DealChoices } from "./dealChoices";
+import { Namesakes } from "./namesakes";
 import { QuoteCheckpoint } from "./quoteCheckpoint";
 import { RoadEnd, type WayOut } from "./wayOut";
 
@@ -59,6 +60,7 @@ const LEFT = {
 export class NewCustomerQuote {
   readonly dealChoices: DealChoices;
   readonly checkpoint: QuoteCheckpoint;
+  readonly namesakes: Namesakes;
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
   private latestStep = "";
@@ -75,6 +77,7 @@ export class NewCustomerQuote {
   ) {
     const { connection, checkpoints } = surroundings;
     this.dealChoices = new DealChoices(this, connection, notify);
+    this.namesakes = new Namesakes(connection);
     this.checkpoint = new QuoteCheckpoint(checkpoints, connection, () => quote.shipping.isExpected);
   }
 
@@ -169,6 +172,11 @@ export class NewCustomerQuote {
     );
   }
 
+  /** The deal can't be made before the CRM has said what there is to choose from. */
+  get awaitsDealChoices(): boolean {
+    return this.dealChoices.isSyncing && this.current !== null && !this.current.progress.converted?.dealID;
+  }
+
   /** Why a quote that Zoho has begun to make can't go on, or null. */
   get stepBlocker(): string | null {
     const { left } = this.checkpoint;
@@ -217,6 +225,8 @@ export class NewCustomerQuote {
       ...(canChangePerson && { firstName, lastName, email, phone }),
       ...(canChangeDeal && { dealName, amount, stage }),
     });
+    const isNameDone = this.name !== "" && texts.firstName === undefined && texts.lastName === undefined;
+    if (isNameDone && !this.isStarted) void this.namesakes.find(this.name).catch(() => {});
   }
 
   /** "1250" becomes "1250.00", which is no step to undo. */
@@ -347,6 +357,7 @@ export class NewCustomerQuote {
     this.checkpoint.finish();
     this.checkpoint.forget();
     this.tried.clear();
+    this.namesakes.forget();
     this.end = null;
   }
 

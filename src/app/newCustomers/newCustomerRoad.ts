@@ -35,7 +35,7 @@ const UNIQUE = new Map([
   ["Phone", "phone number"],
 ]);
 
-interface RoadEvents extends StepEvents, Pick<QuoteSurroundings, "onCustomerMade" | "hasCustomerNamed"> {}
+interface RoadEvents extends StepEvents, Pick<QuoteSurroundings, "onCustomerMade"> {}
 
 /**
  * Makes the customer and their quote: a lead in the CRM, its account, contact and deal, the customer in Books, and the
@@ -104,10 +104,11 @@ export class NewCustomerRoad {
 
   /** Books would take the customer only after the CRM has them, and then nobody could change their name any more. */
   private async refuseNamesake(): Promise<void> {
-    const { name } = this;
-    if (!this.events.hasCustomerNamed(name)) return;
-    const namesake = await this.steps.ask("Looking in Zoho Books", () => booksNamesake(this.source, name));
-    if (namesake) throw nameTaken(name, namesake, "add something to the name.");
+    const { name, namesakes } = this.quote.newCustomer;
+    const namesake = await this.steps.ask("Looking in Zoho Books", () => namesakes.find(name));
+    if (!namesake || namesake.isVendor) return;
+    namesakes.forget(); // Somebody may change them before the next try.
+    throw nameTaken(name, namesake, "add something to the name.");
   }
 
   /** Also when the app was ended before it could. */
@@ -278,12 +279,14 @@ export class NewCustomerRoad {
     const { lines, draft, creation, newCustomer } = this.quote;
     const linked = lines.applyBooksMappings(draft);
     const isAgain = newCustomer.wasTried(`${STEPS.quote} ${this.progress.customer?.id}`);
+    const isSeen = this.agreed?.kind === "seen" && this.progress.pendingStep === STEPS.quote;
     if (isAgain || this.progress.pendingStep === STEPS.quote) {
-      creation.sending.remember(linked, this.progress.since, this.agreed?.kind === "seen");
+      creation.sending.remember(linked, this.progress.since, isSeen);
     }
-    const estimate = await creation.sending.send(this.source, linked, create =>
-      this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) }),
-    );
+    const estimate = await creation.sending.send(this.source, linked, create => {
+      if (isSeen) throw new RoadEnd("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
+      return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
+    });
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // It was there from an earlier try.
     return estimate;
   }

@@ -6,8 +6,9 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { QuoteModel } from "./quoteModel";
 
 /** Something is on its way to the quote, and soon there. */
-export function hasPassingBlocker({ prices, importing, customer }: QuoteModel): boolean {
-  return prices.isPricing || importing.isLoadingQuote || customer.isResolvingCustomer;
+export function hasPassingBlocker({ prices, importing, customer, newCustomer }: QuoteModel): boolean {
+  const isArriving = importing.isLoadingQuote || customer.isResolvingCustomer || newCustomer.awaitsDealChoices;
+  return prices.isPricing || isArriving;
 }
 
 /** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */

@@ -101,7 +101,8 @@ export class QuoteCreation {
 
   /** Now, or once what is on its way has landed. */
   get canCreateOrOpen(): boolean {
-    return !this.isCreating && (hasPassingBlocker(this.quote) || this.creationBlocker === null);
+    if (this.isCreating) return false;
+    return hasPassingBlocker(this.quote) || this.lacksDealChoices || this.creationBlocker === null;
   }
 
   get createButtonTitle(): string {
@@ -170,6 +171,7 @@ export class QuoteCreation {
   createOrOpen(): void {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
+    if (this.lacksDealChoices) quote.newCustomer.dealChoices.sync();
     const isDue = () => !hasPassingBlocker(quote) && !this.isCreating;
     quote.inTurn(isThere => this.createOrOpenNow(isThere), { isDue, endsQuote: "sent" });
     this.pressed = quote.turns.asked;
@@ -178,6 +180,13 @@ export class QuoteCreation {
   openCreatedInZoho(): void {
     const address = this.createdQuoteURL;
     if (address) new Task(() => this.surroundings.platform.openURL(address));
+  }
+
+  /** Only the CRM's pipelines are missing, which the next press reads once more. */
+  private get lacksDealChoices(): boolean {
+    const { current, dealChoices } = this.quote.newCustomer;
+    const { unread, canSync } = dealChoices;
+    return current !== null && unread !== null && canSync && this.creationBlocker === unread;
   }
 
   private createOrOpenNow(isThere: () => boolean): void {
@@ -222,8 +231,8 @@ export class QuoteCreation {
   private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
     const { quote } = this;
     const { newCustomer } = quote;
-    const { onCustomerMade, hasCustomerNamed } = this.surroundings;
-    const events = { onStep: newCustomer.onStep, onCustomerMade, hasCustomerNamed, isEnding: () => this.isEnding };
+    const { onCustomerMade } = this.surroundings;
+    const events = { onStep: newCustomer.onStep, onCustomerMade, isEnding: () => this.isEnding };
     newCustomer.started();
     this.isEnding = false;
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();

@@ -69,15 +69,16 @@ export async function existingBooksCustomerForCRMAccount(
   return customers[0] ?? null;
 }
 
-/** Whom Books has by this name, of which it takes no second one. Null for nobody. */
+/** Whom Books has by this name, of which it takes no second one. It may refuse a vendor's too. Null for nobody. */
 export async function booksNamesake(
   source: ZohoSource,
   name: string,
-): Promise<{ readonly isActiveCustomer: boolean } | null> {
+): Promise<{ readonly isActiveCustomer: boolean; readonly isVendor: boolean } | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
   const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);
   const named = (objectArray(contacts) ?? []).filter(isNamed);
-  return named.length > 0 ? { isActiveCustomer: named.some(isActiveCustomer) } : null;
+  const isVendor = named.every(({ contact_type }) => normalizedContactField(contact_type) === "vendor");
+  return named.length > 0 ? { isActiveCustomer: named.some(isActiveCustomer), isVendor } : null;
 }
 
 export async function booksCustomerForCRMAccount(
