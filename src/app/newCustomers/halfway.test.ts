@@ -150,6 +150,7 @@ test.each(writes.flatMap(write => [true, false].map(landed => ({ write, landed }
     before.send.createOrOpenQuoteDraft();
     await expect.poll(() => service.askedOf(WRITES[write])).toHaveLength(1);
     const at = await start();
+    vi.advanceTimersByTime(HALF_A_MINUTE);
     await goOn(at);
     expect(made()).toEqual(ALL);
   },
@@ -254,6 +255,19 @@ test("a customer who was merged into another before the quote was made gives it 
   const contacts = service.zoho.of(Contacts);
   contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
   contacts.add(zohoContact("16", "Ann Lee-Smith", { email: ANN.email }));
+  await goOn(at);
+  expect(made()).toEqual(ALL);
+});
+
+test.each(["lead", "quote"] as const)("a late %s isn't made again for whoever has looked too early", async write => {
+  const at = await withAnn();
+  service.next(WRITES[write], { answer: "dropped" });
+  await create(at);
+  at.send.retryCheckedStep();
+  await at.atRest();
+  expect(at.notice).toContain("Look there again in half a minute");
+  await create(at);
+  await at.landLate(WRITES[write]);
   await goOn(at);
   expect(made()).toEqual(ALL);
 });

@@ -72,6 +72,7 @@ async function create(at: Quoting): Promise<void> {
 }
 
 beforeEach(() => void vi.spyOn(console, "error").mockImplementation(() => {}));
+afterEach(() => void vi.useRealTimers());
 afterEach(() => void vi.restoreAllMocks());
 
 /** The paths of the four writes. The stand-in gives each shop the same IDs. */
@@ -108,7 +109,9 @@ test.each([0, 1, 3])("whoever overlooks what write %d has made in Zoho gets noth
   before.send.createOrOpenQuoteDraft();
   await expect.poll(() => shop.writes.at(-1)).toBe(path);
 
+  vi.useFakeTimers({ toFake: ["performance"] });
   const at = await shop.start();
+  vi.advanceTimersByTime(30_000);
   expect(at.notice).toBe(
     "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.",
   );

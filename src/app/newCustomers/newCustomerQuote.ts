@@ -46,6 +46,8 @@ interface End {
 const UNCONFIRMED =
   "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
 
+const TOO_EARLY = "Zoho may still carry out this step. Look there again in half a minute, or continue now.";
+
 const KEPT_ITEMS = "Quote items were kept for a different customer. Existing records remain in Zoho.";
 
 /** Why a quote that was left isn't in the composer. */
@@ -261,6 +263,10 @@ export class NewCustomerQuote {
   async retryCheckedStep(): Promise<void> {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
+    if (this.mayStillLand) {
+      quote.tell(TOO_EARLY, true);
+      return;
+    }
     this.remember(this.name); // People overlook things, so the app looks for it too.
     this.rememberSend(current);
     this.record(notHappened(current.progress));

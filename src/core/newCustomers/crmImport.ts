@@ -117,6 +117,7 @@ async function arrivedCustomer(
   const customer = await existingBooksCustomerForCRMAccount(source, accountID, customerName).catch(error => {
     throw CRMRequestError.uncertain(
       `${unconfirmed.message} The existing Books customer could not be verified. ${describe(error)}`,
+      unconfirmed.reason,
     );
   });
   if (!customer) throw unconfirmed;

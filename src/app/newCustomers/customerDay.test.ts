@@ -1,0 +1,19 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { CustomerDay } from "../../testing/badDay/customerDay";
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockReturnValue();
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
+});
+afterEach(() => void vi.useRealTimers());
+
+/** Of each guard that somebody might take away, one of these days knows. */
+const SEEDS = [35, 37, 145, 204, 219];
+
+test.each(SEEDS)("on a bad day a new customer is made once, with one deal and one quote: %i", async seed => {
+  const day = new CustomerDay(seed);
+  await day.begin();
+  for (let step = 0; step < 40 && !day.isDone; step += 1) await day.step();
+  await day.end();
+  expect([day.isDone, day.made], day.diary.join("\n")).toEqual([true, { leads: 1, customers: 1, deals: 1, quotes: 1 }]);
+});

@@ -1,0 +1,152 @@
+import { vi } from "vitest";
+import { STEPS } from "../../core/newCustomers/newCustomer";
+import { type JSONObject, JSONValue } from "../../core/values/json";
+import { lineID, smallShop } from "../quoting";
+import type { Fault } from "../service/faults";
+import { Refusal } from "../service/routes";
+import type { Asked } from "../service/standIn";
+import { zohoSays } from "../service/zoho";
+import { CRM, convert } from "../service/zohoCRM";
+import { Contacts } from "../service/zohoCustomers";
+import { Documents } from "../service/zohoDocuments";
+import { Chance } from "./chance";
+import { Seller } from "./seller";
+import { TroubledService } from "./troubledService";
+
+const PAUSES = [0, 20, 300, 1_000, 5_000, 40_000];
+const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
+
+/** All that it says is true, but much of it comes late or never, and so does what it is to do. */
+class LossyService extends TroubledService {
+  protected override readonly spoiltShare = 0;
+
+  protected override faultOf(asked: Asked): Fault | null {
+    const { chance, isWell } = this;
+    const isRead = asked.route.startsWith("GET");
+    if (isWell || chance.happens(isRead ? 0.9 : 0.5)) return { late: 100 + chance.below(800) };
+    const landed = chance.happens(0.5);
+    const isLate = !isRead && !landed && chance.happens(0.4);
+    if (isLate) setTimeout(() => void this.answer(asked), 3_000 + chance.below(20_000));
+    const faults: readonly Fault[] = [
+      { late: 20_000 },
+      { answer: "dropped", landed },
+      { answer: "never", landed },
+      { answer: new Refusal(502), landed },
+      { answer: zohoSays(400, { code: 4, message: "Not now." }) },
+    ];
+    return isLate ? { answer: "dropped" } : chance.one(faults);
+  }
+}
+
+/** Somebody makes a new customer with a quote, and does only what the screen offers. The office is at the same records. */
+export class CustomerDay {
+  /** What happened, to find out why. */
+  readonly diary: string[] = [];
+  private readonly chance: Chance;
+  private readonly service: LossyService;
+  private readonly seller: Seller;
+
+  /** Needs fake timers. */
+  constructor(seed: number) {
+    this.chance = new Chance(seed);
+    this.service = new LossyService(smallShop(), this.chance);
+    this.seller = new Seller(this.service, "FRONT-DESK");
+  }
+
+  get isDone(): boolean {
+    return this.seller.app.search.mode === "quotes";
+  }
+
+  /** How many Zoho has of each. */
+  get made() {
+    const { leads, deals } = this.service.zoho.of(CRM);
+    const customers = this.service.zoho.of(Contacts).all.filter(isAnn);
+    const quotes = this.service.zoho.of(Documents).all("quotes");
+    return { leads: leads.length, customers: customers.length, deals: deals.length, quotes: quotes.length };
+  }
+
+  /** The lists arrive. */
+  async begin(): Promise<void> {
+    this.service.isWell = true;
+    this.seller.app.quoteActions.showQuoteComposer();
+    await vi.advanceTimersByTimeAsync(10_000);
+    this.service.isWell = false;
+  }
+
+  async step(): Promise<void> {
+    const { chance } = this;
+    if (chance.happens(0.1)) await this.restart(chance.happens(0.5));
+    if (chance.happens(0.1)) this.workInOffice();
+    this.goOn();
+    await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
+  }
+
+  async end(): Promise<void> {
+    this.service.isWell = true;
+    await vi.advanceTimersByTimeAsync(60_000);
+    for (let steps = 0; !this.isDone && steps < 10; steps += 1) {
+      this.goOn();
+      await vi.advanceTimersByTimeAsync(40_000);
+    }
+  }
+
+  private goOn(): void {
+    const { chance, seller } = this;
+    const { quote } = seller.state;
+    if (this.isDone || !quote || quote.newCustomer?.creating) return;
+    const { recovery = null, typed } = quote.newCustomer ?? {};
+    this.diary.push([recovery?.note, quote.notice?.text, JSON.stringify(this.made)].join(" | "));
+    if (!typed?.lastName) {
+      seller.send("startNewCustomerQuote");
+      seller.send("updateNewCustomer", ANN);
+    } else if (
+      quote.lines.length === 0 ||
+      (!quote.createdCurrent && !seller.app.quote.isBusy && chance.happens(0.15))
+    ) {
+      seller.send("selectItem", lineID(chance.one(["B30_WS", "W3030_WS", "TK8_WS"])));
+      seller.send("addSelectedToQuote");
+    } else if (recovery?.button && !recovery.asks) seller.send("takeWayOut");
+    else if (recovery?.asks && chance.happens(0.4)) seller.send(this.isThere ? "findSeenStep" : "retryCheckedStep");
+    else {
+      seller.send("createOrOpenQuoteDraft");
+      if (chance.happens(0.3)) seller.send("createOrOpenQuoteDraft");
+    }
+  }
+
+  /** What they see in Zoho of the step in doubt. */
+  private get isThere(): boolean {
+    const { leads, customers, deals, quotes } = this.made;
+    const seen = new Map<string | null | undefined, boolean>([
+      [STEPS.lead, leads > 0],
+      [STEPS.conversion, this.service.zoho.of(CRM).accounts.length > 0],
+      [STEPS.deal, deals > 0],
+      [STEPS.customer, customers > 0],
+      [STEPS.quote, quotes > 0],
+    ]);
+    return seen.get(this.seller.app.quote.newCustomer.current?.progress.pendingStep) === true;
+  }
+
+  private async restart(isQuit: boolean): Promise<void> {
+    if (this.isDone) return;
+    this.diary.push(isQuit ? "quits" : "is killed");
+    if (isQuit) this.seller.app.quote.ending();
+    await vi.advanceTimersByTimeAsync(isQuit ? 30_000 : 0);
+    this.seller.restart();
+    await vi.advanceTimersByTimeAsync(20_000);
+    await this.begin();
+  }
+
+  private workInOffice(): void {
+    const [crm, contacts] = [this.service.zoho.of(CRM), this.service.zoho.of(Contacts)];
+    const lead = crm.leads.find(({ $converted }) => !$converted);
+    const id = JSONValue.string(contacts.all.find(isAnn)?.contact_id);
+    const deed = this.chance.one(["converts the lead", "makes a deal too", "deletes the lead", "renames the customer"]);
+    this.diary.push(`The office ${deed}.`);
+    if (deed === "renames the customer" && id) contacts.change(id, { contact_name: "Ann Lee-Smith" });
+    else if (lead && deed === "deletes the lead") crm.leads = crm.leads.filter(each => each !== lead);
+    else if (lead && deed !== "renames the customer")
+      convert(crm, lead, deed === "makes a deal too" ? { Deal_Name: "By hand", Amount: 1 } : null);
+  }
+}
+
+const isAnn = ({ contact_name }: JSONObject) => String(contact_name).startsWith("Ann Lee");
