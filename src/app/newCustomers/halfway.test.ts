@@ -259,6 +259,29 @@ test("a customer who was merged into another before the quote was made gives it 
   expect(made()).toEqual(ALL);
 });
 
+test("a deal that somebody has deleted before the quote was made is made again", async () => {
+  const at = await withAnn();
+  service.next(WRITES.quote, NOT_NOW);
+  await create(at);
+  service.zoho.of(CRM).deals = [];
+  await create(at);
+  expect(at.pane.newCustomer?.recovery?.note).toBe("Zoho CRM no longer has the deal. Continue to make it again.");
+  await create(at);
+  expect(made()).toEqual(ALL);
+});
+
+test("an account that somebody has deleted before Books had the customer leaves a way on", async () => {
+  const at = await withAnn();
+  service.next(WRITES.import, NOT_NOW);
+  await create(at);
+  service.zoho.of(CRM).accounts = [];
+  await create(at);
+  expect(at.pane.newCustomer?.recovery).toMatchObject({
+    note: expect.stringContaining("Zoho CRM no longer has the account of Ann Lee."),
+    button: "Find in Customers",
+  });
+});
+
 test.each(["lead", "quote"] as const)("a late %s isn't made again for whoever has looked too early", async write => {
   const at = await withAnn();
   service.next(WRITES[write], { answer: "dropped" });

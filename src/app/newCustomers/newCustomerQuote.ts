@@ -197,6 +197,7 @@ export class NewCustomerQuote {
   /** A form that is there stays as far as it is filled in. */
   begin(): void {
     const { quote } = this;
+    if (quote.creation.isCreating) quote.mention("The form comes once Zoho has answered for this quote.");
     quote.inTurn(isThere => {
       if (!this.current || quote.creation.hasCreatedCurrentDraft) this.changeToNewCustomer();
       else if (isThere()) this.showForm();

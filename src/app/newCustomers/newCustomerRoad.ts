@@ -1,6 +1,6 @@
 import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
-import { findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import { findCRMDeal, findCRMLead, isInCRM, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
 import {
   booksCustomerForCRMAccount,
   booksNamesake,
@@ -11,7 +11,13 @@ import {
 import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLead";
 import { DuplicateInCRM } from "../../core/newCustomers/crmWrite";
 import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
-import { isStarted, type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
+import {
+  isStarted,
+  type NewCustomerQuoteProgress,
+  NO_DEAL,
+  notHappened,
+  STEPS,
+} from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
 import { assignNewCustomer } from "../../core/quote/followingChoices";
@@ -221,11 +227,19 @@ export class NewCustomerRoad {
       landed: importedAccount => ({ importedAccount }),
     });
     return step.catch(async error => {
-      const isRefused = isUndone(error) && error.outcome === "rejected";
-      const namesake = isRefused ? await booksNamesake(this.source, this.name).catch(() => null) : null;
-      if (!namesake) throw error;
-      throw nameTaken(this.name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
+      if (!(isUndone(error) && error.outcome === "rejected")) throw error;
+      const namesake = await booksNamesake(this.source, this.name).catch(() => null);
+      if (namesake)
+        throw nameTaken(this.name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
+      if (await this.isThere("Accounts", accountID)) throw error;
+      const text = `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers, or start a different new customer.`;
+      throw new RoadEnd(text, { kind: "customers" });
     });
+  }
+
+  /** In doubt it is. */
+  private isThere(module: "Accounts" | "Deals", id: string): Promise<boolean> {
+    return isInCRM(this.source, module, id).catch(() => true);
   }
 
   private async findInBooks(accountID: string) {
@@ -267,6 +281,11 @@ export class NewCustomerRoad {
     } catch (error) {
       const before = this.progress.customer?.id;
       this.quote.newCustomer.remember(`${STEPS.quote} ${before}`);
+      if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isThere("Deals", dealID))) {
+        const { converted } = this.progress;
+        await this.steps.settle({ ...NO_DEAL, converted: converted && { ...converted, dealID: null } });
+        throw new RoadEnd("Zoho CRM no longer has the deal. Continue to make it again.", null);
+      }
       if (refusedField(error) !== "customer") throw error;
       const customer = await this.readCustomer(accountID);
       if (customer.id === before) throw error;

@@ -243,7 +243,7 @@ export class QuoteCreation {
       },
       failed: error => {
         newCustomer.ended(error);
-        this.report(this.reasonFor(error));
+        this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't made yet. `);
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });
@@ -285,9 +285,10 @@ export class QuoteCreation {
     return refusalReason(field, draft) ?? reason;
   }
 
-  /** Whoever has left the composer meanwhile hears of it too. */
-  private report(problem: string): void {
-    this.quote.fail(problem, { inFooter: !this.quote.isPresented });
+  /** Whoever has left the composer meanwhile hears of it too, once they look at the panel. */
+  private report(problem: string, whose = ""): void {
+    this.quote.fail(problem, { inFooter: false });
+    if (!this.quote.isPresented) this.surroundings.onNews(whose + problem);
   }
 
   /** The send by which the quote may be in Books. A new customer's quote has its own progress. */

@@ -55,7 +55,7 @@ export async function findCRMLead(
 
 /** Null when the CRM no longer has the lead. */
 export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLeadNow | null> {
-  const lead = await leadRow(source, id);
+  const lead = await recordOf(source, "Leads", id);
   return (
     lead && {
       createdAt: fieldText(lead.Created_Time),
@@ -67,12 +67,21 @@ export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLe
 
 /** Whether the record is a lead of this person that nobody has converted yet. */
 export async function isOpenCRMLead(source: ZohoSource, id: string, person: CRMLeadInput): Promise<boolean> {
-  const lead = await leadRow(source, id);
+  const lead = await recordOf(source, "Leads", id);
   return lead !== null && !isConverted(lead) && isOf(lead, person);
 }
 
-async function leadRow({ client, signal }: ZohoSource, id: string): Promise<JSONObject | null> {
-  const response = await client.askCRM(`Leads/${id}`, { query: [["converted", "both"]], signal });
+/** Somebody may have deleted the record since, or merged it into another one. */
+export async function isInCRM(source: ZohoSource, module: "Accounts" | "Deals", id: string): Promise<boolean> {
+  return (await recordOf(source, module, id)) !== null;
+}
+
+async function recordOf(
+  { client, signal }: ZohoSource,
+  module: "Leads" | "Accounts" | "Deals",
+  id: string,
+): Promise<JSONObject | null> {
+  const response = await client.askCRM(`${module}/${id}`, { query: [["converted", "both"]], signal });
   const refusal = crmRefusal(response, REFUSAL);
   if (refusal) throw refusal;
   const { status, body } = response;
@@ -80,7 +89,7 @@ async function leadRow({ client, signal }: ZohoSource, id: string): Promise<JSON
   if (status === 204 || status === 404 || entry.code === "INVALID_DATA") return null;
   if (!isSuccess(status) || !fieldID(entry.id)) {
     throw TessanError.message(
-      `Zoho CRM can't be asked for lead ${id}: ${crmMessage(entry, INCOMPLETE)} (HTTP ${status}).`,
+      `Zoho CRM can't be asked for record ${id}: ${crmMessage(entry, INCOMPLETE)} (HTTP ${status}).`,
     );
   }
   return entry;

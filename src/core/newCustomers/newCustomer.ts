@@ -55,7 +55,8 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
   };
 }
 
-const UNMADE_DEAL = { closingDate: null, dealAmount: null };
+/** What a deal has that is still to be made. */
+export const NO_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
   return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
@@ -90,7 +91,7 @@ export function holdsQuote(customer: NewCustomer | null): boolean {
 /** The step that was pending wrote nothing. Its deal will be as one that is made by then. */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;
-  return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : UNMADE_DEAL) };
+  return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : NO_DEAL) };
 }
 
 /** For another quote to the same customer, under the same deal. */

@@ -52,10 +52,9 @@ export const crmRoutes: ZohoRoutes = {
     const listed = query.converted === "both" ? leads : leads.filter(({ $converted }) => !$converted);
     return crmPage(query.sort_order === "desc" ? listed.toReversed() : listed, query);
   },
-  "crm GET Leads/:id": ({ zoho, ids }) => {
-    const lead = zoho.of(CRM).leads.find(({ id }) => id === ids.id);
-    return lead ? relayed(200, { data: [lead] }) : relayed(204, null);
-  },
+  "crm GET Leads/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).leads, ids.id),
+  "crm GET Accounts/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).accounts, ids.id),
+  "crm GET Deals/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).deals, ids.id),
   "crm POST Leads": ({ zoho, body }) => {
     const crm = zoho.of(CRM);
     const lead = { id: crm.nextID(), ...objectArray(body.data)?.[0], $converted: false, Created_Time: now() };
@@ -156,6 +155,11 @@ export function convert(
     Contacts: { id: contact.id, name: contact.Full_Name },
     Deals: deal && { id: deal.id, name: deal.Deal_Name },
   };
+}
+
+function crmRecord(records: readonly JSONObject[], wanted: string | undefined): JSONObject {
+  const record = records.find(({ id }) => id === wanted);
+  return record ? relayed(200, { data: [record] }) : relayed(204, null);
 }
 
 function withIDOf(records: readonly JSONObject[], reference: unknown): JSONObject | undefined {
