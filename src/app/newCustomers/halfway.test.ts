@@ -45,17 +45,30 @@ function start(): Promise<Quoting> {
 /** As Help says it: first the customer, then the items. */
 async function withAnn(): Promise<Quoting> {
   const at = await start();
+  await typeAnn(at);
+  return at;
+}
+
+async function typeAnn(at: Quoting): Promise<void> {
   at.send.startNewCustomerQuote();
   await at.atRest();
   at.send.updateNewCustomer(ANN);
   await at.add("B30_WS");
   await at.add("W3030_WS");
-  return at;
 }
 
 async function create(at: Quoting): Promise<void> {
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
+}
+
+/** That one filled the deal's amount in with the form, and noted less. */
+function asEarlierVersion(amount: string): void {
+  const name = [...disk.keys()].find(each => each.includes("new-customer-quotes")) ?? "";
+  const { made: _, ...file } = parseJSONObject(new TextDecoder().decode(disk.get(name)));
+  const progress = { ...objectValue(file.progress), since: undefined, dealAmount: undefined };
+  const form = { ...objectValue(file.form), amount };
+  disk.set(name, new TextEncoder().encode(stringifyJSON({ ...file, form, progress })));
 }
 
 const isCreated = (at: Quoting) => at.app.search.mode === "quotes";
@@ -346,13 +359,56 @@ test("a lead that an earlier version of the app has lost days ago isn't made aga
   await expect.poll(() => service.askedOf(WRITES.lead)).toHaveLength(1);
   const crm = service.zoho.of(CRM);
   crm.leads = crm.leads.map(lead => ({ ...lead, Created_Time: new Date(Date.now() - 3 * DAY).toISOString() }));
-  const name = [...disk.keys()].find(each => each.includes("new-customer-quotes")) ?? "";
-  const { made: _, ...file } = parseJSONObject(new TextDecoder().decode(disk.get(name)));
-  const progress = { ...objectValue(file.progress), since: undefined, dealAmount: undefined };
-  disk.set(name, new TextEncoder().encode(stringifyJSON({ ...file, progress })));
+  asEarlierVersion("0.00");
   await create(await start());
   expect(made()).toEqual(ALL);
 });
+
+test.each([
+  { amount: "0.00", refused: "conversion", deal: "150", shown: "150.00" },
+  { amount: "99.00", refused: "conversion", deal: "99", shown: "99.00" },
+  { amount: "0.00", refused: "import", deal: "150", shown: "0.00" },
+] as const)(
+  "a quote that an earlier version left at its $refused, with $amount on the form, shows a deal over $shown",
+  async ({ amount, refused, deal, shown }) => {
+    const before = await withAnn();
+    service.next(WRITES[refused], NOT_NOW);
+    await create(before);
+    asEarlierVersion(amount);
+    const at = await start();
+    expect(at.pane.newCustomer?.typed.amount).toBe(shown);
+    await create(at);
+    expect(made()).toEqual({ ...ALL, deals: [deal] });
+  },
+);
+
+test("a quote that may be in Books is found there, though what Books offers isn't on this computer any more", async () => {
+  const before = await withAnn();
+  service.next(WRITES.quote, { answer: "never", landed: true });
+  before.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(WRITES.quote)).toHaveLength(1);
+  for (const name of disk.keys()) if (name.includes("quoteChoices")) disk.delete(name);
+  const at = await start();
+  await create(at);
+  expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
+});
+
+test.each(["lead", "conversion"] as const)(
+  "whoever was left at their %s by a sign-out isn't made again",
+  async write => {
+    const at = await withAnn();
+    const answer = service.hold(WRITES[write]);
+    at.send.createOrOpenQuoteDraft();
+    await expect.poll(() => service.askedOf(WRITES[write])).toHaveLength(1);
+    at.quote.reset();
+    at.quote.forget();
+    answer();
+    await at.ready();
+    await typeAnn(at);
+    await create(at);
+    expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
+  },
+);
 
 test("a lead that may still land isn't sent again right after a start", async () => {
   const before = await withAnn();

@@ -160,6 +160,29 @@ test("a quote that an earlier version has left goes on, whatever that didn't sav
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
+test("a virus scanner that has the file for a moment keeps nobody at the counter", async () => {
+  const at = await start();
+  await at.add("B30_WS");
+  await typeCustomer(at, "Ann");
+  const answer = service.hold(CONVERSION);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => service.askedOf(CONVERSION)).toHaveLength(1);
+  isHeld = true;
+  answer();
+  await expect.poll(() => at.quote.newCustomer.current?.progress.converted).toBeTruthy();
+  isHeld = false;
+  await at.atRest();
+  expect(at.app.search.mode).toBe("quotes");
+});
+
+test("an earlier version, to which somebody may go back, finds all that a file says Zoho has", async () => {
+  await leaveAnn();
+  await create(await start());
+  const { made, progress } = JSON.parse(textOf(disk.get(FILE)));
+  expect(made).toContain("converted");
+  expect(made.filter((name: string) => !progress[name])).toEqual([]);
+});
+
 test("whatever is wrong in a file, the composer is drawn, and no write that has landed is forgotten unsaid", async () => {
   const before = await start();
   await before.add("B30_WS");

@@ -67,7 +67,7 @@ export class NewCustomerQuote {
   focusRequest = 0;
   private latestStep = "";
   private end: End | null = null;
-  /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. */
+  /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. Until the app ends. */
   private readonly tried = new Set<string>();
   /** The time since the last write was given up. Null before there was one. */
   private sinceGivenUp: (() => number) | null = null;
@@ -363,7 +363,6 @@ export class NewCustomerQuote {
     this.dealChoices.reset();
     this.checkpoint.finish();
     this.checkpoint.forget();
-    this.tried.clear();
     this.namesakes.forget();
     this.end = null;
   }

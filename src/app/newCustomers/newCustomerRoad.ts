@@ -264,14 +264,17 @@ export class NewCustomerRoad {
     return customer;
   }
 
-  /** With the customer Books may have other taxes or another currency for the quote than it was made with. */
+  /**
+   * With the customer Books may have other taxes or another currency for the quote than it was made with. One that Books may
+   * have is only looked for: nobody could change it, nor sync what it is made of.
+   */
   private assign(customer: BooksQuoteCustomer, dealID: string): void {
-    const { edits, state, choices } = this.quote;
+    const { edits, state, choices, newCustomer } = this.quote;
     if (state.draft.customer?.id !== customer.id || state.draft.crmDealID !== dealID) {
       const assigned = assignNewCustomer(state, customer, choices.current);
       edits.overrule({ ...assigned, draft: { ...assigned.draft, crmDealID: dealID } });
     }
-    const blocker = this.progress.estimate ? null : draftBlocker(this.quote);
+    const blocker = newCustomer.holdsQuote ? null : draftBlocker(this.quote);
     if (blocker) throw TessanError.message(blocker);
   }
 

@@ -1,6 +1,7 @@
-import { checkCancellation } from "../../core/http/http";
+import { checkCancellation, sleep } from "../../core/http/http";
 import { KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
 import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
@@ -13,6 +14,9 @@ import { RoadEnd } from "./wayOut";
 const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
+
+/** A virus scanner may have the new file for longer than the storage waits. In milliseconds. */
+const RELEASED_AFTER = 500;
 
 type Progress = NewCustomerQuoteProgress;
 
@@ -79,8 +83,7 @@ export class ZohoSteps {
     const { newCustomer, creation } = this.quote;
     const pending = { ...beside, pendingStep: title };
     this.checkTime();
-    await newCustomer.checkpoint.save(withProgress(this.quote.state, pending));
-    checkCancellation(this.source.signal);
+    await this.save(() => withProgress(this.quote.state, pending));
     newCustomer.record(pending);
     const result = await creation
       .watched(this.source.signal, () => this.ask(title, make))
@@ -103,10 +106,21 @@ export class ZohoSteps {
 
   /** It counts even if it can't be saved. Then no further write goes before that is mended. */
   async settle(changes: Partial<Progress>): Promise<void> {
-    const { newCustomer } = this.quote;
-    newCustomer.record(changes);
-    await newCustomer.checkpoint.save(this.quote.state);
-    checkCancellation(this.source.signal);
+    this.quote.newCustomer.record(changes);
+    await this.save(() => this.quote.state);
+  }
+
+  /** Nobody at the counter has to press again for a file that is free in a moment. */
+  private async save(quote: () => QuoteUndoState): Promise<void> {
+    const { checkpoint } = this.quote.newCustomer;
+    const { signal } = this.source;
+    try {
+      await checkpoint.save(quote());
+    } catch {
+      await sleep(RELEASED_AFTER, signal);
+      await checkpoint.save(quote());
+    }
+    checkCancellation(signal);
   }
 
   private get pendingStep(): string | null {

@@ -11,7 +11,7 @@ import { isDecimal, isFlag, isText, listOf, orNull, recordOf, type Shape } from 
 import { isRecordID } from "../zoho/identifiers";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
-import { type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
+import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
 /** Whose file it is. The catalog and Books have one organization, but each has its place in the name. */
@@ -132,9 +132,11 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   const draft = decodeDraft(saved.draft);
   if (!isOurs || !progress || !draft) return null;
   const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
+  const customer = { form: NewCustomerForm.decode(saved.form), progress };
+  const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
-    ...{ booksID, inventoryID, region, progress, draft },
-    form: NewCustomerForm.decode(saved.form),
+    ...{ booksID, inventoryID, region, draft },
+    ...(isEarlier ? withFollowingAmount(customer) : customer),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
     invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // In doubt somebody chooses it again.
     usesDefaultTax: flag(saved.usesDefaultTax),
@@ -154,9 +156,19 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
   return areTexts(before) && before.every(name => made(progress).includes(name)) ? progress : null;
 }
 
-/** The names of all that the progress has. */
+/** Earlier versions filled the amount in with the form, which most people open before there are items. Nobody typed a zero. */
+function withFollowingAmount({ form, progress }: NewCustomer): NewCustomer {
+  const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
+  return {
+    form: isTyped ? form : { ...form, amount: null },
+    progress: { ...progress, dealAmount: progress.closingDate && form.amount },
+  };
+}
+
+/** The names of all that the progress has. To earlier versions, which may read the file again, "converted" has a deal. */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
-  const each = { ...progress, deal: progress.converted?.dealID };
+  const { converted } = progress;
+  const each = converted?.dealID ? progress : { ...progress, converted: null, account: converted };
   return Object.entries(each).flatMap(([name, value]) => (value ? [name] : []));
 }
 
