@@ -192,7 +192,7 @@ test("somebody whom only the CRM knows is taken from there, with the lead that w
   const at = await withAnn();
   await create(at);
   expect(at.pane.newCustomer?.recovery).toEqual({
-    note: "Zoho CRM already has Ann Lee. Use them, or start a different new customer with another name or email.",
+    note: "Zoho CRM already has Ann Lee. Use them, or start a different new customer with another name.",
     isProblem: true,
     button: "Use that customer",
     asks: false,
@@ -203,12 +203,16 @@ test("somebody whom only the CRM knows is taken from there, with the lead that w
 });
 
 test("somebody whom a colleague has just put in Books isn't made in the CRM, and takes the quote over", async () => {
+  service.zoho.of(Contacts).add(zohoContact("17", "Joann Lee"));
   const at = await withAnn();
+  at.app.customers.syncIfStale();
+  await expect.poll(() => at.app.customers.hasDirectory).toBe(true); // It is older than what the colleague does now.
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
   await create(at);
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
   await goOn(at);
   expect(made()).toEqual({ leads: 0, customers: 1, deals: [], quotes: 1 });
+  expect(at.quote.draft.customer?.id).toBe("16");
 });
 
 test("only Books itself refuses somebody who has a vendor's name", async () => {
@@ -283,16 +287,38 @@ test("a deal that somebody has deleted before the quote was made is made again",
   expect(made()).toEqual(ALL);
 });
 
-test("an account that somebody has deleted before Books had the customer leaves a way on", async () => {
+test.each([
+  {
+    what: "whose account somebody has deleted",
+    refused: WRITES.import,
+    spoil(crm: CRM) {
+      crm.accounts = [];
+    },
+    says: "Zoho CRM no longer has the account of Ann Lee.",
+  },
+  {
+    what: "whose lead somebody has converted without an account",
+    refused: WRITES.conversion,
+    spoil(crm: CRM) {
+      crm.leads = crm.leads.map(lead => ({ ...lead, $converted: true }));
+    },
+    says: "but has no account there.",
+  },
+])("a customer $what can be typed in again", async ({ refused, spoil, says }) => {
   const at = await withAnn();
-  service.next(WRITES.import, NOT_NOW);
+  service.next(refused, NOT_NOW);
   await create(at);
-  service.zoho.of(CRM).accounts = [];
+  spoil(service.zoho.of(CRM));
   await create(at);
   expect(at.pane.newCustomer?.recovery).toMatchObject({
-    note: expect.stringContaining("Zoho CRM no longer has the account of Ann Lee."),
+    note: expect.stringContaining(says),
     button: "Find in Customers",
   });
+  at.send.differentNewCustomer();
+  await at.atRest();
+  at.send.updateNewCustomer(ANN);
+  await goOn(at);
+  expect(made()).toMatchObject({ customers: 1, quotes: 1 });
 });
 
 test.each(["lead", "quote"] as const)("a late %s isn't made again for whoever has looked too early", async write => {
@@ -445,6 +471,19 @@ test("whoever sees the customer's first quote in Books gets the changed one all 
   expect(at.pane.newCustomer?.recovery?.note).toContain("Tessan doesn't find the quote in Zoho Books.");
   await create(at);
   expect([at.notice, made().quotes]).toEqual(["Draft QT-00002 created in Zoho Books.", 2]);
+});
+
+test("a quote that somebody has seen in Books is the one that was sent, not a colleague's newer one", async () => {
+  const at = await withAnn();
+  service.next(WRITES.quote, { answer: "dropped", landed: true });
+  service.next(`${ZOHO}?path=estimates`, { answer: "dropped" });
+  await create(at);
+  const documents = service.zoho.of(Documents);
+  const own = documents.all("quotes")[0];
+  documents.set("quotes", [{ ...own, estimate_id: "6000009", line_items: [], zcrm_potential_id: "" }, { ...own }]);
+  at.send.findSeenStep();
+  await at.atRest();
+  expect([at.app.search.mode, at.quote.state.createdEstimate?.id]).toEqual(["quotes", "6000001"]);
 });
 
 test("another person of the same name gets a lead of their own", async () => {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { type JSONObject, objectValue } from "../../core/values/json";
 import { Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
+import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
 import { CRM, convert } from "../../testing/service/zohoCRM";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
@@ -76,6 +76,15 @@ test.each([{ namesakes: ["55"] }, { namesakes: ["55", "56"] }])(
   },
 );
 
+test("whoever was agreed to be somebody in the CRM needn't be agreed to again when that failed", async () => {
+  crm.accounts = [{ id: "55", Account_Name: "Ann Lee" }];
+  const at = await withPerson();
+  await create(at);
+  service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, { answer: zohoSays(400, { message: "No." }) });
+  expect(await takeWayOut(at)).toBe("Zoho CRM has the lead. Continue makes the rest.");
+  expect([await create(at), accountsWithDeals()]).toEqual(["quotes", ["55"]]);
+});
+
 test("whoever shares an email with another customer is made without it", async () => {
   crm.accounts = [{ id: "55", Account_Name: "Ann Lee" }];
   crm.contacts = [{ id: "56", Full_Name: "Ann Lee", Email: ANN.email, Account_Name: { id: "55" } }];
@@ -84,6 +93,17 @@ test("whoever shares an email with another customer is made without it", async (
   at.send.differentNewCustomer();
   at.send.updateNewCustomer({ ...ANN, firstName: "Bob", email: "" });
   expect([await create(at), at.quote.draft.customer?.name]).toEqual(["quotes", "Bob Lee"]);
+});
+
+test("a namesake who is typed in right after somebody was made isn't taken for them", async () => {
+  const at = await withPerson({ email: "" });
+  await create(at);
+  at.app.quoteActions.showQuoteComposer();
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  at.send.updateNewCustomer({ ...ANN, email: "", phone: "614 555 0199" });
+  await at.add("W3030_WS");
+  expect([await create(at), quotes()]).toEqual([expect.stringContaining("already has a customer named Ann Lee"), 1]);
 });
 
 test("whoever is typed in again without their email keeps the deal that was made", async () => {
@@ -115,13 +135,16 @@ test.each([
   expect([crm.leads.length, quotes()]).toEqual([leads, 1]);
 });
 
-test("a namesake's lead with another phone isn't taken for one that was refused", async () => {
-  crm.leads = [lead({ Phone: "614 555 0101", Created_Time: THIS_MORNING })];
-  const at = await withPerson({ email: "", phone: "+1 614-555-0102" });
-  refuseLead("INVALID_DATA", { api_name: "Phone" });
-  await create(at);
-  expect([await create(at), crm.leads.length]).toEqual(["quotes", 2]);
-});
+test.each([{ email: "", phone: "+1 614-555-0102" }, { email: ANN.email }])(
+  "a namesake's lead with another phone isn't taken for one that was refused: %j",
+  async typed => {
+    crm.leads = [lead({ Phone: "614 555 0101", Created_Time: THIS_MORNING })];
+    const at = await withPerson(typed);
+    refuseLead("INVALID_DATA", { api_name: "Phone" });
+    await create(at);
+    expect([await create(at), crm.leads.length]).toEqual(["quotes", 2]);
+  },
+);
 
 test.each([{ status: "inactive" }, { contact_type: "vendor" }])(
   "a namesake whom no quote can have (%j) isn't looked for in Customers before that is mended",
@@ -173,6 +196,16 @@ test("whoever a colleague has brought to Books in the meantime isn't brought the
   contacts.add(zohoContact("16", "Ann Lee", { zcrm_account_id: crm.accounts[0]?.id }));
   answer();
   expect([await ending(at), at.quote.draft.customer?.id, crm.deals.length]).toEqual(["quotes", "16", 1]);
+});
+
+test("a lead that somebody has seen in Zoho is their own, not a namesake's newer one", async () => {
+  const at = await withPerson();
+  service.next(LEADS, { answer: "dropped", landed: true });
+  service.next(`${ZOHO}?path=Leads`, { answer: "dropped" });
+  await create(at);
+  crm.leads = [...crm.leads, lead({ Email: "other@lee.example", Created_Time: new Date().toISOString() })];
+  at.send.findSeenStep();
+  expect([await ending(at), crm.contacts]).toEqual(["quotes", [expect.objectContaining({ Email: ANN.email })]]);
 });
 
 test("whoever has seen in Zoho what the app may not read can finish the customer there", async () => {

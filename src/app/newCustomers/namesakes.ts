@@ -1,19 +1,21 @@
-import { booksNamesake } from "../../core/newCustomers/crmImport";
+import { type BooksNamesake, booksNamesake } from "../../core/newCustomers/crmImport";
 import { clock, stopwatch } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
-
-type Namesake = Awaited<ReturnType<typeof booksNamesake>>;
 
 /** In milliseconds. As long as it takes to fill in the rest of a form. */
 const HOLDS_FOR = 60_000;
 
 /** Whom Books has by the name of a new customer. It is asked while their form is still being typed, so that nobody waits. */
 export class Namesakes {
-  private last: { readonly name: string; readonly age: () => number; readonly found: Promise<Namesake> } | null = null;
+  private last: {
+    readonly name: string;
+    readonly age: () => number;
+    readonly found: Promise<BooksNamesake | null>;
+  } | null = null;
 
   constructor(private readonly connection: ConnectionModel) {}
 
-  find(name: string): Promise<Namesake> {
+  find(name: string): Promise<BooksNamesake | null> {
     const { last } = this;
     if (last?.name === name && last.age() < HOLDS_FOR) return last.found;
     const { zoho } = this.connection;

@@ -16,32 +16,22 @@ import {
   type NewCustomerQuoteForm,
   type NewCustomerText,
 } from "../../core/newCustomers/newCustomerForm";
-import { normalizedName } from "../../core/quote/customerIdentity";
 import { Draft } from "../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { describe } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { withID } from "../../core/values/lists";
-import { clock, stopwatch } from "../http/runtime";
+import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { DealChoices } from "./dealChoices";
 import { Namesakes } from "./namesakes";
 import { QuoteCheckpoint } from "./quoteCheckpoint";
-import { RoadEnd, type WayOut } from "./wayOut";
+import { Tries } from "./tries";
+import type { RoadEnd, WayOut } from "./wayOut";
 
 /** The value of the menu while no campaign has been chosen. To choose none is a choice too. */
 export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
-
-/** As for a quote. In milliseconds. */
-const LANDS_WITHIN = 30_000;
-
-/** Where a try for this customer has ended, and what the person has decided there. */
-interface End {
-  readonly of: NewCustomer;
-  readonly roadEnd: RoadEnd | null;
-  readonly agreed: WayOut | null;
-}
 
 const UNCONFIRMED =
   "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
@@ -63,15 +53,10 @@ export class NewCustomerQuote {
   readonly dealChoices: DealChoices;
   readonly checkpoint: QuoteCheckpoint;
   readonly namesakes: Namesakes;
+  readonly tries = new Tries(() => this.current);
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
   private latestStep = "";
-  private end: End | null = null;
-  /** The names of those of whom a lead was made, or may have been, and what quotes Books has refused. Until the app ends. */
-  private readonly tried = new Set<string>();
-  /** The time since the last write was given up. Null before there was one. */
-  private sinceGivenUp: (() => number) | null = null;
-
   constructor(
     private readonly quote: QuoteModel,
     private readonly surroundings: QuoteSurroundings,
@@ -145,24 +130,9 @@ export class NewCustomerQuote {
     return this.form?.amount ?? (total ? Format.amountText(total) : "");
   }
 
-  /** Where the last try has ended, for as long as that is true of the customer. */
+  /** Where the last try has ended. */
   get roadEnd(): RoadEnd | null {
-    return this.isCreating || !this.isEndOfCurrent ? null : (this.end?.roadEnd ?? null);
-  }
-
-  /** What the form says of it, beside the way out. Once that has changed, nobody has to read it any more. */
-  get endNote(): string | null {
-    return this.end?.roadEnd?.message ?? null;
-  }
-
-  /** The way out that the person has taken. */
-  get agreed(): WayOut | null {
-    return this.end?.agreed ?? null;
-  }
-
-  /** Zoho may still carry out a write that got no answer. */
-  get mayStillLand(): boolean {
-    return this.sinceGivenUp !== null && this.sinceGivenUp() < LANDS_WITHIN;
+    return this.isCreating ? null : this.tries.roadEnd;
   }
 
   /** The date that the deal has, or would get now. */
@@ -264,11 +234,11 @@ export class NewCustomerQuote {
   async retryCheckedStep(): Promise<void> {
     const { quote, current } = this;
     if (quote.isBusy || !current?.progress.pendingStep) return;
-    if (this.mayStillLand) {
+    if (this.tries.mayStillLand) {
       quote.tell(TOO_EARLY, true);
       return;
     }
-    this.remember(this.name); // People overlook things, so the app looks for it too.
+    this.tries.remember(this.name); // People overlook things, so the app looks for it too.
     this.rememberSend(current);
     this.record(notHappened(current.progress));
     this.followDealChoices();
@@ -290,28 +260,10 @@ export class NewCustomerQuote {
     if (way) this.agree(way);
   }
 
-  /** The customer is about to be made. What was agreed to for another one doesn't count. */
-  started(): void {
-    if (!this.isEndOfCurrent) this.end = null;
-  }
-
-  /** They were made, or couldn't be. */
+  /** They were made, or couldn't be. Whom Books has by now is another question. */
   ended(error: unknown = null): void {
-    this.end = error instanceof RoadEnd && this.current ? { of: this.current, roadEnd: error, agreed: null } : null;
-  }
-
-  wasTried(what: string): boolean {
-    return this.tried.has(normalizedName(what));
-  }
-
-  remember(what: string, inPlaceOf = what): void {
-    this.tried.delete(normalizedName(inPlaceOf));
-    this.tried.add(normalizedName(what));
-  }
-
-  /** A write got no answer. */
-  inDoubt(): void {
-    this.sinceGivenUp = stopwatch();
+    this.namesakes.forget();
+    this.tries.ended(error);
   }
 
   readonly onStep = (title: string): void => {
@@ -364,12 +316,7 @@ export class NewCustomerQuote {
     this.checkpoint.finish();
     this.checkpoint.forget();
     this.namesakes.forget();
-    this.end = null;
-  }
-
-  private get isEndOfCurrent(): boolean {
-    const { current, end } = this;
-    return current !== null && current.progress === end?.of.progress && isSamePerson(current, end.of);
+    this.tries.reset();
   }
 
   private get isRoomForLeft(): boolean {
@@ -395,7 +342,7 @@ export class NewCustomerQuote {
     quote.edits.startHistory(kept.quote);
     if (kept.expectsShipping) quote.shipping.expectCalculation();
     const isPending = Boolean(kept.quote.newCustomer?.progress.pendingStep);
-    if (isPending) this.inDoubt(); // It may have left a moment ago.
+    if (isPending) this.tries.inDoubt(); // It may have left a moment ago.
     quote.tell(
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       isPending,
@@ -409,9 +356,8 @@ export class NewCustomerQuote {
   }
 
   private agree(agreed: WayOut): void {
-    const { current, roadEnd } = this;
-    if (!current || this.quote.isBusy) return;
-    this.end = { of: current, roadEnd, agreed };
+    if (!this.current || this.quote.isBusy) return;
+    this.tries.agree(agreed);
     this.quote.creation.createOrOpen();
   }
 
@@ -424,10 +370,6 @@ export class NewCustomerQuote {
     const { edits, state } = this.quote;
     edits.edit(withForm(state, () => form));
   }
-}
-
-function isSamePerson(one: NewCustomer, other: NewCustomer): boolean {
-  return deepEqual(NewCustomerForm.leadInput(one.form), NewCustomerForm.leadInput(other.form));
 }
 
 /** Why the CRM wouldn't take the person or the deal. */

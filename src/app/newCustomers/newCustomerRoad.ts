@@ -2,6 +2,7 @@ import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCu
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
 import { findCRMDeal, findCRMLead, isInCRM, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
 import {
+  type BooksNamesake,
   booksCustomerForCRMAccount,
   booksNamesake,
   existingBooksCustomerForCRMAccount,
@@ -20,6 +21,7 @@ import {
 } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
+import { normalizedName } from "../../core/quote/customerIdentity";
 import { assignNewCustomer } from "../../core/quote/followingChoices";
 import { refusedField } from "../../core/quote/goneChoice";
 import { calendarDate } from "../../core/values/calendarDate";
@@ -57,7 +59,7 @@ export class NewCustomerRoad {
     signal: AbortSignal,
     private readonly events: RoadEvents,
   ) {
-    const isAgain = isStarted(this.customer) || this.names.some(name => quote.newCustomer.wasTried(name));
+    const isAgain = isStarted(this.customer) || this.names.some(name => quote.newCustomer.tries.has(name));
     this.steps = new ZohoSteps(quote, zoho, signal, events, isAgain);
     this.source = this.steps.source;
   }
@@ -105,7 +107,7 @@ export class NewCustomerRoad {
 
   /** What the person has decided. */
   private get agreed() {
-    return this.quote.newCustomer.agreed;
+    return this.quote.newCustomer.tries.agreed;
   }
 
   /** Books would take the customer only after the CRM has them, and then nobody could change their name any more. */
@@ -113,8 +115,24 @@ export class NewCustomerRoad {
     const { name, namesakes } = this.quote.newCustomer;
     const namesake = await this.steps.ask("Looking in Zoho Books", () => namesakes.find(name));
     if (!namesake || namesake.isVendor) return;
-    namesakes.forget(); // Somebody may change them before the next try.
-    throw nameTaken(name, namesake, "add something to the name.");
+    throw this.nameTaken(namesake, "add something to the name.");
+  }
+
+  private nameTaken({ customerID }: BooksNamesake, otherwise: string): RoadEnd {
+    const { name } = this;
+    if (!customerID) {
+      const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
+      return new RoadEnd(text, null);
+    }
+    this.events.onCustomerMade(customerID, { name }); // A colleague may have made them since the list was read.
+    const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
+    return new RoadEnd(text, { kind: "customers" });
+  }
+
+  /** Whoever types them in again gets a new lead, since the one that is there leads nowhere. */
+  private leadLost(text: string): RoadEnd {
+    this.quote.newCustomer.tries.forget(this.names);
+    return new RoadEnd(`${text}, or start a different new customer.`, { kind: "customers" });
   }
 
   /** Also when the app was ended before it could. */
@@ -128,11 +146,10 @@ export class NewCustomerRoad {
     const { since } = this;
     const beside = { since: since || null };
     const input = NewCustomerForm.leadInput(this.customer.form);
-    const isSeen = this.agreed?.kind === "seen";
-    this.quote.newCustomer.remember(this.name);
+    this.quote.newCustomer.tries.remember(this.name);
     const step = this.steps.reach({
       title: STEPS.lead,
-      find: () => findCRMLead(this.source, isSeen ? { ...input, email: "", phone: "" } : input, isSeen ? "" : since),
+      find: () => this.findLead(input, since),
       make: () => createCRMLead(this.source, input).catch(error => this.takeDuplicate(error, input)),
       landed: lead => ({ lead, ...beside }),
       beside,
@@ -143,6 +160,13 @@ export class NewCustomerRoad {
       const text = `Zoho CRM already has somebody with this ${what}. Change or remove it, then create the customer again.`;
       throw new RoadEnd(text, null);
     });
+  }
+
+  /** One that a person has seen there may have been changed since. */
+  private async findLead(person: CRMLeadInput, since: string) {
+    const lead = await findCRMLead(this.source, person, since);
+    if (lead || this.agreed?.kind !== "seen") return lead;
+    return findCRMLead(this.source, { ...person, email: "", phone: "" }, "");
   }
 
   /** Whoever has asked the company for something before may be a lead for long, and the CRM may take an e-mail only once. */
@@ -171,8 +195,9 @@ export class NewCustomerRoad {
   private async conversionOf(leadID: string): Promise<CRMConversion | null> {
     const lead = await readCRMLead(this.source, leadID);
     if (lead?.isConverted && !lead.conversion) {
-      const text = `Lead ${leadID} was converted in Zoho CRM, but has no account there. Put its customer on this quote, or start a different new customer.`;
-      throw new RoadEnd(text, { kind: "customers" });
+      throw this.leadLost(
+        `Lead ${leadID} was converted in Zoho CRM, but has no account there. Put its customer on this quote`,
+      );
     }
     if (lead) return lead.conversion;
     await this.steps.settle({ ...notHappened(this.progress), lead: null });
@@ -183,10 +208,14 @@ export class NewCustomerRoad {
     if (!(error instanceof KnownInCRM)) throw error;
     const { match } = error;
     const [name, withEmail] = this.names;
-    this.quote.newCustomer.remember(withEmail, name);
+    this.quote.newCustomer.tries.forget([name]);
+    this.quote.newCustomer.tries.remember(withEmail);
     if (match) {
-      const text = `Zoho CRM already has ${match.name || name}. Use them, or start a different new customer with another name or email.`;
-      throw new RoadEnd(text, { kind: "match", match });
+      const known = match.name || name;
+      const isNamesake = normalizedName(known) === normalizedName(name); // To the CRM it is the same one, whatever their email.
+      const otherwise = `start a different new customer with another ${isNamesake ? "name" : "email"}.`;
+      const who = match.detail ? `${known} (${match.detail})` : known;
+      throw new RoadEnd(`Zoho CRM already has ${who}. Use them, or ${otherwise}`, { kind: "match", match });
     }
     throw new RoadEnd(
       `Zoho CRM already has several customers like ${name}. Convert lead ${leadID} there into the right one, then continue here.`,
@@ -229,11 +258,11 @@ export class NewCustomerRoad {
     return step.catch(async error => {
       if (!(isUndone(error) && error.outcome === "rejected")) throw error;
       const namesake = await booksNamesake(this.source, this.name).catch(() => null);
-      if (namesake)
-        throw nameTaken(this.name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
+      if (namesake) throw this.nameTaken(namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
       if (await this.isThere("Accounts", accountID)) throw error;
-      const text = `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers, or start a different new customer.`;
-      throw new RoadEnd(text, { kind: "customers" });
+      throw this.leadLost(
+        `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
+      );
     });
   }
 
@@ -257,7 +286,7 @@ export class NewCustomerRoad {
       const other = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(() => undefined);
       if (other === undefined || other?.id === customerID) throw error;
       if (other) return other;
-      const text = `Zoho Books no longer has ${this.name}. If they were merged into another customer, put that one on this quote.`;
+      const text = `Zoho Books no longer has ${this.name}. Put the customer they were merged into on this quote, or start a different new customer.`;
       throw new RoadEnd(text, { kind: "customers" });
     });
     await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
@@ -283,7 +312,7 @@ export class NewCustomerRoad {
       return await this.sendQuote();
     } catch (error) {
       const before = this.progress.customer?.id;
-      this.quote.newCustomer.remember(`${STEPS.quote} ${before}`);
+      this.quote.newCustomer.tries.remember(`${STEPS.quote} ${before}`);
       if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isThere("Deals", dealID))) {
         const { converted } = this.progress;
         await this.steps.settle({ ...NO_DEAL, converted: converted && { ...converted, dealID: null } });
@@ -300,7 +329,7 @@ export class NewCustomerRoad {
   private async sendQuote(): Promise<CreatedEstimate> {
     const { lines, draft, creation, newCustomer } = this.quote;
     const linked = lines.applyBooksMappings(draft);
-    const isAgain = newCustomer.wasTried(`${STEPS.quote} ${this.progress.customer?.id}`);
+    const isAgain = newCustomer.tries.has(`${STEPS.quote} ${this.progress.customer?.id}`);
     const isSeen = this.agreed?.kind === "seen" && this.progress.pendingStep === STEPS.quote;
     if (isAgain || this.progress.pendingStep === STEPS.quote) {
       creation.sending.remember(linked, this.progress.since, isSeen);
@@ -333,14 +362,4 @@ export class NewCustomerRoad {
     await this.steps.settle({ estimate: null });
     throw new RoadEnd(`Zoho Books no longer has quote ${number || id}. Continue to create it again.`, null);
   }
-}
-
-/** Only an active customer can take the quote over. */
-function nameTaken(name: string, { isActiveCustomer }: { readonly isActiveCustomer: boolean }, otherwise: string) {
-  if (isActiveCustomer) {
-    const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
-    return new RoadEnd(text, { kind: "customers" });
-  }
-  const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
-  return new RoadEnd(text, null);
 }

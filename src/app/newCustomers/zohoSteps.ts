@@ -89,7 +89,7 @@ export class ZohoSteps {
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
         if (isUndone(error)) await this.undo(title).catch(console.error);
-        else newCustomer.inDoubt();
+        else newCustomer.tries.inDoubt();
         throw error;
       });
     await this.settle({ ...landed(result), pendingStep: null });
@@ -128,7 +128,7 @@ export class ZohoSteps {
   }
 
   private get agreed() {
-    return this.quote.newCustomer.agreed?.kind;
+    return this.quote.newCustomer.tries.agreed?.kind;
   }
 
   /** Unless it `mustKnow`, Zoho may as well be asked to make it: a look that fails says nothing. */
@@ -153,7 +153,7 @@ export class ZohoSteps {
       const text = `Zoho Books doesn't have ${newCustomer.name} yet. Look again in a minute. If they still aren't there, say so.`;
       throw new RoadEnd(text, { kind: "answer" });
     }
-    if (title !== STEPS.conversion && newCustomer.mayStillLand) throw TessanError.message(MAY_LAND);
+    if (title !== STEPS.conversion && newCustomer.tries.mayStillLand) throw TessanError.message(MAY_LAND);
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 

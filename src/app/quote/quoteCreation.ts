@@ -233,7 +233,7 @@ export class QuoteCreation {
     const { newCustomer } = quote;
     const { onCustomerMade } = this.surroundings;
     const events = { onStep: newCustomer.onStep, onCustomerMade, isEnding: () => this.isEnding };
-    newCustomer.started();
+    newCustomer.tries.started();
     this.isEnding = false;
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();
     this.creating.start(road, {
@@ -243,7 +243,7 @@ export class QuoteCreation {
       },
       failed: error => {
         newCustomer.ended(error);
-        this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't made yet. `);
+        this.report(this.reasonFor(error), `The quote for ${newCustomer.name} isn't finished yet. `);
         if (quote.state.pendingCustomerTaxDefaultsForID !== null) quote.choices.sync();
       },
     });

@@ -16,8 +16,8 @@ import { SentLog } from "../storage/sentLog";
 
 const FILE = "sent-quotes.json";
 
-/** Books may still carry out a request for so long after its answer was given up. In milliseconds, like the others. */
-const LANDS_WITHIN = 30_000;
+/** Zoho may still carry out a request for so long after its answer was given up. In milliseconds, like the others. */
+export const LANDS_WITHIN = 30_000;
 const FIRST_PAUSE = 5_000;
 const LONGEST_PAUSE = 60_000;
 const DAY = 86_400_000;

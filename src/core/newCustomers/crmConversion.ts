@@ -28,6 +28,8 @@ export interface CRMConversion {
 /** Whom the CRM has already. One of the IDs may be missing. */
 export interface CRMMatch {
   readonly name: string;
+  /** Their e-mail or phone, by which a person can tell who it is. May be empty. */
+  readonly detail: string;
   readonly accountID: string | null;
   readonly contactID: string | null;
 }
@@ -115,6 +117,7 @@ function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[
   if (contacts.length > 1 || (accounts.length > 1 && !ownAccountID)) return null;
   return {
     name: fieldText(contact?.Full_Name) || fieldText(account?.Account_Name),
+    detail: fieldText(contact?.Email) || fieldText(contact?.Phone) || fieldText(account?.Phone),
     accountID: ownAccountID ?? recordID(account),
     contactID: recordID(contact),
   };

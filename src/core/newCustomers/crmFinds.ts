@@ -95,7 +95,7 @@ async function recordOf(
   return entry;
 }
 
-/** The account's deal of this name, or else the newest, among those that were made `since`. Null when there is none. */
+/** The account's deal of this name that was made `since`. Null when there is none. */
 export async function findCRMDeal(
   source: ZohoSource,
   accountID: string,
@@ -111,8 +111,7 @@ export async function findCRMDeal(
     incomplete: INCOMPLETE,
   });
   const isOlder = (row: JSONObject) => Date.parse(fieldText(row.Created_Time)) < Date.parse(since);
-  const young = rows.filter(row => !isOlder(row));
-  const deal = young.find(row => sameIgnoringCase(fieldText(row.Deal_Name), trim(name))) ?? young[0];
+  const deal = rows.find(row => !isOlder(row) && sameIgnoringCase(fieldText(row.Deal_Name), trim(name)));
   const id = fieldID(deal?.id);
   return id === null ? null : { id };
 }
@@ -121,14 +120,15 @@ function dayOf({ Created_Time }: JSONObject): string {
   return fieldText(Created_Time).slice(0, "2026-12-26".length);
 }
 
-/** Somebody else of the same name has another e-mail, or without one another phone. */
+/** Somebody else of the same name has another e-mail, or without one another phone. Or nothing in common with what was typed. */
 function isOf({ First_Name, Last_Name, Email, Phone }: JSONObject, person: CRMLeadInput): boolean {
   const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
   if (normalizedName(name) !== normalizedName(CRMLead.displayName(person))) return false;
   const [theirs, typed] = [fieldText(Email), trim(person.email)];
   if (theirs && typed) return sameIgnoringCase(theirs, typed);
   const [one, other] = [digits(fieldText(Phone)), digits(person.phone)];
-  return !one || !other || one.endsWith(other) || other.endsWith(one); // One may have the country's code.
+  if (one && other) return one.endsWith(other) || other.endsWith(one); // One may have the country's code.
+  return !(theirs || one) || !(typed || other);
 }
 
 function digits(phone: string): string {

@@ -69,16 +69,19 @@ export async function existingBooksCustomerForCRMAccount(
   return customers[0] ?? null;
 }
 
+export interface BooksNamesake {
+  /** Null unless they are an active customer. No other can have a quote. */
+  readonly customerID: string | null;
+  readonly isVendor: boolean;
+}
+
 /** Whom Books has by this name, of which it takes no second one. It may refuse a vendor's too. Null for nobody. */
-export async function booksNamesake(
-  source: ZohoSource,
-  name: string,
-): Promise<{ readonly isActiveCustomer: boolean; readonly isVendor: boolean } | null> {
+export async function booksNamesake(source: ZohoSource, name: string): Promise<BooksNamesake | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
   const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);
   const named = (objectArray(contacts) ?? []).filter(isNamed);
   const isVendor = named.every(({ contact_type }) => normalizedContactField(contact_type) === "vendor");
-  return named.length > 0 ? { isActiveCustomer: named.some(isActiveCustomer), isVendor } : null;
+  return named.length > 0 ? { customerID: fieldID(named.find(isActiveCustomer)?.contact_id), isVendor } : null;
 }
 
 export async function booksCustomerForCRMAccount(

@@ -48,14 +48,16 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
   const query = [["customer_id", sent.customerID]] as const;
   const list = { path: "estimates", key: "estimates", idKey: "estimate_id", label: "quotes", query };
   const quotes = await booksRows(source, list, row => documentRecord(row, "quotes", source.now()));
+  let changed: CreatedEstimate | null = null;
   for (const { id } of quotes.filter(quote => mayBe(sent, quote))) {
     const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate) ?? {};
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
-    const isSame = sent.isSeen || (hasLinesOf(sent, lines) && hasChargesOf(sent, estimate));
-    if (isSame) return createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
+    const created = createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
+    if (hasLinesOf(sent, lines) && hasChargesOf(sent, estimate)) return created;
+    if (sent.isSeen) changed ??= created;
   }
-  return null;
+  return changed;
 }
 
 /** By what the list has of it. Its total says nothing, since Books has its own rounding. */

@@ -240,7 +240,7 @@ export const SETTINGS_AND_SAFETY: readonly HelpTopic[] = [
       "All of it is in your own Windows user folder, under AppData › Local › QuorvelTessan. A quote picture's pages lie in your Temp folder while it is open, and go when you close it. So do a PDF's pages while they are printed.",
       "## Sent from this PC",
       "- Requests for the lists and for the selected record go to the Plandrel, which passes them to Zoho under your own account. You see only what Zoho lets you see.",
-      "- For a quote, the same way: the customer's name or email address to find them in Zoho Books, the items and quantities when a price list prices them, and the whole quote when you create it. For a new customer, their name, email, phone and deal too.",
+      "- For a quote, the same way: the customer's name or email address to find them in Zoho Books, the items and quantities when a price list prices them, and the whole quote when you create it. For a new customer, their name while you fill in the form, to see whether Zoho Books has it already, and their email, phone and deal when you create them.",
       "- An email goes to Zoho Books, and a text to Zoho Voice, both through the Plandrel. For a text it keeps a copy of the document's PDF for 30 days, for whoever has the link.",
       "- A record that you edit is read and saved by the Plandrel, under your own account in Zoho. As you type a street there, what you have typed of it goes to the Plandrel, which finds the addresses that fit.",
       "- For a payment link or a payment in person, the Plandrel gets the quote, its customer and the amount, and asks Square. For a quote's designs it gets the quote's reference, and the IDs of the quote and its customer.",
