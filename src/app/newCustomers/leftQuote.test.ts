@@ -117,6 +117,14 @@ test("a quote that comes late waits for the one that was begun meanwhile, also t
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
+test("whoever starts the app hears of the quote that was left, before the next customer's items join it", async () => {
+  await leaveAnn();
+  const at = await start();
+  expect(at.toast).toBe("The quote for Ann Lee isn't finished. Ctrl+0 shows it.");
+  await create(at);
+  expect((await start()).toast).toBeNull();
+});
+
 test("whoever finds a damaged file is told to look in the CRM, until they go on to another quote", async () => {
   await leaveAnn();
   disk.set(FILE, new TextEncoder().encode('{"booksID":'));

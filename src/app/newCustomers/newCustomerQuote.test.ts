@@ -497,3 +497,57 @@ test.each([
   const quotes = zoho.of(Documents).all("quotes");
   expect(quotes.map(({ zcrm_potential_id }) => zcrm_potential_id)).toEqual([deal]);
 });
+
+test("whoever comes after a new customer gets a form of their own, also with their items on the quote already", async () => {
+  const at = await new Shop().withAnn();
+  await create(at);
+  await at.add("W3030_WS");
+  at.app.quoteActions.showQuoteComposer();
+  expect(at.pane.newCustomer).toMatchObject({
+    estimate: "Books quote QT-00001, without your changes",
+    recovery: null, // It would push the lines down while they are being changed.
+  });
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  at.send.updateNewCustomer({ firstName: "Bob", lastName: "Ray" });
+  expect(at.pane.newCustomer).toMatchObject({
+    started: false,
+    typed: { firstName: "Bob", lastName: "Ray", email: "" },
+  });
+});
+
+test("Ctrl+Shift+N says why the form still has the customer before, whom Zoho has only in part", async () => {
+  const at = await new Shop().withAnn();
+  at.service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, { answer: new Refusal(400, { error: "No." }) });
+  await create(at);
+  at.send.startNewCustomerQuote();
+  await at.atRest();
+  expect(at.notice).toBe("Ann Lee isn't finished yet. For somebody else, click Different new customer.");
+});
+
+test("a form that waited for Zoho doesn't take the keyboard from whoever types a search by then", async () => {
+  const at = await new Shop().withAnn();
+  const answer = at.service.hold(ZOHO_WRITE);
+  at.send.createOrOpenQuoteDraft();
+  await expect.poll(() => at.service.askedOf(ZOHO_WRITE)).toHaveLength(1);
+  at.send.startNewCustomerQuote();
+  const { focusRequest } = at.quote.newCustomer;
+  at.send.setQuery("w30");
+  answer();
+  await at.atRest();
+  expect(at.pane.newCustomer?.typed.firstName).toBe("");
+  expect(at.quote.newCustomer.focusRequest).toBe(focusRequest);
+});
+
+test("whoever presses Create before the CRM has named its pipelines sees that it was heard", async () => {
+  const at = await Quoting.with("B30_WS");
+  const answer = at.service.hold(`${ZOHO}?path=settings/layouts`);
+  at.send.startNewCustomerQuote();
+  at.send.updateNewCustomer(ANN);
+  expect(at.pane.blocker).toBe("Wait for CRM pipelines to finish syncing.");
+  at.send.createOrOpenQuoteDraft();
+  expect(at.pane.blocker).toBe("Creates it once Zoho has answered.");
+  answer();
+  await at.atRest();
+  expect(at.quote.creation.hasCreatedCurrentDraft).toBe(true);
+});

@@ -16,6 +16,7 @@ import {
   type NewCustomerQuoteForm,
   type NewCustomerText,
 } from "../../core/newCustomers/newCustomerForm";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Draft } from "../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
@@ -39,6 +40,8 @@ const UNCONFIRMED =
 const TOO_EARLY = "Zoho may still carry out this step. Look there again in half a minute, or continue now.";
 
 const KEPT_ITEMS = "Quote items were kept for a different customer. Existing records remain in Zoho.";
+
+const FOR_OTHERS = "For somebody else, click Different new customer.";
 
 /** Why a quote that was left isn't in the composer. */
 const LEFT = {
@@ -74,6 +77,15 @@ export class NewCustomerQuote {
 
   get form(): NewCustomerQuoteForm | null {
     return this.current?.form ?? null;
+  }
+
+  /**
+   * What Books has for this customer from before the quote was changed. They are no new customer any more, and the change
+   * may be for whoever comes next. Null while Zoho has begun with the next quote.
+   */
+  get quoteBefore(): CreatedEstimate | null {
+    const { customer = null, estimate = null, pendingStep = null } = this.current?.progress ?? {};
+    return customer && !estimate && !pendingStep ? this.quote.edits.createdFor(customer.id) : null;
   }
 
   /** The customer's, in full. */
@@ -169,12 +181,16 @@ export class NewCustomerQuote {
     const { quote } = this;
     if (quote.creation.isCreating) quote.mention("The form comes once Zoho has answered for this quote.");
     quote.inTurn(isThere => {
-      if (!this.current || quote.creation.hasCreatedCurrentDraft) this.changeToNewCustomer();
-      else if (isThere()) this.showForm();
+      if (!this.current || quote.creation.hasCreatedCurrentDraft || this.quoteBefore) this.changeToNewCustomer(isThere);
+      else if (isThere()) {
+        this.showForm();
+        if (this.isStarted) quote.tell(`${this.name} isn't finished yet. ${FOR_OTHERS}`, true);
+      }
     });
   }
 
-  changeToNewCustomer(): void {
+  /** The form only takes the keyboard from whoever still waits for it. */
+  changeToNewCustomer(isAwaited = () => true): void {
     const { quote } = this;
     quote.act(isThere => {
       const { isStarted } = this;
@@ -184,7 +200,7 @@ export class NewCustomerQuote {
       this.followDealChoices();
       const notice = isStarted ? KEPT_ITEMS : null;
       quote.tell(isDamaged ? LEFT.damaged : notice, isDamaged); // It may be the very customer who is typed in now.
-      if (isThere()) this.showForm();
+      if (isThere() && isAwaited()) this.showForm();
     });
   }
 
@@ -347,6 +363,8 @@ export class NewCustomerQuote {
       isPending ? UNCONFIRMED : "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.",
       isPending,
     );
+    if (quote.isPresented || quote.creation.hasCreatedCurrentDraft) return;
+    this.surroundings.onNews(`The quote for ${this.name} isn't finished. Ctrl+0 shows it.`);
   }
 
   private rememberSend({ progress }: NewCustomer): void {

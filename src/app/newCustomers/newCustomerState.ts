@@ -3,6 +3,7 @@ import type { CRMPipeline } from "../../core/newCustomers/crmPipelines";
 import { isStarted, type NewCustomer, type NewCustomerQuoteProgress, STEPS } from "../../core/newCustomers/newCustomer";
 import type { NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
 import type { NewCustomerFormState, NewCustomerRecovery } from "../../core/newCustomers/newCustomerView";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { Format } from "../../core/values/format";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";
@@ -43,7 +44,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     refreshPipelinesDisabled: !dealChoices.canSync,
     pipelineError: dealChoices.notice,
     closingDate: closingDate(model),
-    ...made(progress),
+    ...made(progress, model.quoteBefore),
     status: model.workflowStatus,
     recovery: recovery(quote, current),
   };
@@ -78,22 +79,28 @@ function closingDate({ closingDate: date }: NewCustomerQuote): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
-function made({ lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress) {
-  const quote = estimate && `Books quote ${estimate.number || estimate.id}`;
+/** What is said of a quote that was changed since keeps its place: nothing moves under the hands that change it. */
+function made(
+  { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,
+  quoteBefore: CreatedEstimate | null,
+) {
+  const known = estimate ?? quoteBefore;
+  const quote = known && `Books quote ${known.number || known.id}`;
+  const note = quoteBefore ? ", without your changes" : linkVerified ? "" : ", whose deal is not verified yet";
   const deal = converted?.dealID ? `, deal\u00a0${converted.dealID}` : "";
   return {
     lead: lead && `CRM lead ${lead.id}`,
     converted: converted && `CRM account\u00a0${converted.accountID}, contact\u00a0${converted.contactID}${deal}`,
-    estimate: quote && (linkVerified ? quote : `${quote}, whose deal is not verified yet`),
+    estimate: quote && `${quote}${note}`,
   };
 }
 
 function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
-  const { roadEnd } = quote.newCustomer;
+  const { roadEnd, quoteBefore } = quote.newCustomer;
   if (quote.isBusy) return null;
   if (roadEnd) return { note: roadEnd.message, isProblem: true, ...WAYS_OUT[roadEnd.way?.kind ?? "none"] };
   const { linkVerified, pendingStep } = customer.progress;
-  if (!isStarted(customer) || linkVerified) return null;
+  if (!isStarted(customer) || linkVerified || quoteBefore) return null;
   const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // Books can be asked for an import itself.
   return {
     note: standing(customer.progress),

@@ -99,6 +99,13 @@ export class QuoteCreation {
     return creationBlocker(this.quote, this.surroundings.connection);
   }
 
+  /** What Create says beside its button. Whoever has pressed it needn't press again, nor wonder. */
+  get note(): string | null {
+    const { quote } = this;
+    const isPressed = quote.turns.sendsQuote && hasPassingBlocker(quote);
+    return isPressed ? "Creates it once Zoho has answered." : this.creationBlocker;
+  }
+
   /** Now, or once what is on its way has landed. */
   get canCreateOrOpen(): boolean {
     if (this.isCreating) return false;

@@ -1,5 +1,6 @@
 import { isStarted, withoutCreatedQuote } from "../../core/newCustomers/newCustomer";
 import { fillQuoteNumber, inBooksAs, withoutOutdatedNumber } from "../../core/quote/automaticNumber";
+import type { CreatedEstimate } from "../../core/quote/booksRecords";
 import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
@@ -202,6 +203,11 @@ export class QuoteEdits {
     const { before, title } = this.pending;
     if (!this.hasStepBetween(before, this.state)) return null;
     return { title: title ?? describeEdit(before, this.state), state: before, isNotable: title !== null };
+  }
+
+  /** What Books has got last for this customer, while no other quote has taken this one's place. */
+  createdFor(customerID: string): CreatedEstimate | null {
+    return this.inBooks.find(({ draft }) => draft.customer?.id === customerID)?.createdEstimate ?? null;
   }
 
   private get nextUndo(): Step | null {

@@ -37,7 +37,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     createdLink: creation.createdQuoteURL !== null,
     createTitle: creation.createButtonTitle,
     createDisabled: !creation.canCreateOrOpen,
-    blocker: creation.creationBlocker,
+    blocker: creation.note,
     copyDisabled: draft.lines.length === 0,
     importDisabled: creation.isCreating,
     plandrelDisabled: !quote.plandrel.hasLink,
