@@ -287,6 +287,20 @@ test("a deal that somebody has deleted before the quote was made is made again",
   expect(made()).toEqual(ALL);
 });
 
+test("an account of another name, which Books has already, leaves a way on", async () => {
+  const crm = service.zoho.of(CRM);
+  crm.accounts = [{ id: "55", Account_Name: "Lee Builders" }];
+  crm.contacts = [{ id: "56", Full_Name: "Ann B. Lee", Email: ANN.email, Account_Name: { id: "55" } }];
+  service.zoho.of(Contacts).add(zohoContact("16", "Lee Builders"));
+  const at = await withAnn();
+  await create(at);
+  at.send.takeWayOut();
+  await at.atRest();
+  expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Lee Builders.");
+  await goOn(at);
+  expect(at.quote.draft.customer?.id).toBe("16");
+});
+
 test.each([
   {
     what: "whose account somebody has deleted",
@@ -531,6 +545,25 @@ describe("a customer whom the CRM and Books have under two names", () => {
     await goOn(at);
     expect(made()).toEqual({ ...ALL, quotes: 2 });
   });
+
+  test.each([false, true])(
+    "gets each of two colleagues' quotes, though they are alike (seen in Books: %s)",
+    async isSeen => {
+      const [at, colleague] = [await withAnn(), await withAnn()];
+      for (const each of [colleague, at]) {
+        await create(each);
+        if (each === at) service.next(WRITES.quote, { answer: "dropped" });
+        each.send.takeWayOut();
+        await each.atRest();
+      }
+      vi.advanceTimersByTime(HALF_A_MINUTE);
+      if (isSeen) at.send.findSeenStep();
+      await at.atRest();
+      await create(at);
+      const [own, theirs] = [at, colleague].map(({ quote }) => quote.state.createdEstimate?.id);
+      expect([isCreated(at), own === theirs, made().quotes]).toEqual([true, false, 2]);
+    },
+  );
 
   test("keeps the deal that a colleague has made for something else", async () => {
     const crm = service.zoho.of(CRM);

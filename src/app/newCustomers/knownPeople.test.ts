@@ -159,9 +159,9 @@ test.each([{ status: "inactive" }, { contact_type: "vendor" }])(
 );
 
 test.each([
-  { what: "an inactive customer", linked: [{ status: "inactive" }], says: "must be an active customer" },
-  { what: "several", linked: [{}, {}], says: "more than one active customer" },
-])("an account that has $what in Books gets no further one", async ({ linked, says }) => {
+  { what: "an inactive customer", linked: [{ status: "inactive" }], says: "must be an active customer", button: null },
+  { what: "several", linked: [{}, {}], says: "more than one active customer", button: "Find in Customers" },
+])("an account that has $what in Books gets no further one", async ({ linked, says, button }) => {
   crm.accounts = [{ id: "55", Account_Name: "Ann Lee" }];
   for (const [place, changes] of linked.entries()) {
     contacts.add(zohoContact(`${16 + place}`, `Lee ${place}`, { zcrm_account_id: "55", ...changes }));
@@ -169,6 +169,7 @@ test.each([
   const at = await withPerson();
   await create(at);
   expect(await takeWayOut(at)).toContain(says);
+  expect(at.pane.newCustomer?.recovery?.button).toBe(button);
   expect(service.askedOf(IMPORT)).toEqual([]);
   contacts.change("16", { status: "active" });
   contacts.change("17", { status: "inactive" });

@@ -1,6 +1,13 @@
 import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
-import { findCRMDeal, findCRMLead, isInCRM, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import {
+  crmAccountName,
+  findCRMDeal,
+  findCRMLead,
+  isDealInCRM,
+  isOpenCRMLead,
+  readCRMLead,
+} from "../../core/newCustomers/crmFinds";
 import {
   type BooksNamesake,
   booksCustomerForCRMAccount,
@@ -115,18 +122,17 @@ export class NewCustomerRoad {
     const { name, namesakes } = this.quote.newCustomer;
     const namesake = await this.steps.ask("Looking in Zoho Books", () => namesakes.find(name));
     if (!namesake || namesake.isVendor) return;
-    throw this.nameTaken(namesake, "add something to the name.");
+    throw this.nameTaken(name, namesake, "add something to the name.");
   }
 
-  private nameTaken({ customerID }: BooksNamesake, otherwise: string): RoadEnd {
-    const { name } = this;
+  private nameTaken(name: string, { customerID }: BooksNamesake, otherwise: string): RoadEnd {
     if (!customerID) {
       const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
       return new RoadEnd(text, null);
     }
     this.events.onCustomerMade(customerID, { name }); // A colleague may have made them since the list was read.
     const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
-    return new RoadEnd(text, { kind: "customers" });
+    return new RoadEnd(text, { kind: "customers", name });
   }
 
   /** Whoever types them in again gets a new lead, since the one that is there leads nowhere. */
@@ -257,23 +263,24 @@ export class NewCustomerRoad {
     });
     return step.catch(async error => {
       if (!(isUndone(error) && error.outcome === "rejected")) throw error;
-      const namesake = await booksNamesake(this.source, this.name).catch(() => null);
-      if (namesake) throw this.nameTaken(namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
-      if (await this.isThere("Accounts", accountID)) throw error;
-      throw this.leadLost(
-        `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
-      );
+      const accountName = await crmAccountName(this.source, accountID).catch(() => "");
+      if (accountName === null) {
+        throw this.leadLost(
+          `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
+        );
+      }
+      const name = accountName || this.name; // Whoever was in the CRM before may be called otherwise there.
+      const namesake = await booksNamesake(this.source, name).catch(() => null);
+      throw namesake
+        ? this.nameTaken(name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`)
+        : error;
     });
-  }
-
-  /** In doubt it is. */
-  private isThere(module: "Accounts" | "Deals", id: string): Promise<boolean> {
-    return isInCRM(this.source, module, id).catch(() => true);
   }
 
   private async findInBooks(accountID: string) {
     const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(error => {
-      throw error instanceof UnusableCustomer ? new RoadEnd(error.message, null) : error; // An import would make another one.
+      if (!(error instanceof UnusableCustomer)) throw error;
+      throw new RoadEnd(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
     });
     return found && { customerID: found.id, accountID };
   }
@@ -313,7 +320,7 @@ export class NewCustomerRoad {
     } catch (error) {
       const before = this.progress.customer?.id;
       this.quote.newCustomer.tries.remember(`${STEPS.quote} ${before}`);
-      if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isThere("Deals", dealID))) {
+      if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isDealThere(dealID))) {
         const { converted } = this.progress;
         await this.steps.settle({ ...NO_DEAL, converted: converted && { ...converted, dealID: null } });
         throw new RoadEnd("Zoho CRM no longer has the deal. Continue to make it again.", null);
@@ -324,6 +331,11 @@ export class NewCustomerRoad {
       this.assign(customer, dealID);
       return this.sendQuote();
     }
+  }
+
+  /** In doubt it is. */
+  private isDealThere(dealID: string): Promise<boolean> {
+    return isDealInCRM(this.source, dealID).catch(() => true);
   }
 
   private async sendQuote(): Promise<CreatedEstimate> {

@@ -5,8 +5,8 @@ import { TessanError } from "../../core/values/errors";
 export type WayOut =
   /** It is somebody whom the CRM has already. */
   | { readonly kind: "match"; readonly match: CRMMatch }
-  /** It is somebody who is in Customers. */
-  | { readonly kind: "customers" }
+  /** It is somebody who is in Customers, maybe by another name than was typed. */
+  | { readonly kind: "customers"; readonly name?: string }
   /** The quote stays without its deal. */
   | { readonly kind: "unlinked" }
   /** They have looked in Zoho, and say what has become of the step in doubt. */

@@ -78,16 +78,16 @@ export class QuoteActions {
   }
 
   /** Whoever was typed in as new may be there, and takes the quote over with Alt+Enter. */
-  findExistingCustomer(): void {
-    const { search, quote } = this.app;
-    const { name } = quote.newCustomer;
+  findExistingCustomer(name = this.app.quote.newCustomer.name): void {
+    const { search } = this.app;
     if (name) search.search(name, "customers");
     else search.switchMode("customers");
   }
 
   takeWayOut(): void {
     const { newCustomer } = this.app.quote;
-    if (newCustomer.roadEnd?.way?.kind === "customers") this.findExistingCustomer();
+    const way = newCustomer.roadEnd?.way;
+    if (way?.kind === "customers") this.findExistingCustomer(way.name);
     else newCustomer.takeWayOut();
   }
 

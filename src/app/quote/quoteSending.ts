@@ -52,6 +52,7 @@ const isOpenSend = recordOf<OpenSend>({
   ),
   discount: orMissing(isText),
   shipping: orMissing(isText),
+  dealID: orMissing(isText),
   since: isText,
   until: orMissing(isText),
   others: listOf(isText),

@@ -71,9 +71,15 @@ export async function isOpenCRMLead(source: ZohoSource, id: string, person: CRML
   return lead !== null && !isConverted(lead) && isOf(lead, person);
 }
 
-/** Somebody may have deleted the record since, or merged it into another one. */
-export async function isInCRM(source: ZohoSource, module: "Accounts" | "Deals", id: string): Promise<boolean> {
-  return (await recordOf(source, module, id)) !== null;
+/** Somebody may have deleted the deal since, or merged it into another one. */
+export async function isDealInCRM(source: ZohoSource, id: string): Promise<boolean> {
+  return (await recordOf(source, "Deals", id)) !== null;
+}
+
+/** Null when the CRM no longer has the account. */
+export async function crmAccountName(source: ZohoSource, id: string): Promise<string | null> {
+  const account = await recordOf(source, "Accounts", id);
+  return account && fieldText(account.Account_Name);
 }
 
 async function recordOf(

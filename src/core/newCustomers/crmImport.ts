@@ -21,7 +21,11 @@ const UNUSABLE = "The CRM account's Books contact must be an active customer bef
 export class UnusableCustomer extends TessanError {
   override name = "UnusableCustomer";
 
-  constructor(text: string) {
+  constructor(
+    text: string,
+    /** There are several, of whom a person can choose one. */
+    readonly isChoice = false,
+  ) {
     super("message", text);
   }
 }
@@ -63,6 +67,7 @@ export async function existingBooksCustomerForCRMAccount(
     const ids = customers.map(({ id }) => id).join(", ");
     throw new UnusableCustomer(
       `Zoho Books confirmed more than one active customer linked to CRM account ${accountID} (customer IDs: ${ids}). Check these records in Books before continuing. This lookup did not create a customer.`,
+      true,
     );
   }
   if (customers.length === 0 && linked.length > 0) throw new UnusableCustomer(UNUSABLE);

@@ -3,7 +3,7 @@ import { documentRecord } from "../documents/documentReader";
 import { deepEqual } from "../values/equal";
 import { Format } from "../values/format";
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
-import { fieldText } from "../zoho/fields";
+import { fieldID, fieldText } from "../zoho/fields";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { askBooks, booksRows } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
@@ -17,6 +17,8 @@ export interface SentQuote {
   /** As Books gets it: "10%" or "50". An earlier version of the app has saved neither this nor the next. */
   readonly discount?: string;
   readonly shipping?: string;
+  /** Of the CRM. Absent for a quote without one, and in older files. */
+  readonly dealID?: string;
   /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
   readonly since: string;
   /** The last such day, where nobody knows whether there was one. Then it is still a draft, or somebody has found it. */
@@ -28,7 +30,7 @@ export interface SentQuote {
 }
 
 export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
-  const { customer, lines, booksQuote, discount, shippingCharge } = draft;
+  const { customer, lines, booksQuote, discount, shippingCharge, crmDealID } = draft;
   return {
     customerID: customer?.id ?? "",
     lines: lines.map(({ booksItemID, quantity, rate }) => ({
@@ -38,6 +40,7 @@ export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
     })),
     discount: discount ? discountText(discount) : "0",
     shipping: shippingCharge.toString(),
+    ...(crmDealID && { dealID: crmDealID }),
     since,
     others: booksQuote ? [booksQuote.id] : [],
   };
@@ -54,8 +57,11 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
     // It was a draft when it was made, whatever has been done with it since.
     const created = createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
-    if (hasLinesOf(sent, lines) && hasChargesOf(sent, estimate)) return created;
-    if (sent.isSeen) changed ??= created;
+    const dealID = fieldID(estimate.zcrm_potential_id);
+    const isOfDeal = sent.dealID === undefined || sent.dealID === dealID; // A colleague may have sent the same under another.
+    const mayBeOfDeal = isOfDeal || dealID === null; // Books may have left it out.
+    if (mayBeOfDeal && hasLinesOf(sent, lines) && hasChargesOf(sent, estimate)) return created;
+    if (sent.isSeen && isOfDeal) changed ??= created;
   }
   return changed;
 }
