@@ -186,18 +186,22 @@ test.each(writes)("a quit while the %s is out begins nothing more, and the next 
   expect(made()).toEqual(ALL);
 });
 
-test("somebody whom only the CRM knows is taken from there, with the lead that was made", async () => {
+test.each([
+  { search: "finds", leads: 0, otherwise: "change the name" },
+  { search: "doesn't show yet", leads: 1, otherwise: "start a different new customer with another name" },
+])("somebody whom only the CRM knows, and its search $search, is taken from there", async ({ leads, otherwise }) => {
   const crm = service.zoho.of(CRM);
-  crm.accounts = [{ id: "55", Account_Name: "Ann Lee" }];
+  crm.accounts = [{ id: "55", Account_Name: "Ann Lee", Phone: "614 555 0100" }];
+  if (leads > 0) service.always(`${ZOHO}?path=Accounts/search`, { answer: zohoSays(204, {}) });
   const at = await withAnn();
   await create(at);
   expect(at.pane.newCustomer?.recovery).toEqual({
-    note: "Zoho CRM already has Ann Lee. Use them, or start a different new customer with another name.",
+    note: `Zoho CRM already has Ann Lee (614 555 0100). Use them, or ${otherwise}.`,
     isProblem: true,
     button: "Use that customer",
     asks: false,
   });
-  expect(at.pane.notice).toBe(null);
+  expect([at.pane.notice, crm.leads.length]).toEqual([null, leads]);
   await goOn(at);
   expect([made(), crm.accounts.length]).toEqual([ALL, 1]);
 });
@@ -571,6 +575,9 @@ describe("a customer whom the CRM and Books have under two names", () => {
     crm.deals = [{ id: "88", Deal_Name: "Lee bathroom", Amount: "9000", Account_Name: { id: "55" }, Created_Time }];
     const at = await withAnn();
     await create(at);
+    service.next(WRITES.conversion, NOT_NOW);
+    at.send.takeWayOut();
+    await at.atRest();
     convert(crm, objectValue(crm.leads[0]) ?? {}, null, { account: ACCOUNT });
     await create(at);
     expect(made()).toEqual({ ...ALL, deals: ["9000", "150"] });

@@ -26,7 +26,7 @@ import { withID } from "../../core/values/lists";
 import { clock } from "../http/runtime";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { DealChoices } from "./dealChoices";
-import { Namesakes } from "./namesakes";
+import { KnownPeople } from "./knownPeople";
 import { QuoteCheckpoint } from "./quoteCheckpoint";
 import { Tries } from "./tries";
 import type { RoadEnd, WayOut } from "./wayOut";
@@ -55,7 +55,7 @@ const LEFT = {
 export class NewCustomerQuote {
   readonly dealChoices: DealChoices;
   readonly checkpoint: QuoteCheckpoint;
-  readonly namesakes: Namesakes;
+  readonly knownPeople: KnownPeople;
   readonly tries = new Tries(() => this.current);
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
@@ -67,7 +67,7 @@ export class NewCustomerQuote {
   ) {
     const { connection, checkpoints } = surroundings;
     this.dealChoices = new DealChoices(this, connection, notify);
-    this.namesakes = new Namesakes(connection);
+    this.knownPeople = new KnownPeople(connection);
     this.checkpoint = new QuoteCheckpoint(checkpoints, connection, () => quote.shipping.isExpected);
   }
 
@@ -214,8 +214,8 @@ export class NewCustomerQuote {
       ...(canChangePerson && { firstName, lastName, email, phone }),
       ...(canChangeDeal && { dealName, amount, stage }),
     });
-    const isNameDone = this.name !== "" && texts.firstName === undefined && texts.lastName === undefined;
-    if (isNameDone && !this.isStarted) void this.namesakes.find(this.name).catch(() => {});
+    const isAtPerson = [texts.firstName, texts.lastName, texts.email].some(text => text !== undefined);
+    if (!isAtPerson && !this.isStarted) void this.knownPeople.find(NewCustomerForm.leadInput(form)).catch(() => {});
   }
 
   /** "1250" becomes "1250.00", which is no step to undo. */
@@ -278,7 +278,7 @@ export class NewCustomerQuote {
 
   /** They were made, or couldn't be. Whom Books has by now is another question. */
   ended(error: unknown = null): void {
-    this.namesakes.forget();
+    this.knownPeople.forget();
     this.tries.ended(error);
   }
 
@@ -331,7 +331,7 @@ export class NewCustomerQuote {
     this.dealChoices.reset();
     this.checkpoint.finish();
     this.checkpoint.forget();
-    this.namesakes.forget();
+    this.knownPeople.forget();
     this.tries.reset();
   }
 

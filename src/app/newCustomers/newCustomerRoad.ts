@@ -1,4 +1,4 @@
-import { type CRMConversion, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
+import { type CRMConversion, type CRMMatch, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
 import {
   crmAccountName,
@@ -66,14 +66,14 @@ export class NewCustomerRoad {
     signal: AbortSignal,
     private readonly events: RoadEvents,
   ) {
-    const isAgain = isStarted(this.customer) || this.names.some(name => quote.newCustomer.tries.has(name));
+    const isAgain = isStarted(this.customer) || this.wasTried;
     this.steps = new ZohoSteps(quote, zoho, signal, events, isAgain);
     this.source = this.steps.source;
   }
 
   /** Gives the quote in Books once that has confirmed the deal. It fails with a sentence, and goes on from there. */
   async run(): Promise<CreatedEstimate> {
-    if (!isStarted(this.customer)) await this.refuseNamesake();
+    if (!isStarted(this.customer)) await this.refuseKnown();
     const lead = this.progress.lead ?? (await this.makeLead());
     const converted = this.progress.converted ?? (await this.convert(lead.id));
     const dealID = converted.dealID ?? (await this.makeDeal(lead.id, converted)).id;
@@ -107,6 +107,11 @@ export class NewCustomerRoad {
     return [this.name, `${this.name} ${this.customer.form.email}`];
   }
 
+  /** For this quote, or for another one. */
+  private get wasTried(): boolean {
+    return this.names.some(name => this.quote.newCustomer.tries.has(name));
+  }
+
   /** No lead of the customer is older. Empty when nobody knows any more. Zoho's day may be another than here. */
   private get since(): string {
     return this.progress.since ?? (isStarted(this.customer) ? "" : calendarDate(clock.now() - DAY));
@@ -117,12 +122,18 @@ export class NewCustomerRoad {
     return this.quote.newCustomer.tries.agreed;
   }
 
-  /** Books would take the customer only after the CRM has them, and then nobody could change their name any more. */
-  private async refuseNamesake(): Promise<void> {
-    const { name, namesakes } = this.quote.newCustomer;
-    const namesake = await this.steps.ask("Looking in Zoho Books", () => namesakes.find(name));
-    if (!namesake || namesake.isVendor) return;
-    throw this.nameTaken(name, namesake, "add something to the name.");
+  /** Zoho would say so itself, but not before it has begun with them. Then nobody could change what was typed any more. */
+  private async refuseKnown(): Promise<void> {
+    if (this.agreed?.kind === "match") return;
+    const { name, knownPeople } = this.quote.newCustomer;
+    const person = NewCustomerForm.leadInput(this.customer.form);
+    const { inBooks, ...known } = await this.steps.ask("Looking in Zoho", () => knownPeople.find(person));
+    const isNameTaken = inBooks !== null && !inBooks.isVendor;
+    const inCRM = this.wasTried ? null : known.inCRM; // Whom the app has brought there itself it finds again.
+    if (!isNameTaken && !inCRM) return;
+    knownPeople.forget(); // Somebody may change them before the next try.
+    if (isNameTaken) throw this.nameTaken(name, inBooks, "add something to the name.");
+    if (inCRM) throw this.matched(inCRM, "change the");
   }
 
   private nameTaken(name: string, { customerID }: BooksNamesake, otherwise: string): RoadEnd {
@@ -194,7 +205,7 @@ export class NewCustomerRoad {
       landed: converted => ({ converted }),
       beside,
     });
-    return step.catch(error => this.refuseKnown(error, leadID));
+    return step.catch(error => this.refuseMatch(error, leadID));
   }
 
   /** What somebody may have made of the lead by hand. */
@@ -210,23 +221,25 @@ export class NewCustomerRoad {
     throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
 
-  private refuseKnown(error: unknown, leadID: string): never {
+  /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */
+  private refuseMatch(error: unknown, leadID: string): never {
     if (!(error instanceof KnownInCRM)) throw error;
-    const { match } = error;
     const [name, withEmail] = this.names;
     this.quote.newCustomer.tries.forget([name]);
     this.quote.newCustomer.tries.remember(withEmail);
-    if (match) {
-      const known = match.name || name;
-      const isNamesake = normalizedName(known) === normalizedName(name); // To the CRM it is the same one, whatever their email.
-      const otherwise = `start a different new customer with another ${isNamesake ? "name" : "email"}.`;
-      const who = match.detail ? `${known} (${match.detail})` : known;
-      throw new RoadEnd(`Zoho CRM already has ${who}. Use them, or ${otherwise}`, { kind: "match", match });
-    }
+    if (error.match) throw this.matched(error.match, "start a different new customer with another");
     throw new RoadEnd(
       `Zoho CRM already has several customers like ${name}. Convert lead ${leadID} there into the right one, then continue here.`,
       null,
     );
+  }
+
+  /** To the CRM a namesake is the same one, whatever their e-mail. */
+  private matched(match: CRMMatch, otherwise: string): RoadEnd {
+    const known = match.name || this.name;
+    const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";
+    const who = match.detail ? `${known} (${match.detail})` : known;
+    return new RoadEnd(`Zoho CRM already has ${who}. Use them, or ${otherwise} ${what}.`, { kind: "match", match });
   }
 
   private makeDeal(leadID: string, converted: CRMConversion) {

@@ -111,7 +111,7 @@ function unreadable(module: string, matches: unknown): string | null {
 }
 
 /** Null when somebody has to choose between several. An account of the same name may be a stranger's, so a contact's own counts. */
-function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
+export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
   const [account, contact] = [accounts[0], contacts[0]];
   const ownAccountID = recordID(contact?.Account_Name);
   if (contacts.length > 1 || (accounts.length > 1 && !ownAccountID)) return null;

@@ -8,7 +8,7 @@ import { RECONNECT_CRM } from "../zoho/reconnect";
 import { isSuccess } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { crmMessage, crmRefusal, crmRows } from "./crmAnswers";
-import { type CRMConversion, recordID } from "./crmConversion";
+import { type CRMConversion, type CRMMatch, matchOf, recordID } from "./crmConversion";
 import { CRMLead, type CRMLeadInput } from "./crmLead";
 
 const INCOMPLETE = "Incomplete answer.";
@@ -32,6 +32,32 @@ export interface CRMLeadNow {
   readonly isConverted: boolean;
   /** Null while it is still a lead, and when it has become nobody's account. */
   readonly conversion: CRMConversion | null;
+}
+
+/** Whom the CRM would match with a lead of this person. Null for nobody, and where somebody has to choose. */
+export async function findCRMMatch(source: ZohoSource, person: CRMLeadInput): Promise<CRMMatch | null> {
+  const [name, email] = [CRMLead.displayName(person), trim(person.email)];
+  const [accounts, contacts] = await Promise.all([
+    search(source, "Accounts", ["criteria", `(Account_Name:equals:${name.replace(/[\\(),]/g, "\\$&")})`]),
+    email ? search(source, "Contacts", ["email", email]) : [],
+  ]);
+  return accounts.length + contacts.length > 0 ? matchOf(accounts, contacts) : null;
+}
+
+async function search(
+  source: ZohoSource,
+  module: "Accounts" | "Contacts",
+  wanted: QueryItem,
+): Promise<readonly JSONObject[]> {
+  const { rows } = await crmRows(source, {
+    ...REFUSAL,
+    path: `${module}/search`,
+    key: "data",
+    query: [wanted],
+    failed: "Zoho CRM can't be searched",
+    incomplete: INCOMPLETE,
+  });
+  return rows;
 }
 
 /** The newest lead of this person, among those of this day ("2026-12-26") and later. Null when the CRM has none. */

@@ -53,6 +53,19 @@ export const crmRoutes: ZohoRoutes = {
     return crmPage(query.sort_order === "desc" ? listed.toReversed() : listed, query);
   },
   "crm GET Leads/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).leads, ids.id),
+  "crm GET Accounts/search": ({ zoho, query }) => {
+    const [, name] = /^\(Account_Name:equals:(.+)\)$/.exec(query.criteria ?? "") ?? [];
+    const wanted = name?.replace(/\\(.)/g, "$1");
+    return crmPage(
+      zoho.of(CRM).accounts.filter(({ Account_Name }) => isSame(Account_Name, wanted)),
+      query,
+    );
+  },
+  "crm GET Contacts/search": ({ zoho, query }) =>
+    crmPage(
+      zoho.of(CRM).contacts.filter(({ Email }) => isSame(Email, query.email)),
+      query,
+    ),
   "crm GET Accounts/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).accounts, ids.id),
   "crm GET Deals/:id": ({ zoho, ids }) => crmRecord(zoho.of(CRM).deals, ids.id),
   "crm POST Leads": ({ zoho, body }) => {
@@ -124,12 +137,14 @@ export function dealLayout(
 }
 
 function matches({ accounts, contacts }: CRM, { Company, Email }: JSONObject): JSONObject {
-  const isSame = (one: unknown, other: unknown) =>
-    one !== undefined && String(one).toLowerCase() === String(other).toLowerCase();
   return {
     Accounts: accounts.filter(account => isSame(account.Account_Name, Company)),
     Contacts: contacts.filter(contact => isSame(contact.Full_Name, Company) || isSame(contact.Email, Email)),
   };
+}
+
+function isSame(one: unknown, other: unknown): boolean {
+  return one !== undefined && String(one).toLowerCase() === String(other).toLowerCase();
 }
 
 /** Somebody may convert a lead by hand too, without a deal. Gives the records as the CRM names them. */
