@@ -1,4 +1,4 @@
-import type { NewCustomer } from "../../core/newCustomers/newCustomer";
+import { type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { normalizedName } from "../../core/quote/customerIdentity";
 import { deepEqual } from "../../core/values/equal";
@@ -22,6 +22,18 @@ export class Tries {
   private sinceGivenUp: (() => number) | null = null;
 
   constructor(private readonly customer: () => NewCustomer | null) {}
+
+  /** By these the customer is known again. Without the email it may be somebody else. */
+  get names(): readonly [name: string, withEmail: string] {
+    const { form } = this.customer() ?? newCustomer();
+    const name = NewCustomerForm.displayName(form);
+    return [name, `${name} ${form.email}`];
+  }
+
+  /** A lead was made of them, or may have been, for this quote or for another one. */
+  get wasTried(): boolean {
+    return this.names.some(name => this.has(name));
+  }
 
   /** Where the last try has ended, for as long as that is true of the customer. */
   get roadEnd(): RoadEnd | null {

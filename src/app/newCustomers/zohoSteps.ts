@@ -44,16 +44,17 @@ export interface StepEvents {
  */
 export class ZohoSteps {
   readonly source: ZohoSource;
+  /** Zoho may have more than is known here. */
+  private mayHaveMore: boolean;
 
   constructor(
     private readonly quote: QuoteModel,
     private readonly zoho: ZohoAccess,
     signal: AbortSignal,
     private readonly events: StepEvents,
-    /** Zoho may have more than is known here. */
-    private mayHaveMore: boolean,
   ) {
     this.source = { ...zoho, signal, now: clock.now };
+    this.mayHaveMore = quote.newCustomer.isStarted || quote.newCustomer.tries.wasTried;
   }
 
   /** Gives what Zoho has of it, and has it made only if that is nothing. */

@@ -1,0 +1,75 @@
+import { crmAccountName } from "../../core/newCustomers/crmFinds";
+import {
+  booksCustomerForCRMAccount,
+  booksNamesake,
+  existingBooksCustomerForCRMAccount,
+  importCRMAccount,
+  UnusableCustomer,
+} from "../../core/newCustomers/crmImport";
+import { STEPS } from "../../core/newCustomers/newCustomer";
+import type { BooksQuoteCustomer } from "../../core/quote/booksRecords";
+import { isUndone } from "../../core/zoho/crmRequestError";
+import { RoadPart } from "./roadPart";
+import { RoadEnd } from "./wayOut";
+
+/** The customer that Books makes of the CRM's account. */
+export class CustomerInBooks extends RoadPart {
+  async make(accountID: string): Promise<BooksQuoteCustomer> {
+    const { customerID } = this.progress.importedAccount ?? (await this.bringToBooks(accountID));
+    this.tellOfCustomer(customerID);
+    return this.progress.customer ?? (await this.readCustomer(accountID));
+  }
+
+  /** Also when the app was ended before it could. */
+  private tellOfCustomer(id: string): void {
+    const { email, phone } = this.customer.form;
+    const { name } = this;
+    this.onCustomerMade(id, { name, company: name, contactName: name, email, phone });
+  }
+
+  private bringToBooks(accountID: string) {
+    const step = this.steps.reach({
+      title: STEPS.customer,
+      find: () => this.findInBooks(accountID),
+      make: () => importCRMAccount(this.source, accountID, this.name),
+      landed: importedAccount => ({ importedAccount }),
+    });
+    return step.catch(async error => {
+      if (!(isUndone(error) && error.outcome === "rejected")) throw error;
+      const accountName = await crmAccountName(this.source, accountID).catch(() => "");
+      if (accountName === null) {
+        throw this.leadLost(
+          `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
+        );
+      }
+      const name = accountName || this.name; // Whoever was in the CRM before may be called otherwise there.
+      const namesake = await booksNamesake(this.source, name).catch(() => null);
+      throw namesake
+        ? this.nameTaken(name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`)
+        : error;
+    });
+  }
+
+  private async findInBooks(accountID: string) {
+    const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(error => {
+      if (!(error instanceof UnusableCustomer)) throw error;
+      throw new RoadEnd(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
+    });
+    return found && { customerID: found.id, accountID };
+  }
+
+  /** The office may have merged them into another customer since. */
+  async readCustomer(accountID: string): Promise<BooksQuoteCustomer> {
+    const { customerID = "" } = this.progress.importedAccount ?? {};
+    const read = () => booksCustomerForCRMAccount(this.source, customerID, accountID);
+    const customer = await this.steps.ask("Reading the Books customer", read).catch(async error => {
+      const other = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(() => undefined);
+      if (other === undefined || other?.id === customerID) throw error;
+      if (other) return other;
+      const text = `Zoho Books no longer has ${this.name}. Put the customer they were merged into on this quote, or start a different new customer.`;
+      throw new RoadEnd(text, { kind: "customers" });
+    });
+    await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
+    return customer;
+  }
+}

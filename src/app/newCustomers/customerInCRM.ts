@@ -1,0 +1,157 @@
+import { type CRMConversion, type CRMMatch, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
+import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
+import { findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLead";
+import { DuplicateInCRM } from "../../core/newCustomers/crmWrite";
+import { isStarted, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
+import { normalizedName } from "../../core/quote/customerIdentity";
+import { calendarDate } from "../../core/values/calendarDate";
+import { clock } from "../http/runtime";
+import { RoadPart } from "./roadPart";
+import { RoadEnd } from "./wayOut";
+
+const DAY = 86_400_000;
+/** What the CRM may take only once of what is on the form. */
+const UNIQUE = new Map([
+  ["Email", "email"],
+  ["Phone", "phone number"],
+]);
+
+/** The new customer in the CRM: a lead, and the account, the contact and the deal that become of it. */
+export class CustomerInCRM extends RoadPart {
+  async make(): Promise<{ readonly accountID: string; readonly dealID: string }> {
+    if (!isStarted(this.customer)) await this.refuseKnown();
+    const lead = this.progress.lead ?? (await this.makeLead());
+    const converted = this.progress.converted ?? (await this.convert(lead.id));
+    const dealID = converted.dealID ?? (await this.makeDeal(lead.id, converted)).id;
+    return { accountID: converted.accountID, dealID };
+  }
+
+  /** No lead of the customer is older. Empty when nobody knows any more. Zoho's day may be another than here. */
+  private get since(): string {
+    return this.progress.since ?? (isStarted(this.customer) ? "" : calendarDate(clock.now() - DAY));
+  }
+
+  /** Zoho would say so itself, but not before it has begun with them. Then nobody could change what was typed any more. */
+  private async refuseKnown(): Promise<void> {
+    if (this.agreed?.kind === "match") return;
+    const { name, knownPeople } = this.quote.newCustomer;
+    const person = NewCustomerForm.leadInput(this.customer.form);
+    const { inBooks, ...known } = await this.steps.ask("Looking in Zoho", () => knownPeople.find(person));
+    const isNameTaken = inBooks !== null && !inBooks.isVendor;
+    const inCRM = this.tries.wasTried ? null : known.inCRM; // Whom the app has brought there itself it finds again.
+    if (!isNameTaken && !inCRM) return;
+    knownPeople.forget(); // Somebody may change them before the next try.
+    if (isNameTaken) throw this.nameTaken(name, inBooks, "add something to the name.");
+    if (inCRM) throw this.matched(inCRM, "change the");
+  }
+
+  private makeLead() {
+    const { since } = this;
+    const beside = { since: since || null };
+    const input = NewCustomerForm.leadInput(this.customer.form);
+    this.tries.remember(this.name);
+    const step = this.steps.reach({
+      title: STEPS.lead,
+      find: () => this.findLead(input, since),
+      make: () => createCRMLead(this.source, input).catch(error => this.takeDuplicate(error, input)),
+      landed: lead => ({ lead, ...beside }),
+      beside,
+    });
+    return step.catch(error => {
+      const what = error instanceof DuplicateInCRM && UNIQUE.get(error.field);
+      if (!what) throw error;
+      const text = `Zoho CRM already has somebody with this ${what}. Change or remove it, then create the customer again.`;
+      throw new RoadEnd(text, null);
+    });
+  }
+
+  /** One that a person has seen there may have been changed since. */
+  private async findLead(person: CRMLeadInput, since: string) {
+    const lead = await findCRMLead(this.source, person, since);
+    if (lead || this.agreed?.kind !== "seen") return lead;
+    return findCRMLead(this.source, { ...person, email: "", phone: "" }, "");
+  }
+
+  /** Whoever has asked the company for something before may be a lead for long, and the CRM may take an e-mail only once. */
+  private async takeDuplicate(error: unknown, person: CRMLeadInput): Promise<{ readonly id: string }> {
+    if (!(error instanceof DuplicateInCRM)) throw error;
+    const { recordID: id } = error;
+    if (await isOpenCRMLead(this.source, id, person).catch(() => false)) return { id };
+    throw error;
+  }
+
+  private convert(leadID: string): Promise<CRMConversion> {
+    const { agreed } = this;
+    const match = agreed?.kind === "match" ? agreed.match : null;
+    const { deal, closingDate, beside } = this.newDeal();
+    const step = this.steps.reach({
+      title: STEPS.conversion,
+      find: () => this.conversionOf(leadID),
+      make: () => convertCRMLead(this.source, leadID, deal, closingDate, match),
+      landed: converted => ({ converted }),
+      beside,
+    });
+    return step.catch(error => this.refuseMatch(error, leadID));
+  }
+
+  /** What somebody may have made of the lead by hand. */
+  private async conversionOf(leadID: string): Promise<CRMConversion | null> {
+    const lead = await readCRMLead(this.source, leadID);
+    if (lead?.isConverted && !lead.conversion) {
+      throw this.leadLost(
+        `Lead ${leadID} was converted in Zoho CRM, but has no account there. Put its customer on this quote`,
+      );
+    }
+    if (lead) return lead.conversion;
+    await this.steps.settle({ ...notHappened(this.progress), lead: null });
+    throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
+  }
+
+  /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */
+  private refuseMatch(error: unknown, leadID: string): never {
+    if (!(error instanceof KnownInCRM)) throw error;
+    const [name, withEmail] = this.tries.names;
+    this.tries.forget([name]);
+    this.tries.remember(withEmail);
+    if (error.match) throw this.matched(error.match, "start a different new customer with another");
+    throw new RoadEnd(
+      `Zoho CRM already has several customers like ${name}. Convert lead ${leadID} there into the right one, then continue here.`,
+      null,
+    );
+  }
+
+  /** To the CRM a namesake is the same one, whatever their e-mail. */
+  private matched(match: CRMMatch, otherwise: string): RoadEnd {
+    const known = match.name || this.name;
+    const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";
+    const who = match.detail ? `${known} (${match.detail})` : known;
+    return new RoadEnd(`Zoho CRM already has ${who}. Use them, or ${otherwise} ${what}.`, { kind: "match", match });
+  }
+
+  private makeDeal(leadID: string, converted: CRMConversion) {
+    const { deal, closingDate, beside } = this.newDeal();
+    return this.steps.reach({
+      title: STEPS.deal,
+      find: () => this.dealOf(leadID, converted.accountID, deal.name),
+      make: () => createCRMDeal(this.source, deal, closingDate, converted),
+      landed: ({ id }) => ({ converted: { ...converted, dealID: id } }),
+      beside,
+    });
+  }
+
+  /** The account may be older than the lead, and have deals over something else. So may the lead be. */
+  private async dealOf(leadID: string, accountID: string, name: string) {
+    const { createdAt = "" } = (await readCRMLead(this.source, leadID)) ?? {};
+    const isOldLead = createdAt < this.since;
+    return findCRMDeal(this.source, accountID, name, isOldLead ? this.since : createdAt);
+  }
+
+  private newDeal() {
+    const { form } = this.customer;
+    const { nextDealAmount: dealAmount } = this.quote.newCustomer;
+    const closingDate = CRMDeal.closingDate(NewCustomerForm.isWalkIn(form), clock.now());
+    return { deal: NewCustomerForm.dealInput(form, dealAmount), closingDate, beside: { closingDate, dealAmount } };
+  }
+}
