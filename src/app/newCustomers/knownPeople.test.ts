@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type JSONObject, objectValue } from "../../core/values/json";
 import { Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -8,6 +8,7 @@ import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
 
 const LEADS = `${ZOHO_WRITE}?path=Leads`;
+const NAMESAKES = `${ZOHO}?path=contacts`;
 const IMPORT = `${ZOHO_WRITE}?path=crm/account/55/import`;
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
 const LAST_MONTH = new Date(Date.now() - 30 * 86_400_000).toISOString();
@@ -25,6 +26,8 @@ beforeEach(() => {
   crm = service.zoho.of(CRM);
   contacts = service.zoho.of(Contacts);
 });
+
+afterEach(() => void vi.useRealTimers());
 
 async function withPerson(person: Partial<typeof ANN> & { readonly phone?: string } = {}): Promise<Quoting> {
   const at = await new Quoting(service).ready();
@@ -63,6 +66,25 @@ function lead(changes: JSONObject): JSONObject {
 
 const accountsWithDeals = () => crm.deals.map(({ Account_Name }) => objectValue(Account_Name)?.id);
 const quotes = () => service.zoho.of(Documents).all("quotes").length;
+
+test("a look that fails while the form is typed doesn't cost the press of Create", async () => {
+  const at = await withPerson();
+  service.next(NAMESAKES, { answer: "dropped" });
+  at.send.updateNewCustomer({ dealName: "Lee bath" });
+  expect([await create(at), service.askedOf(NAMESAKES).length]).toEqual(["quotes", 2]);
+});
+
+test("whoever puts the quote together after the form doesn't wait for another look", async () => {
+  vi.useFakeTimers({ toFake: ["performance"] });
+  const at = await withPerson({ firstName: "", lastName: "" });
+  at.send.updateNewCustomer({ dealName: "Lee bath" }); // Nobody can be looked for yet.
+  at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee" });
+  at.send.updateNewCustomer({ phone: "614 555 0102" });
+  await at.atRest();
+  vi.advanceTimersByTime(5 * 60_000);
+  await at.add("W3030_WS");
+  expect([await create(at), service.askedOf(NAMESAKES).length]).toEqual(["quotes", 1]);
+});
 
 test.each([{ namesakes: ["55"] }, { namesakes: ["55", "56"] }])(
   "somebody whom the CRM knows by their email gets the deal, not their namesakes $namesakes",

@@ -419,6 +419,8 @@ test("a design may follow a new customer's quote once that is there, and not bef
   at.finishDesign(design);
   await at.atRest();
   expect([at.lines, at.pane.newCustomer, shop.saved]).toEqual([["2 W3030_WS 50.00"], null, ""]);
+  at.send.undoQuote();
+  expect(at.notice).toBe("Undid: Opened Smith kitchen.");
 });
 
 test("whoever the CRM has refused and Undo has dropped is in nobody's way after a look at the demo", async () => {

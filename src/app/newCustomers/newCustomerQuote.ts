@@ -214,8 +214,9 @@ export class NewCustomerQuote {
       ...(canChangePerson && { firstName, lastName, email, phone }),
       ...(canChangeDeal && { dealName, amount, stage }),
     });
-    const isAtPerson = [texts.firstName, texts.lastName, texts.email].some(text => text !== undefined);
-    if (!isAtPerson && !this.isStarted) void this.knownPeople.find(NewCustomerForm.leadInput(form)).catch(() => {});
+    const isAtName = texts.firstName !== undefined || texts.lastName !== undefined;
+    if (isAtName || this.isStarted) return;
+    this.knownPeople.lookAhead(NewCustomerForm.leadInput(form), texts.email === undefined);
   }
 
   /** "1250" becomes "1250.00", which is no step to undo. */

@@ -14,7 +14,7 @@ export type WayOut =
   /** They have seen there what the app doesn't find. */
   | { readonly kind: "seen" };
 
-/** Zoho has answered, and the next press would end here again. The sentence says what is there, and the way out. */
+/** Zoho has answered, and a person has to know of it before the road goes on. The sentence says what is there, and the way out. */
 export class RoadEnd extends TessanError {
   override name = "RoadEnd";
 

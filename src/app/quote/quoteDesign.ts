@@ -50,11 +50,12 @@ export class QuoteDesign {
       quote.publish(blocker, true);
       return false;
     }
-    if (!quote.startFresh(`Opened ${design.name}`)) return false;
+    if (!quote.startFresh(null)) return false;
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
     const { draft, missing } = this.withItems({ ...quote.draft, designLink }, items);
     const designNotes = missing.length > 0 ? [missingNote(missing)] : [];
-    quote.edits.edit({ draft, designNotes, sheet: emptySheet({ project: design.name }) });
+    const sheet = emptySheet({ project: design.name });
+    quote.edits.edit({ draft, designNotes, sheet }, `Opened ${design.name}`);
     quote.show();
     quote.tell(`Opened ${design.name} from the Plandrel: ${Format.counted(items.length, "item")}.`);
     return true;

@@ -110,10 +110,11 @@ function unreadable(module: string, matches: unknown): string | null {
   return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
 }
 
-/** Null when somebody has to choose between several. An account of the same name may be a stranger's, so a contact's own counts. */
+/** Null for nobody, and when somebody has to choose between several. An account of the same name may be a stranger's, so a contact's own counts. */
 export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
   const [account, contact] = [accounts[0], contacts[0]];
   const ownAccountID = recordID(contact?.Account_Name);
+  if (!account && !contact) return null;
   if (contacts.length > 1 || (accounts.length > 1 && !ownAccountID)) return null;
   return {
     name: fieldText(contact?.Full_Name) || fieldText(account?.Account_Name),

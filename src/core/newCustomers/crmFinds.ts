@@ -8,7 +8,7 @@ import { RECONNECT_CRM } from "../zoho/reconnect";
 import { isSuccess } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { crmMessage, crmRefusal, crmRows } from "./crmAnswers";
-import { type CRMConversion, type CRMMatch, matchOf, recordID } from "./crmConversion";
+import { type CRMConversion, recordID } from "./crmConversion";
 import { CRMLead, type CRMLeadInput } from "./crmLead";
 
 const INCOMPLETE = "Incomplete answer.";
@@ -34,14 +34,15 @@ export interface CRMLeadNow {
   readonly conversion: CRMConversion | null;
 }
 
-/** Whom the CRM would match with a lead of this person. Null for nobody, and where somebody has to choose. */
-export async function findCRMMatch(source: ZohoSource, person: CRMLeadInput): Promise<CRMMatch | null> {
-  const [name, email] = [CRMLead.displayName(person), trim(person.email)];
-  const [accounts, contacts] = await Promise.all([
-    search(source, "Accounts", ["criteria", `(Account_Name:equals:${name.replace(/[\\(),]/g, "\\$&")})`]),
-    email ? search(source, "Contacts", ["email", email]) : [],
-  ]);
-  return accounts.length + contacts.length > 0 ? matchOf(accounts, contacts) : null;
+/** By this name the CRM would match them with a lead. */
+export function crmAccountsNamed(source: ZohoSource, name: string): Promise<readonly JSONObject[]> {
+  const escaped = name.replace(/[\\(),]/g, "\\$&");
+  return search(source, "Accounts", ["criteria", `(Account_Name:equals:${escaped})`]);
+}
+
+/** So it would by this e-mail. */
+export function crmContactsWith(source: ZohoSource, email: string): Promise<readonly JSONObject[]> {
+  return search(source, "Contacts", ["email", email]);
 }
 
 async function search(
