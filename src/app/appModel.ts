@@ -231,6 +231,7 @@ export class AppModel {
           this.zohoChanges.tell([{ kind: "quotes", id, known: { ...quote, currency: connection.currency } }]);
         }),
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
+        onCustomerGone: () => this.customers.sync(),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onNews: text => this.quoteNews.say(text),
         stillThere: () => stillThere(this),

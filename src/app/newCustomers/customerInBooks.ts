@@ -15,16 +15,14 @@ import { RoadEnd } from "./wayOut";
 /** The customer that Books makes of the CRM's account. */
 export class CustomerInBooks extends RoadPart {
   async make(accountID: string): Promise<BooksQuoteCustomer> {
-    const { customerID } = this.progress.importedAccount ?? (await this.bringToBooks(accountID));
-    this.tellOfCustomer(customerID);
+    if (!this.progress.importedAccount) this.tellOfCustomer((await this.bringToBooks(accountID)).customerID);
     return this.progress.customer ?? (await this.readCustomer(accountID));
   }
 
-  /** Also when the app was ended before it could. */
   private tellOfCustomer(id: string): void {
     const { email, phone } = this.customer.form;
     const { name } = this;
-    this.onCustomerMade(id, { name, company: name, contactName: name, email, phone });
+    this.events.onCustomerMade(id, { name, company: name, contactName: name, email, phone });
   }
 
   private bringToBooks(accountID: string) {
@@ -36,18 +34,21 @@ export class CustomerInBooks extends RoadPart {
     });
     return step.catch(async error => {
       if (!(isUndone(error) && error.outcome === "rejected")) throw error;
-      const accountName = await crmAccountName(this.source, accountID).catch(() => "");
-      if (accountName === null) {
-        throw this.leadLost(
-          `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
-        );
-      }
-      const name = accountName || this.name; // Whoever was in the CRM before may be called otherwise there.
-      const namesake = await booksNamesake(this.source, name).catch(() => null);
-      throw namesake
-        ? this.nameTaken(name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`)
-        : error;
+      throw (await this.whyRefused(accountID)) ?? error;
     });
+  }
+
+  /** Null if Books could make them, or doesn't say. */
+  private async whyRefused(accountID: string): Promise<RoadEnd | null> {
+    const accountName = await crmAccountName(this.source, accountID).catch(() => "");
+    if (accountName === null) {
+      return this.leadLost(
+        `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
+      );
+    }
+    const name = accountName || this.name; // Whoever was in the CRM before may be called otherwise there.
+    const namesake = await booksNamesake(this.source, name).catch(() => null);
+    return namesake && this.nameTaken(name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
   }
 
   private async findInBooks(accountID: string) {
@@ -55,7 +56,11 @@ export class CustomerInBooks extends RoadPart {
       if (!(error instanceof UnusableCustomer)) throw error;
       throw new RoadEnd(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
     });
-    return found && { customerID: found.id, accountID };
+    if (found) return { customerID: found.id, accountID };
+    const isInDoubt = this.progress.pendingStep === STEPS.customer;
+    const end = isInDoubt ? await this.whyRefused(accountID) : null;
+    if (end?.way) throw end; // Whoever looks in Books sees somebody there, whom a colleague has made by hand.
+    return null;
   }
 
   /** The office may have merged them into another customer since. */
@@ -66,10 +71,12 @@ export class CustomerInBooks extends RoadPart {
       const other = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(() => undefined);
       if (other === undefined || other?.id === customerID) throw error;
       if (other) return other;
+      this.events.onCustomerGone();
       const text = `Zoho Books no longer has ${this.name}. Put the customer they were merged into on this quote, or start a different new customer.`;
       throw new RoadEnd(text, { kind: "customers" });
     });
     await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
+    if (customer.id === customerID) this.tellOfCustomer(customerID); // The app may have been ended before it could.
     return customer;
   }
 }

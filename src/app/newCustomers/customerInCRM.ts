@@ -1,12 +1,13 @@
 import { type CRMConversion, type CRMMatch, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
-import { findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import { crmDealAmount, findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
 import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLead";
 import { DuplicateInCRM } from "../../core/newCustomers/crmWrite";
 import { isStarted, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { normalizedName } from "../../core/quote/customerIdentity";
 import { calendarDate } from "../../core/values/calendarDate";
+import { Format } from "../../core/values/format";
 import { clock } from "../http/runtime";
 import { RoadPart } from "./roadPart";
 import { RoadEnd } from "./wayOut";
@@ -104,9 +105,21 @@ export class CustomerInCRM extends RoadPart {
         `Lead ${leadID} was converted in Zoho CRM, but has no account there. Put its customer on this quote`,
       );
     }
-    if (lead) return lead.conversion;
+    if (lead) return lead.conversion && this.withDeal(lead.conversion);
     await this.steps.settle({ ...notHappened(this.progress), lead: null });
     throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
+  }
+
+  /** Nobody's deal is changed here. Whoever made it may not have known what the quote comes to. */
+  private async withDeal(conversion: CRMConversion): Promise<CRMConversion> {
+    const { dealID } = conversion;
+    const amount = dealID && (await crmDealAmount(this.source, dealID));
+    const wanted = NewCustomerForm.amount(this.quote.newCustomer.dealAmount);
+    if (!amount || !wanted || amount.eq(wanted)) return conversion;
+    await this.steps.settle({ converted: conversion, pendingStep: null, dealAmount: Format.amountText(amount) });
+    const [theirs, ours] = [amount, wanted].map(each => this.quote.price(each));
+    const text = `Somebody has made the deal already, over ${theirs}. If it should be ${ours}, change it in Zoho CRM. Continue makes the rest.`;
+    throw new RoadEnd(text, null);
   }
 
   /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */

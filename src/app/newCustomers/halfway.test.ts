@@ -219,6 +219,17 @@ test("somebody whom a colleague has just put in Books isn't made in the CRM, and
   expect(at.quote.draft.customer?.id).toBe("16");
 });
 
+test("somebody whom a colleague has typed into Books after a lost import takes the quote over", async () => {
+  const at = await withAnn();
+  service.next(WRITES.import, { answer: "dropped" });
+  await create(at);
+  service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
+  await create(at);
+  expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
+  await goOn(at);
+  expect([made(), at.quote.draft.customer?.id]).toEqual([ALL, "16"]);
+});
+
 test("only Books itself refuses somebody who has a vendor's name", async () => {
   const at = await withAnn();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee", { contact_type: "vendor" }));
@@ -278,6 +289,37 @@ test("a customer who was merged into another before the quote was made gives it 
   contacts.add(zohoContact("16", "Ann Lee-Smith", { email: ANN.email }));
   await goOn(at);
   expect(made()).toEqual(ALL);
+});
+
+test("a customer who was merged into one of another name is no longer found in Customers", async () => {
+  const at = await withAnn();
+  at.app.customers.syncIfStale();
+  await expect.poll(() => at.app.customers.hasDirectory).toBe(true);
+  service.next(WRITES.quote, NOT_NOW);
+  await create(at);
+  const contacts = service.zoho.of(Contacts);
+  contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
+  for (const _ of ["first press", "second press"]) {
+    await create(at);
+    expect(at.quote.newCustomer.roadEnd?.message).toContain("Zoho Books no longer has Ann Lee.");
+    at.app.search.search("Ann Lee", "customers");
+    await expect.poll(() => at.app.customers.results).toEqual([]);
+  }
+});
+
+test("a deal that a colleague has made by hand is taken, and its amount is told", async () => {
+  const at = await withAnn();
+  service.next(WRITES.conversion, { answer: "dropped" });
+  await create(at);
+  const crm = service.zoho.of(CRM);
+  convert(crm, objectValue(crm.leads[0]) ?? {}, { Deal_Name: "Lee", Amount: "100" });
+  await create(at);
+  expect(at.pane.newCustomer).toMatchObject({
+    typed: { amount: "100.00" },
+    recovery: { note: expect.stringContaining("over $100.00. If it should be $150.00, change it in Zoho CRM.") },
+  });
+  await create(at);
+  expect(made()).toEqual({ ...ALL, deals: ["100"] });
 });
 
 test("a deal that somebody has deleted before the quote was made is made again", async () => {

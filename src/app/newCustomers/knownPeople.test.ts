@@ -215,7 +215,7 @@ test("whoever a colleague has brought to Books in the meantime isn't brought the
   const answer = service.hold(LEADS);
   at.send.createOrOpenQuoteDraft();
   await expect.poll(() => crm.leads).toHaveLength(1);
-  convert(crm, objectValue(crm.leads[0]) ?? {}, { Deal_Name: "Lee kitchen" });
+  convert(crm, objectValue(crm.leads[0]) ?? {}, { Deal_Name: "Lee kitchen", Amount: "100" });
   contacts.add(zohoContact("16", "Ann Lee", { zcrm_account_id: crm.accounts[0]?.id }));
   answer();
   expect([await ending(at), at.quote.draft.customer?.id, crm.deals.length]).toEqual(["quotes", "16", 1]);

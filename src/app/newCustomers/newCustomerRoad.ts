@@ -1,4 +1,4 @@
-import { isDealInCRM } from "../../core/newCustomers/crmFinds";
+import { crmDealAmount } from "../../core/newCustomers/crmFinds";
 import { UnlinkedEstimate, verifyEstimateCRMDeal } from "../../core/newCustomers/estimateDeal";
 import { NO_DEAL, STEPS } from "../../core/newCustomers/newCustomer";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/booksRecords";
@@ -9,14 +9,14 @@ import { isUndone } from "../../core/zoho/crmRequestError";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/creationBlocker";
-import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
+import type { QuoteModel } from "../quote/quoteModel";
 import { CustomerInBooks } from "./customerInBooks";
 import { CustomerInCRM } from "./customerInCRM";
-import { RoadPart } from "./roadPart";
+import { type CustomerEvents, RoadPart } from "./roadPart";
 import { RoadEnd } from "./wayOut";
 import { type StepEvents, ZohoSteps } from "./zohoSteps";
 
-interface RoadEvents extends StepEvents, Pick<QuoteSurroundings, "onCustomerMade"> {}
+interface RoadEvents extends StepEvents, CustomerEvents {}
 
 /**
  * Makes the customer and their quote: first in the CRM, then in Books. What is there already is never made again. Where only a
@@ -27,9 +27,9 @@ export class NewCustomerRoad extends RoadPart {
   private readonly inBooks: CustomerInBooks;
 
   constructor(quote: QuoteModel, zoho: ZohoAccess, signal: AbortSignal, events: RoadEvents) {
-    super(quote, new ZohoSteps(quote, zoho, signal, events), events.onCustomerMade);
-    this.inCRM = new CustomerInCRM(quote, this.steps, events.onCustomerMade);
-    this.inBooks = new CustomerInBooks(quote, this.steps, events.onCustomerMade);
+    super(quote, new ZohoSteps(quote, zoho, signal, events), events);
+    this.inCRM = new CustomerInCRM(quote, this.steps, events);
+    this.inBooks = new CustomerInBooks(quote, this.steps, events);
   }
 
   /** Gives the quote in Books once that has confirmed the deal. It fails with a sentence, and goes on from there. */
@@ -76,8 +76,8 @@ export class NewCustomerRoad extends RoadPart {
   }
 
   /** In doubt it is. */
-  private isDealThere(dealID: string): Promise<boolean> {
-    return isDealInCRM(this.source, dealID).catch(() => true);
+  private async isDealThere(dealID: string): Promise<boolean> {
+    return (await crmDealAmount(this.source, dealID).catch(() => "unknown")) !== null;
   }
 
   private async sendQuote(): Promise<CreatedEstimate> {

@@ -6,6 +6,8 @@ import type { Tries } from "./tries";
 import { RoadEnd } from "./wayOut";
 import type { ZohoSteps } from "./zohoSteps";
 
+export type CustomerEvents = Pick<QuoteSurroundings, "onCustomerMade" | "onCustomerGone">;
+
 /** A part of the road to a new customer's quote. It sees them as they are by now. */
 export abstract class RoadPart {
   protected readonly source: ZohoSource;
@@ -13,7 +15,7 @@ export abstract class RoadPart {
   constructor(
     protected readonly quote: QuoteModel,
     protected readonly steps: ZohoSteps,
-    protected readonly onCustomerMade: QuoteSurroundings["onCustomerMade"],
+    protected readonly events: CustomerEvents,
   ) {
     this.source = steps.source;
   }
@@ -46,7 +48,7 @@ export abstract class RoadPart {
       const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
       return new RoadEnd(text, null);
     }
-    this.onCustomerMade(customerID, { name }); // A colleague may have made them since the list was read.
+    this.events.onCustomerMade(customerID, { name }); // A colleague may have made them since the list was read.
     const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
     return new RoadEnd(text, { kind: "customers", name });
   }

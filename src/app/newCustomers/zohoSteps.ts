@@ -151,7 +151,7 @@ export class ZohoSteps {
     const { newCustomer } = this.quote;
     if (this.agreed === "seen") throw new RoadEnd(UNSEEN, { kind: "customers" });
     if (title === STEPS.customer) {
-      const text = `Zoho Books doesn't have ${newCustomer.name} yet. Look again in a minute. If they still aren't there, say so.`;
+      const text = `Zoho Books doesn't have ${newCustomer.name} yet. Continue in a minute to look again. If they still aren't there, click I checked Zoho…`;
       throw new RoadEnd(text, { kind: "answer" });
     }
     if (title !== STEPS.conversion && newCustomer.tries.mayStillLand) throw TessanError.message(MAY_LAND);

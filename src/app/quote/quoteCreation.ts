@@ -238,8 +238,8 @@ export class QuoteCreation {
   private createWithCustomer(zoho: ZohoAccess, isThere: () => boolean): void {
     const { quote } = this;
     const { newCustomer } = quote;
-    const { onCustomerMade } = this.surroundings;
-    const events = { onStep: newCustomer.onStep, onCustomerMade, isEnding: () => this.isEnding };
+    const { onCustomerMade, onCustomerGone } = this.surroundings;
+    const events = { onStep: newCustomer.onStep, onCustomerMade, onCustomerGone, isEnding: () => this.isEnding };
     newCustomer.tries.started();
     this.isEnding = false;
     const road = (signal: AbortSignal) => new NewCustomerRoad(quote, zoho, signal, events).run();

@@ -57,6 +57,8 @@ export interface QuoteSurroundings {
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
   /** Books has got a new customer. */
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
+  /** Books no longer has somebody whom the list may have. */
+  readonly onCustomerGone: () => void;
   /** Gets a sentence that is to be read, also by somebody who has closed the panel. */
   readonly onNews: (text: string) => void;
   /** Gives whether the person is still where they are now. Otherwise nothing new is shown to them. */

@@ -1,5 +1,6 @@
 import type { QueryItem } from "../http/query";
 import { normalizedName } from "../quote/customerIdentity";
+import { Decimal } from "../values/decimal";
 import { TessanError } from "../values/errors";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../values/json";
 import { sameIgnoringCase, trim } from "../values/text";
@@ -98,9 +99,10 @@ export async function isOpenCRMLead(source: ZohoSource, id: string, person: CRML
   return lead !== null && !isConverted(lead) && isOf(lead, person);
 }
 
-/** Somebody may have deleted the deal since, or merged it into another one. */
-export async function isDealInCRM(source: ZohoSource, id: string): Promise<boolean> {
-  return (await recordOf(source, "Deals", id)) !== null;
+/** What the deal is over by now. Null when somebody has deleted it since, or merged it into another one. */
+export async function crmDealAmount(source: ZohoSource, id: string): Promise<Decimal | null> {
+  const deal = await recordOf(source, "Deals", id);
+  return deal && (JSONValue.number(deal.Amount) ?? Decimal.zero);
 }
 
 /** Null when the CRM no longer has the account. */

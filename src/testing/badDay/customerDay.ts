@@ -84,7 +84,7 @@ export class CustomerDay {
   async end(): Promise<void> {
     this.service.isWell = true;
     await vi.advanceTimersByTimeAsync(60_000);
-    for (let steps = 0; !this.isDone && steps < 10; steps += 1) {
+    for (let steps = 0; !this.isDone && steps < 25; steps += 1) {
       this.goOn();
       await vi.advanceTimersByTimeAsync(40_000);
     }
