@@ -34,8 +34,8 @@ import type { RoadEnd, WayOut } from "./wayOut";
 /** The value of the menu while no campaign has been chosen. To choose none is a choice too. */
 export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
 
-const UNCONFIRMED =
-  "A previous Zoho request has an unconfirmed result. Check the saved record details before retrying.";
+/** The form says more, and Create looks for it. */
+const UNCONFIRMED = "A previous Zoho request has an unconfirmed result.";
 
 const TOO_EARLY = "Zoho may still carry out this step. Look there again in half a minute, or continue now.";
 
@@ -60,6 +60,7 @@ export class NewCustomerQuote {
   /** Grows with each wish to fill the form in. */
   focusRequest = 0;
   private latestStep = "";
+
   constructor(
     private readonly quote: QuoteModel,
     private readonly surroundings: QuoteSurroundings,
