@@ -1,13 +1,23 @@
 import { type CRMConversion, type CRMMatch, convertCRMLead, KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { CRMDeal, createCRMDeal } from "../../core/newCustomers/crmDeal";
-import { crmDealAmount, findCRMDeal, findCRMLead, isOpenCRMLead, readCRMLead } from "../../core/newCustomers/crmFinds";
+import {
+  crmAccountName,
+  crmDealAmount,
+  findCRMDeal,
+  findCRMLead,
+  isOpenCRMLead,
+  readCRMLead,
+} from "../../core/newCustomers/crmFinds";
+import { existingBooksCustomerForCRMAccount } from "../../core/newCustomers/crmImport";
 import { type CRMLeadInput, createCRMLead } from "../../core/newCustomers/crmLead";
-import { DuplicateInCRM } from "../../core/newCustomers/crmWrite";
+import { DuplicateInCRM, MissingInCRM } from "../../core/newCustomers/crmWrite";
 import { isStarted, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import { normalizedName } from "../../core/quote/customerIdentity";
 import { calendarDate } from "../../core/values/calendarDate";
 import { Format } from "../../core/values/format";
+import { trim } from "../../core/values/text";
+import { isUndone } from "../../core/zoho/crmRequestError";
 import { clock } from "../http/runtime";
 import { RoadPart } from "./roadPart";
 import { RoadEnd } from "./wayOut";
@@ -22,7 +32,10 @@ const UNIQUE = new Map([
 /** The new customer in the CRM: a lead, and the account, the contact and the deal that become of it. */
 export class CustomerInCRM extends RoadPart {
   async make(): Promise<{ readonly accountID: string; readonly dealID: string }> {
-    if (!isStarted(this.customer)) await this.refuseKnown();
+    if (!isStarted(this.customer)) {
+      await this.refuseKnown();
+      if (this.agreed?.kind === "match") await this.takeLeft(this.agreed.match);
+    }
     const lead = this.progress.lead ?? (await this.makeLead());
     const converted = this.progress.converted ?? (await this.convert(lead.id));
     const dealID = converted.dealID ?? (await this.makeDeal(lead.id, converted)).id;
@@ -48,6 +61,28 @@ export class CustomerInCRM extends RoadPart {
     if (inCRM) throw this.matched(inCRM, "change the");
   }
 
+  /**
+   * Somebody may have left them halfway, at another computer or before a start. Their deal is still without a quote then.
+   * Where that isn't sure, they get one of their own.
+   */
+  private async takeLeft({ accountID }: CRMMatch): Promise<void> {
+    const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
+    if (!left) return;
+    await this.steps.settle({ lead: left.lead, since: this.since });
+    await this.steps.settle({ converted: await this.withDeal(left.conversion) });
+  }
+
+  private async leftIn(accountID: string | null) {
+    const { source } = this;
+    const lead = await findCRMLead(source, NewCustomerForm.leadInput(this.customer.form), this.since);
+    const conversion = lead && (await readCRMLead(source, lead.id))?.conversion;
+    if (!conversion?.dealID || conversion.accountID !== accountID) return null;
+    if ((await crmAccountName(source, accountID)) === null) return null;
+    if ((await crmDealAmount(source, conversion.dealID)) === null) return null;
+    const isInBooks = (await existingBooksCustomerForCRMAccount(source, accountID, this.name)) !== null;
+    return isInBooks ? null : { lead, conversion };
+  }
+
   private makeLead() {
     const { since } = this;
     const beside = { since: since || null };
@@ -61,6 +96,7 @@ export class CustomerInCRM extends RoadPart {
       beside,
     });
     return step.catch(error => {
+      this.refuseMissing(error, `create the lead ${this.name}`);
       const what = error instanceof DuplicateInCRM && UNIQUE.get(error.field);
       if (!what) throw error;
       const text = `Zoho CRM already has somebody with this ${what}. Change or remove it, then create the customer again.`;
@@ -94,7 +130,25 @@ export class CustomerInCRM extends RoadPart {
       landed: converted => ({ converted }),
       beside,
     });
-    return step.catch(error => this.refuseMatch(error, leadID));
+    return step.catch(async error => {
+      this.refuseMissing(error, `convert lead ${leadID} with a deal`);
+      if (match && isUndone(error)) await this.refuseGone(match);
+      return this.refuseMatch(error, leadID);
+    });
+  }
+
+  /** A company makes fields mandatory for which the form has no place. Whatever is made in the CRM itself is found. */
+  private refuseMissing(error: unknown, byHand: string): void {
+    if (!(error instanceof MissingInCRM)) return;
+    const field = error.field.replaceAll("_", " ");
+    const text = `Zoho CRM wants “${field}” as well. Fill it in here, or if this form doesn't have it, ${byHand} in Zoho CRM. Then go on here.`;
+    throw new RoadEnd(text, null);
+  }
+
+  /** The office may have deleted them since, or merged them into somebody else. */
+  private async refuseGone({ name, accountID }: CRMMatch): Promise<void> {
+    const isGone = accountID && (await crmAccountName(this.source, accountID).catch(() => "")) === null;
+    if (isGone) throw new RoadEnd(`Zoho CRM no longer has ${name}. Continue to look for them again.`, null);
   }
 
   /** What somebody may have made of the lead by hand. */
@@ -124,15 +178,17 @@ export class CustomerInCRM extends RoadPart {
 
   /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */
   private refuseMatch(error: unknown, leadID: string): never {
+    const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
+    if (error instanceof DuplicateInCRM) {
+      const what = UNIQUE.get(error.field) ?? error.field;
+      throw new RoadEnd(`Zoho CRM already has somebody with this ${what}. ${byHand}`, null);
+    }
     if (!(error instanceof KnownInCRM)) throw error;
     const [name, withEmail] = this.tries.names;
     this.tries.forget([name]);
     this.tries.remember(withEmail);
     if (error.match) throw this.matched(error.match, "start a different new customer with another");
-    throw new RoadEnd(
-      `Zoho CRM already has several customers like ${name}. Convert lead ${leadID} there into the right one, then continue here.`,
-      null,
-    );
+    throw new RoadEnd(`Zoho CRM already has several customers like ${name}. ${byHand}`, null);
   }
 
   /** To the CRM a namesake is the same one, whatever their e-mail. */
@@ -145,12 +201,16 @@ export class CustomerInCRM extends RoadPart {
 
   private makeDeal(leadID: string, converted: CRMConversion) {
     const { deal, closingDate, beside } = this.newDeal();
-    return this.steps.reach({
+    const step = this.steps.reach({
       title: STEPS.deal,
       find: () => this.dealOf(leadID, converted.accountID, deal.name),
       make: () => createCRMDeal(this.source, deal, closingDate, converted),
       landed: ({ id }) => ({ converted: { ...converted, dealID: id } }),
       beside,
+    });
+    return step.catch(error => {
+      this.refuseMissing(error, `create the deal “${trim(deal.name)}” for account ${converted.accountID}`);
+      throw error;
     });
   }
 

@@ -333,6 +333,42 @@ test("a deal that somebody has deleted before the quote was made is made again",
   expect(made()).toEqual(ALL);
 });
 
+test("what the CRM wants to know beyond the form is done there by hand, step by step, and found", async () => {
+  const at = await withAnn();
+  const data = [{ code: "MANDATORY_NOT_FOUND", details: { api_name: "Sales_Territory" }, status: "error" }];
+  for (const write of [WRITES.lead, WRITES.conversion, MAKE_DEAL]) {
+    service.always(write, { answer: zohoSays(400, { data }) });
+  }
+  const crm = service.zoho.of(CRM);
+  const way = async () => {
+    await create(at);
+    return /Zoho CRM wants “Sales Territory” as well.*, (.*) in Zoho CRM\./.exec(
+      at.pane.newCustomer?.recovery?.note ?? "",
+    )?.[1];
+  };
+  expect(await way()).toBe("create the lead Ann Lee");
+  await BY_HAND.lead(at);
+  expect(await way()).toBe("convert lead 7300001 with a deal");
+  await BY_HAND.conversion(at);
+  expect(await way()).toBe("create the deal “Lee kitchen” for account 7300002");
+  const Created_Time = new Date().toISOString();
+  crm.deals = [{ id: "88", Deal_Name: "Lee kitchen", Amount: "150", Account_Name: { id: "7300002" }, Created_Time }];
+  await create(at);
+  expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
+});
+
+test("whoever was left halfway on another computer keeps the deal that it made", async () => {
+  service.next(WRITES.import, NOT_NOW);
+  await create(await withAnn());
+  disk = new Map();
+  signedInFiles(connectionWith(), memoryFiles(disk));
+  const at = await withAnn();
+  await create(at);
+  expect(at.pane.newCustomer?.recovery?.button).toBe("Use that customer");
+  await goOn(at);
+  expect(made()).toEqual(ALL);
+});
+
 test("an account of another name, which Books has already, leaves a way on", async () => {
   const crm = service.zoho.of(CRM);
   crm.accounts = [{ id: "55", Account_Name: "Lee Builders" }];
@@ -530,7 +566,10 @@ test("whoever sees the customer's first quote in Books gets the changed one all 
   await at.atRest();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Tessan doesn't find the quote in Zoho Books.");
   await create(at);
-  expect([at.notice, made().quotes]).toEqual(["Draft QT-00002 created in Zoho Books.", 2]);
+  expect([at.notice, made().quotes]).toEqual([
+    "Draft QT-00002 created in Zoho Books. Its deal in Zoho CRM was made over $150.00.",
+    2,
+  ]);
 });
 
 test("a quote that somebody has seen in Books is the one that was sent, not a colleague's newer one", async () => {

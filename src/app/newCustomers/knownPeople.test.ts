@@ -8,6 +8,7 @@ import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
 
 const LEADS = `${ZOHO_WRITE}?path=Leads`;
+const CONVERSION = `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`;
 const NAMESAKES = `${ZOHO}?path=contacts`;
 const IMPORT = `${ZOHO_WRITE}?path=crm/account/55/import`;
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
@@ -105,6 +106,28 @@ test("whoever was agreed to be somebody in the CRM needn't be agreed to again wh
   service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, { answer: zohoSays(400, { message: "No." }) });
   expect(await takeWayOut(at)).toBe("Zoho CRM has the lead. Continue makes the rest.");
   expect([await create(at), accountsWithDeals()]).toEqual(["quotes", ["55"]]);
+});
+
+test("whoever the office has deleted since they were agreed to be the customer is made anew", async () => {
+  crm.accounts = [{ id: "55", Account_Name: "Ann Lee" }];
+  const at = await withPerson();
+  await create(at);
+  crm.accounts = [];
+  const data = [{ code: "INVALID_DATA", details: { api_name: "id" }, status: "error" }];
+  service.next(CONVERSION, { answer: zohoSays(400, { data }) });
+  expect(await takeWayOut(at)).toBe("Zoho CRM no longer has Ann Lee. Continue to look for them again.");
+  expect([await create(at), crm.leads.length, crm.deals.length]).toEqual(["quotes", 1, 1]);
+});
+
+test("a phone number that another account has is settled in the CRM, since the lead keeps it", async () => {
+  const at = await withPerson({ phone: "614 555 0100" });
+  const data = [{ code: "DUPLICATE_DATA", details: { api_name: "Phone", id: "55" }, status: "error" }];
+  service.always(CONVERSION, { answer: zohoSays(400, { data }) });
+  expect(await create(at)).toBe(
+    "Zoho CRM already has somebody with this phone number. Convert lead 7300001 there into the right one, then continue here.",
+  );
+  convert(crm, objectValue(crm.leads[0]) ?? {}, null);
+  expect([await create(at), crm.leads.length, crm.deals.length]).toEqual(["quotes", 1, 1]);
 });
 
 test("whoever shares an email with another customer is made without it", async () => {

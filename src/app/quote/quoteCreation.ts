@@ -264,7 +264,9 @@ export class QuoteCreation {
     this.open(createdEstimate, isThere);
     const total = otherTotal(draft, createdEstimate);
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
-    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.${difference}`);
+    const dealAmount = quote.newCustomer.outdatedDealAmount;
+    const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
+    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.${difference}${deal}`);
   }
 
   /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */

@@ -29,6 +29,19 @@ export class DuplicateInCRM extends CRMRequestError {
   }
 }
 
+/** The company has made a field mandatory that the record doesn't have. Nothing was written. */
+export class MissingInCRM extends CRMRequestError {
+  override name = "MissingInCRM";
+
+  constructor(
+    message: string,
+    /** The CRM's own name for it, as "Lead_Source". */
+    readonly field: string,
+  ) {
+    super("rejected", message);
+  }
+}
+
 /** Writes one record, once, and gives what the CRM tells of it. Fails with a `CRMRequestError`, cancelled or not. */
 export async function crmWrite({ client, signal }: ZohoSource, path: string, payload: JSONObject): Promise<JSONObject> {
   const response = await client.askCRM(path, { body: payload, signal }).catch(unanswered);
@@ -63,6 +76,7 @@ function failure(status: number, entry: JSONObject, code: string): CRMRequestErr
     : status >= 400 && status < 500 && status !== 408;
   const duplicateID = fieldID(objectValue(details.duplicate_record)?.id ?? details.id);
   if (isRejected && code === "DUPLICATE_DATA" && duplicateID) return new DuplicateInCRM(description, duplicateID, name);
+  if (isRejected && code === "MANDATORY_NOT_FOUND" && name) return new MissingInCRM(description, name);
   return isRejected
     ? CRMRequestError.rejected(description)
     : CRMRequestError.uncertain(`${description} Check CRM before retrying to avoid a duplicate.`, description);
