@@ -7,9 +7,10 @@ import { connectionWith } from "../../testing/plandrel";
 import { finishInTessan } from "../../testing/plandrelPage";
 import { lineID, Quoting, smallShop } from "../../testing/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
+import { PRICE_LIST_RATES } from "../../testing/service/priceLists";
 import { Refusal } from "../../testing/service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../../testing/service/zoho";
-import { LOCATION_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
+import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../../testing/service/zohoBooks";
 import { CRM } from "../../testing/service/zohoCRM";
 import { Contacts, zohoContact } from "../../testing/service/zohoCustomers";
 import { Documents } from "../../testing/service/zohoDocuments";
@@ -550,4 +551,61 @@ test("whoever presses Create before the CRM has named its pipelines sees that it
   answer();
   await at.atRest();
   expect(at.quote.creation.hasCreatedCurrentDraft).toBe(true);
+});
+
+test.each([
+  { how: "Ctrl+Shift+N", goOn: (at: Quoting) => at.send.startNewCustomerQuote() },
+  {
+    how: "a letter",
+    goOn(at: Quoting) {
+      at.send.createOrOpenQuoteDraft(); // For Bill.
+      at.send.updateNewCustomer({ lastName: "Leeman" });
+    },
+  },
+])("whoever goes on with the form by $how keeps it, though somebody else was chosen before", async ({ goOn }) => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  const answer = shop.service.hold(`${ZOHO}?service=books&path=contacts/12`);
+  await at.pick("Bill");
+  goOn(at);
+  answer();
+  await at.atRest();
+  expect([at.pane.newCustomer?.typed.firstName, shop.made]).toEqual(["Ann", "0 0 0 0 0 0"]);
+  expect(at.notice).toContain("Bill Ohio wasn't chosen");
+});
+
+test.each([
+  { how: "Existing customer", takeBack: (at: Quoting) => at.send.findExistingCustomer() },
+  { how: "Undo", takeBack: (at: Quoting) => at.send.undoQuote() },
+])("$how takes back a Create that still waits", async ({ takeBack }) => {
+  const shop = new Shop();
+  const at = await shop.withAnn();
+  const answer = shop.service.hold(`${ZOHO}?path=settings/layouts`);
+  at.send.refreshPipelines();
+  at.send.createOrOpenQuoteDraft();
+  takeBack(at);
+  expect([at.toast, at.quote.newCustomer.name]).toEqual(["Took Create back. It has sent nothing to Zoho.", "Ann Lee"]);
+  answer();
+  await at.choose("Bill");
+  expect([at.pane.customer?.name, shop.made]).toEqual(["Bill Ohio", "0 0 0 0 0 0"]);
+  await create(at);
+  expect(shop.made).toBe("0 0 0 0 0 1");
+});
+
+test("the form is there at once for whoever has just added an item that Books still prices", async () => {
+  const shop = new Shop();
+  const at = await shop.start();
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  const answer = shop.service.hold(PRICE_LIST_RATES);
+  at.press("B30_WS");
+  at.press("W3030_WS");
+  at.send.startNewCustomerQuote();
+  expect(at.pane).toMatchObject({ pricing: true, newCustomer: { focusRequest: 1 } });
+  at.send.updateNewCustomer(ANN);
+  answer();
+  await at.atRest();
+  expect([at.lines.length, at.pane.newCustomer?.typed.firstName]).toEqual([2, "Ann"]);
+  await create(at);
+  expect(shop.made).toBe("1 1 1 1 1 1");
 });

@@ -79,7 +79,8 @@ export class QuoteActions {
 
   /** Whoever was typed in as new may be there, and takes the quote over with Alt+Enter. */
   findExistingCustomer(name = this.app.quote.newCustomer.name): void {
-    const { search } = this.app;
+    const { search, quote } = this.app;
+    quote.creation.callOff();
     if (name) search.search(name, "customers");
     else search.switchMode("customers");
   }

@@ -87,6 +87,20 @@ test("a changed quote is created again, and one that is undone opens what was cr
   expect([await create(at), posts(at)]).toEqual(["QT-00002", 2]);
 });
 
+test("a figure that was typed while Zoho created the quote isn't passed off as created", async () => {
+  const at = await readyToCreate();
+  const answer = at.service.hold(CREATE_ESTIMATE);
+  at.send.createOrOpenQuoteDraft();
+  at.send.setQuantity(B30, "2");
+  answer();
+  await at.atRest();
+  at.app.quoteActions.showQuoteComposer();
+  const notice = "Draft QT-00001 in Zoho Books doesn't have what you have changed since.";
+  expect(at.pane).toMatchObject({ notice: { text: notice }, lines: [{ quantity: "2" }, {}] });
+  at.send.undoQuote();
+  expect([at.pane.createTitle, at.pane.notice?.text]).toEqual(["Open in Quotes", expect.stringMatching(/^Undid/)]);
+});
+
 test("who adds an item or a customer to a quote in Books is told so, since it may be the next customer's", async () => {
   const at = await readyToCreate();
   await create(at);

@@ -38,6 +38,8 @@ export class QuoteCreation {
   /** What is being looked for in Books. */
   private sought: OpenSend | null = null;
   private refusal: { readonly blocker: string; readonly notice: QuoteNotice | null } | null = null;
+  /** What was said of the draft in Books, and what is true once the quote has been changed. */
+  private news: { readonly notice: QuoteNotice | null; readonly onceChanged: QuoteNotice } | null = null;
   /** When it was last pressed, as the quote's turns count. */
   private pressed = 0;
   private isEnding = false;
@@ -53,6 +55,11 @@ export class QuoteCreation {
 
   get isCreating(): boolean {
     return this.creating.isUnderWay;
+  }
+
+  /** It was pressed, and comes before whatever is asked for now. */
+  get isAhead(): boolean {
+    return this.isCreating || this.quote.turns.sendsQuote;
   }
 
   /** Done when what is being created now is there, or has failed. */
@@ -90,9 +97,12 @@ export class QuoteCreation {
     return quote && `${quote.number || quote.id} for ${draft.customer?.name ?? "nobody"}`;
   }
 
-  /** The notice says why Create was refused, and that has been mended since, or has passed. */
-  get isRefusalOver(): boolean {
-    return this.refusal?.notice === this.quote.notice && this.refusal?.blocker !== this.creationBlocker;
+  /** The quote's notice, for as long as that is true of it. */
+  get notice(): QuoteNotice | null {
+    const { news, hasCreatedCurrentDraft, isRefusalOver } = this;
+    const { notice } = this.quote;
+    if (notice && notice === news?.notice && !hasCreatedCurrentDraft) return news.onceChanged;
+    return isRefusalOver ? null : notice;
   }
 
   get creationBlocker(): string | null {
@@ -184,6 +194,20 @@ export class QuoteCreation {
     this.pressed = quote.turns.asked;
   }
 
+  /** It was pressed last, and still waits. */
+  get isPressedLast(): boolean {
+    const { turns } = this.quote;
+    return turns.sendsQuote && turns.asked === this.pressed;
+  }
+
+  /** Takes a press back that still waits. What Zoho has begun goes on. */
+  callOff(): void {
+    const { quote } = this;
+    if (!quote.turns.sendsQuote || !quote.turns.callOffNextQuote()) return;
+    this.pressed = 0;
+    quote.mention("Took Create back. It has sent nothing to Zoho.");
+  }
+
   openCreatedInZoho(): void {
     const address = this.createdQuoteURL;
     if (address) new Task(() => this.surroundings.platform.openURL(address));
@@ -194,6 +218,11 @@ export class QuoteCreation {
     const { current, dealChoices } = this.quote.newCustomer;
     const { unread, canSync } = dealChoices;
     return current !== null && unread !== null && canSync && this.creationBlocker === unread;
+  }
+
+  /** The notice says why Create was refused, and that has been mended since, or has passed. */
+  private get isRefusalOver(): boolean {
+    return this.refusal?.notice === this.quote.notice && this.refusal?.blocker !== this.creationBlocker;
   }
 
   private createOrOpenNow(isThere: () => boolean): void {
@@ -266,7 +295,11 @@ export class QuoteCreation {
     const difference = total ? ` Its total there is ${quote.price(total)}.` : "";
     const dealAmount = quote.newCustomer.outdatedDealAmount;
     const deal = dealAmount ? ` Its deal in Zoho CRM was made over ${quote.price(dealAmount)}.` : "";
-    quote.publish(`Draft ${createdEstimate.number || createdEstimate.id} created in Zoho Books.${difference}${deal}`);
+    const name = createdEstimate.number || createdEstimate.id;
+    quote.publish(`Draft ${name} created in Zoho Books.${difference}${deal}`);
+    const onceChanged = `Draft ${name} in Zoho Books doesn't have what you have changed since.`;
+    const notice = quote.notice?.isProblem ? null : quote.notice; // A problem that nobody has read yet stays.
+    this.news = { notice, onceChanged: { text: onceChanged, isProblem: false } };
   }
 
   /** While the composer has another quote. If that is for the same customer, it takes the place of one that is lost. */

@@ -74,7 +74,7 @@ export class QuoteCustomer {
   /** The last one chosen counts. `stillValid` is asked right before they land. False calls it off. */
   selectCustomer(source: Customer, stillValid = () => true): void {
     const { creation } = this.quote;
-    if (creation.isCreating) this.quote.mention(`${source.name} is chosen once Zoho has answered for this quote.`);
+    if (creation.isAhead) this.quote.mention(`${source.name} is chosen once Zoho has answered for this quote.`);
     this.quote.act(() => this.select(source, stillValid));
   }
 
@@ -116,6 +116,14 @@ export class QuoteCustomer {
       if (!this.replaceCustomer(null, null)) return;
       this.quote.publish(`Quote customer cleared; items were kept.${remaining}`);
     });
+  }
+
+  /** Somebody goes on with the new customer's form, so that whoever was chosen before that mustn't take its place. */
+  stayWithNewCustomer(): void {
+    const { isResolvingCustomer, chosen } = this;
+    if (!isResolvingCustomer || !chosen) return;
+    this.cancelCustomerLookup();
+    this.quote.fail(`${chosen.source.name} wasn't chosen: the quote is for the new customer, whom you went on with.`);
   }
 
   cancelCustomerLookup(): void {

@@ -57,7 +57,7 @@ export class QuoteImporting {
     if (record.kind !== "quotes") return;
     if (this.isLoadingQuote && !quote.turns.sendsQuote) quote.turns.callOff();
     const name = Document.displayNumber(record);
-    if (quote.creation.isCreating) quote.mention(`${name} is loaded once Zoho has answered for this quote.`);
+    if (quote.creation.isAhead) quote.mention(`${name} is loaded once Zoho has answered for this quote.`);
     const isDue = () => !quote.creation.isCreating && !quote.prices.isPricing;
     quote.act(isThere => this.load(record, isAsListed => onLoaded(isThere, isAsListed)), { isDue, endsQuote: "left" });
   }

@@ -285,7 +285,7 @@ export class QuoteModel {
       if (!this.startFresh(this.customer.isResolvingCustomer ? null : "Cleared the quote")) return;
       this.tellAnew(isStarted ? "Local quote cleared. Records already created remain in Zoho." : "Quote cleared.");
     };
-    if (this.creation.isCreating) this.mention("The quote is cleared once Zoho has answered for it.");
+    if (this.creation.isAhead) this.mention("The quote is cleared once Zoho has answered for it.");
     this.act(clear, { endsQuote: "left" });
   }
 
@@ -302,7 +302,8 @@ export class QuoteModel {
   }
 
   undo(): void {
-    this.takeStep("undo", "Undid");
+    if (this.creation.isPressedLast) this.creation.callOff();
+    else this.takeStep("undo", "Undid");
   }
 
   redo(): void {

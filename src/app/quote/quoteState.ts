@@ -46,7 +46,7 @@ export function quotePane(app: AppModel): QuotePaneState {
     design: designState(quote),
     plandrelNote: quote.design.plandrelQuoteNote,
     clearDisabled: !quote.canClear,
-    notice: creation.isRefusalOver || quote.newCustomer.tries.endNote === quote.notice?.text ? null : quote.notice,
+    notice: quote.newCustomer.tries.endNote === quote.notice?.text ? null : creation.notice,
     replace: app.replace.state,
     describe: describePaneState(app),
     describeWaiting: !app.drafting.isOpen && app.drafting.proposal !== null,

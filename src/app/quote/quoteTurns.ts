@@ -60,6 +60,11 @@ export class QuoteTurns {
     return this.waiting.some(({ endsQuote }) => endsQuote === "sent");
   }
 
+  /** Nothing else waits that would lead to another quote, or to another customer. */
+  get hasOnlyChanges(): boolean {
+    return this.waiting.every(({ change }) => change !== undefined);
+  }
+
   /** The changes that come next, up to the first wish that is something else. */
   get changesAhead(): readonly LineChange[] {
     const changes: LineChange[] = [];

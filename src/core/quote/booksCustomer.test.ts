@@ -76,6 +76,12 @@ test.each<{ what: string; customer?: Partial<Customer>; books: readonly JSONObje
     ends: NO_MATCH,
   },
   {
+    what: "under the same ID, with a company that the list doesn't have yet",
+    customer: { email: "", company: "" },
+    books: [ann("201", { company_name: "Smith Builders" })],
+    ends: "found 201",
+  },
+  {
     what: "who has neither name nor e-mail",
     customer: { email: "", name: "Unnamed customer" },
     books: [zohoContact("201", ""), zohoContact("7", "Unnamed customer")],

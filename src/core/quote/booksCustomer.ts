@@ -39,10 +39,15 @@ export async function booksCustomer(source: ZohoSource, customer: Customer): Pro
   }
   const identities = booksCustomerIdentities(customer);
   const sameID = isID(customer.id) ? await readContact(source, customer.id, true) : null;
-  if (sameID && !rejection(sameID, identities, true)) return match(sameID); // Who was just made has only what was typed.
+  if (sameID && !rejection(sameID, identitiesIn(sameID, customer), true)) return match(sameID);
   const likeliest = likeliestOf(await candidates(source, identities), customer, identities);
   if (likeliest.length > MOST_TO_VERIFY) throw TessanError.message(TOO_MANY);
   return match(await verified(source, likeliest, identities));
+}
+
+/** Who was just made, or found by their name, has no more than that here. Their company is then no other one's. */
+function identitiesIn(contact: JSONObject, customer: Customer): readonly CustomerIdentity[] {
+  return booksCustomerIdentities({ ...customer, company: customer.company || fieldText(contact.company_name) });
 }
 
 function match(contact: JSONObject): BooksMatch {

@@ -24,10 +24,15 @@ export function watchPresses(): void {
   document.addEventListener("pointerdown", press, options);
   document.addEventListener("pointermove", event => isNear(event) || forget(), options);
   for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
-  document.addEventListener("click", endDoubleClick, { capture: true });
+  for (const half of ["mousedown", "click"] as const) {
+    document.addEventListener(half, endDoubleClick, { capture: true });
+  }
 }
 
-/** Its second half is for what the first one was for. If that has gone, it would choose or press what had lain under it. */
+/**
+ * Its second half is for what the first one was for. If that has gone, it would choose or press what had lain under it, and
+ * take the keyboard there from the field that the first one has opened.
+ */
 function endDoubleClick(event: MouseEvent): void {
   if (event.detail <= 1) first = controlOf(event.target);
   if (event.detail !== 2 || !first || first.isConnected) return;

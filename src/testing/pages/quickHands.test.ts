@@ -75,6 +75,20 @@ test("the second click ticks no box that lay under the button, and a third one d
   expect(ticked).toEqual([false, false, true]);
 });
 
+test("the second click on New customer leaves the keyboard in the form", async () => {
+  const { app, page } = await panelIn("items");
+  app.quoteActions.showQuoteComposer();
+  await page.getByRole("button", { name: "New customer" }).hover();
+  await page.mouse.down();
+  await page.mouse.up();
+  const firstName = page.getByLabel("Customer first name");
+  await expect.poll(() => firstName.evaluate(field => field === document.activeElement)).toBe(true);
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await page.keyboard.type("Ann");
+  expect(await firstName.inputValue()).toBe("Ann");
+});
+
 /** Somebody whose email is still going out. */
 async function afterAnEmail() {
   let lose = () => {};
