@@ -60,7 +60,9 @@ test("a message is confirmed until a moment after the last click, but only if it
   await page.getByRole("button", { name: "Copy message" }).click();
   await page.clock.runFor(1_000);
   await confirmed.click();
-  await page.clock.runFor(1_000);
+  await expect.poll(() => asked).toHaveLength(2);
+  // Bit by bit, so that the page hears the answer before much of the time is over.
+  for (let tenths = 0; tenths < 10; tenths += 1) await page.clock.runFor(100);
   expect(await confirmed.isVisible()).toBe(true);
   await page.clock.runFor(600);
   await page.getByRole("button", { name: "Copy message" }).click();
