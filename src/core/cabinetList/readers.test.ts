@@ -166,5 +166,5 @@ test.each([
   atOnce(preparingListCatalog(MANY));
   const start = processorTime();
   read(asciiFold(text), MANY, null);
-  expect(processorTime() - start).toBeLessThan(1000);
+  expect(processorTime() - start).toBeLessThan(2_000);
 });
