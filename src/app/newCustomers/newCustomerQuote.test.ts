@@ -546,8 +546,10 @@ test("whoever presses Create before the CRM has named its pipelines sees that it
   at.send.startNewCustomerQuote();
   at.send.updateNewCustomer(ANN);
   expect(at.pane.blocker).toBe("Wait for CRM pipelines to finish syncing.");
+  const said: (string | null)[] = [];
+  at.app.subscribe(() => said.push(at.pane.blocker));
   at.send.createOrOpenQuoteDraft();
-  expect(at.pane.blocker).toBe("Creates it once Zoho has answered.");
+  expect(said).toEqual(["Creates it once Zoho has answered."]);
   answer();
   await at.atRest();
   expect(at.quote.creation.hasCreatedCurrentDraft).toBe(true);

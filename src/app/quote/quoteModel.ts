@@ -221,6 +221,7 @@ export class QuoteModel {
   inTurn(run: Wish["run"], wish: Partial<Wish> = {}): void {
     if (!this.isBusy && !this.turns.isRunning) this.isProblemUnread = false;
     this.turns.take({ isDue: () => !this.awaitsAnswer, run, ...wish });
+    if (this.turns.isWaiting) this.onChange(); // The composer says so, also to whoever pressed a key.
   }
 
   /** The same for what somebody does to the quote, so that Ctrl+Z is for that until they type in the search. */
