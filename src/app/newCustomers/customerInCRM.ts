@@ -160,6 +160,12 @@ export class CustomerInCRM extends RoadPart {
       );
     }
     if (lead) return lead.conversion && this.withDeal(lead.conversion);
+    const listed = await findCRMLead(this.source, NewCustomerForm.leadInput(this.customer.form), this.since);
+    if (listed?.id === leadID) {
+      throw this.leadLost(
+        `Zoho CRM doesn't say what has become of lead ${leadID}. Put its customer on this quote if they are in Customers`,
+      );
+    }
     await this.steps.settle({ ...notHappened(this.progress), lead: null });
     throw new RoadEnd("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
@@ -167,7 +173,7 @@ export class CustomerInCRM extends RoadPart {
   /** Nobody's deal is changed here. Whoever made it may not have known what the quote comes to. */
   private async withDeal(conversion: CRMConversion): Promise<CRMConversion> {
     const { dealID } = conversion;
-    const amount = dealID && (await crmDealAmount(this.source, dealID));
+    const amount = dealID && (await crmDealAmount(this.source, dealID).catch(() => null));
     const wanted = NewCustomerForm.amount(this.quote.newCustomer.dealAmount);
     if (!amount || !wanted || amount.eq(wanted)) return conversion;
     await this.steps.settle({ converted: conversion, pendingStep: null, dealAmount: Format.amountText(amount) });

@@ -383,6 +383,18 @@ test("an account of another name, which Books has already, leaves a way on", asy
   expect(at.quote.draft.customer?.id).toBe("16");
 });
 
+test("a converted lead that the CRM doesn't show any more leaves a way on", async () => {
+  service.always(`${ZOHO}?path=Leads/7300001`, { answer: zohoSays(204, {}) });
+  const at = await withAnn();
+  service.next(WRITES.conversion, { answer: "dropped", landed: true });
+  await create(at);
+  expect(at.pane.newCustomer?.recovery?.note).toContain("doesn't say what has become of lead 7300001.");
+  at.send.differentNewCustomer();
+  at.send.updateNewCustomer(ANN);
+  await goOn(at);
+  expect(made()).toMatchObject({ customers: 1, quotes: 1 });
+});
+
 test.each([
   {
     what: "whose account somebody has deleted",

@@ -141,7 +141,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "In a field, and in the search field once you have typed there again, Ctrl+Z undoes your typing. Empty the search field first, or press Ctrl+K and type “undo.” That row names the step it would take back.",
       "## What it can't do",
       "- It never changes Zoho. A draft that you created stays there, and once Zoho has begun to make a new customer, that quote has no undo.",
-      "- It waits while Tessan is matching a customer, loading prices or a quote, or creating the draft.",
+      "- It waits while Tessan is matching a customer, loading prices or a quote, or creating the draft. Right after you pressed Create, it takes that back if Zoho hasn't begun with it.",
       "- It brings back no choice that has changed since: the quote gets the taxes and locations that Zoho Books has now, and your Quote defaults. Only a draft that is in Zoho Books stays as it was created.",
     ],
     shortcuts: [shortcut("Ctrl+Z", "Undo the last change"), shortcut("Ctrl+Y", "Redo it")],
