@@ -82,11 +82,13 @@ export async function buildApp() {
     buildDesktopPage(join(dist, "desktop")),
   ]);
   cpSync(join(root, "assets"), join(dist, "assets"), { recursive: true });
-  // The decoders of a PDF's pictures have licenses of their own beside them.
-  cpSync(join(root, "node_modules/pdfjs-dist/wasm"), join(dist, "licenses/pdfjs-dist"), {
-    recursive: true,
-    filter: file => !/\.(js|wasm)$/.test(file),
-  });
+  // What a PDF is drawn with has licenses of its own beside it.
+  for (const folder of ["wasm", "cmaps", "standard_fonts"]) {
+    cpSync(join(root, "node_modules/pdfjs-dist", folder), join(dist, "licenses/pdfjs-dist", folder), {
+      recursive: true,
+      filter: file => !/\.\w+$/.test(file),
+    });
+  }
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) await buildApp();

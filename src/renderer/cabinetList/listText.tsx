@@ -11,7 +11,6 @@ import { usePasteBox } from "../controls/usePasteBox";
 import { send } from "../panel/send";
 import { LIST_TITLE, ListProblem, ListStage } from "./listStage";
 import { PictureBar } from "./pictureBar";
-import { droppedListFile, pastedListFile } from "./pictures/listFile";
 import { useListPicture } from "./useListPicture";
 
 const EXAMPLE = ["2 B30", "SB36", "Lazy susan 36", "W3036 x 3"].join("\n");
@@ -34,7 +33,8 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
     setError(null);
     lead();
   });
-  const drop = useFileDrop(data => file.read(droppedListFile(data)));
+  const drop = useFileDrop(({ files }) => file.read(files));
+  const handlers = { ...drop.handlers, onPaste };
   const isReading = file.progress !== null;
   const canMatch = !isMatching && !isReading && trim(text) !== "";
 
@@ -47,21 +47,18 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
     setError(await onMatch(text).finally(() => setIsMatching(false)));
   }
 
-  function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
-    const pasted = pastedListFile(event.clipboardData);
-    if (!pasted) return box.onPaste(event);
+  /** Anywhere in the sheet. A text goes first: cells of a spreadsheet are copied together with a picture of them. */
+  function onPaste(event: ClipboardEvent) {
+    const { clipboardData, target } = event;
+    const isFile = clipboardData.files.length > 0 && trim(clipboardData.getData("text/plain")) === "";
+    if (!isFile && target === box.ref.current) return;
     event.preventDefault();
-    file.read(pasted);
+    if (isFile) file.read(clipboardData.files);
+    else lead();
   }
 
   return (
-    <ListStage
-      class="writing-sheet"
-      onConfirm={match}
-      onCancel={onCancel}
-      holdsWork={pasted.holdsWork}
-      drop={drop.handlers}
-    >
+    <ListStage class="writing-sheet" onConfirm={match} onCancel={onCancel} holdsWork={pasted.holdsWork} drop={handlers}>
       <header>
         <h2 className="title">{LIST_TITLE}</h2>
         <p className="caption">
@@ -75,7 +72,6 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
         aria-label="Cabinet list"
         placeholder={EXAMPLE}
         readOnly={isReading}
-        onPaste={paste}
       />
       {error && <ListProblem text={error} />}
       <PictureBar picture={picture} file={file} isTargeted={drop.isOver} />

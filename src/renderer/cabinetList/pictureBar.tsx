@@ -16,7 +16,7 @@ interface PictureBarProps {
 
 export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
   const { canRead, about, message, failed } = picture;
-  const { problem, progress, stop } = file;
+  const { problem, notTaken, progress, stop } = file;
   const said = problem ?? message;
   const chooser = useRef<HTMLInputElement>(null);
 
@@ -41,6 +41,7 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
         ) : (
           <p>Have a picture or PDF of the list? Paste or drop it here, or choose one.</p>
         )}
+        {notTaken && <p className="selectable sheet-error">{notTaken}</p>}
         {!progress && said && <p className={classes("selectable", (problem || failed) && "sheet-error")}>{said}</p>}
         {!progress && said !== about && <p className="caption">{about}</p>}
       </div>
@@ -48,10 +49,11 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
         ref={chooser}
         type="file"
         accept={LIST_FILES}
+        multiple
         hidden
         aria-label="List pictures"
         onChange={({ currentTarget }) => {
-          file.read(currentTarget.files?.[0]);
+          file.read(currentTarget.files ?? []);
           currentTarget.value = ""; // So that the same one can be chosen again.
         }}
       />

@@ -3,19 +3,22 @@ import type { ListPictureState } from "../../core/cabinetList/listView";
 import { describe } from "../../core/values/errors";
 import { whenAnswered } from "../bridge/bridge";
 import { send } from "../panel/send";
+import { listFiles } from "./pictures/listFile";
 import { ListPictureSender } from "./pictures/listPictureSender";
 
-const SENDERS: Parameters<ListPictureSender["readFile"]>[1] = {
+const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
   picture: picture => send("readListPicture", picture),
   pdf: pdf => send("readListPdf", pdf),
 };
 
-/** A picture or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
+/** Pictures or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
 export function useListPicture(picture: ListPictureState, onLines: () => void) {
   const { canRead, about, reading, count } = picture;
   const [sender] = useState(() => new ListPictureSender());
   const [preparing, setPreparing] = useState<string | null>(null);
   const [problem, setProblem] = useState<string | null>(null);
+  /** Said beside what comes of the others. */
+  const [notTaken, setNotTaken] = useState<string | null>(null);
   const [taken, setTaken] = useState(count);
   const takeLines = useEffectEvent(onLines);
 
@@ -26,13 +29,23 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     takeLines();
   }, [count, taken]);
 
-  async function read(file: File | null | undefined) {
-    if (!file || reading !== null || preparing !== null) return;
+  async function read(given: Iterable<File>) {
+    const { taken: files, leftOut } = listFiles(given);
+    if (files.length === 0) return;
+    if (reading !== null || preparing !== null) {
+      setNotTaken(`Not taken, since another list was being read: ${named([...files, ...leftOut])}.`);
+      return;
+    }
     setProblem(canRead ? null : about);
     if (!canRead) return;
+    setNotTaken(
+      leftOut.length > 0 ? `Not taken: ${named(leftOut)}. Tessan reads pictures, or one PDF at a time.` : null,
+    );
     try {
-      await sender.readFile(file, SENDERS, setPreparing);
-      whenAnswered(() => setPreparing(null)); // By then the main process says that it reads.
+      await sender.readFiles(files, SENDERS, setPreparing);
+      whenAnswered(() => {
+        if (!sender.isPreparing) setPreparing(null); // By then the main process says that it reads.
+      });
     } catch (error) {
       setProblem(describe(error) || "Tessan couldn't open that file.");
       setPreparing(null);
@@ -45,5 +58,11 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     send("cancelListPicture");
   }
 
-  return { read, stop, problem, progress: reading ?? preparing };
+  return { read, stop, problem, notTaken, progress: reading ?? preparing };
+}
+
+function named(files: readonly File[]): string {
+  const names = files.slice(0, 3).map(({ name }) => `“${name}”`);
+  const more = files.length - names.length;
+  return new Intl.ListFormat("en-US").format(more > 0 ? [...names, `${more} more`] : names);
 }

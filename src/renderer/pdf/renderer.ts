@@ -14,18 +14,26 @@ const verbosity = VerbosityLevel.ERRORS;
 /** How long the worker may take to say its first word. */
 const PATIENCE = 5_000;
 
-/** Each is a script of its own, loaded for the first picture that needs it. */
-const DECODERS: Readonly<Partial<Record<string, () => Promise<{ readonly default: string }>>>> = {
-  "jbig2.wasm": () => import("pdfjs-dist/wasm/jbig2.wasm?url&inline"),
-  "openjpeg.wasm": () => import("pdfjs-dist/wasm/openjpeg.wasm?url&inline"),
-};
+/**
+ * Character maps for fonts of the Far East, decoders of scans, and the fonts that no system is sure to have. Each is a
+ * script of its own, with the file as a data address, and loaded when a page needs it.
+ */
+const FILES = import.meta.glob<string>(
+  [
+    "../../../node_modules/pdfjs-dist/cmaps/*.bcmap",
+    "../../../node_modules/pdfjs-dist/wasm/{jbig2,openjpeg}.wasm",
+    "../../../node_modules/pdfjs-dist/standard_fonts/Foxit{Dingbats,Symbol}.pfb",
+  ],
+  { query: "?url&inline", import: "default" },
+);
 
 /** Answers the renderer from memory, where it would ask the network. */
 class IncludedFiles {
   async fetch({ filename }: { readonly filename: string }): Promise<Uint8Array> {
-    const file = await DECODERS[filename]?.();
-    if (!file) throw new Error(`${filename} isn't included with Tessan.`);
-    return bytesIn(file.default);
+    const path = Object.keys(FILES).find(each => each.endsWith(`/${filename}`));
+    const data = path && (await FILES[path]?.());
+    if (!data) throw new Error(`${filename} isn't included with Tessan.`);
+    return bytesIn(data);
   }
 }
 
@@ -89,6 +97,8 @@ export interface PdfDrawing {
   /** Whoever has the drawing frees it. */
   readonly surface: OffscreenCanvas;
   readonly done: Promise<void>;
+  /** Whether anything was left out until now, since it couldn't be read: the renderer goes on without a word. */
+  lacksParts(): boolean;
   cancel(): void;
 }
 
@@ -98,8 +108,20 @@ export function drawPdfPage(page: PDFPageProxy, scale: number): PdfDrawing {
   const [width, height] = [viewport.width, viewport.height].map(side => Math.max(Math.round(side), 1));
   const surface = new OffscreenCanvas(width ?? 1, height ?? 1);
   const task = page.render({ canvas: surface as unknown as HTMLCanvasElement, viewport, intent: "print" });
-  task.onContinue = (next: () => void) => setTimeout(next); // So that a long drawing leaves the page its frames.
-  return { surface, done: task.promise, cancel: () => task.cancel() };
+  let lacksParts = false;
+  task.onContinue = (next: () => void) => {
+    // Later, so that a long drawing leaves the page its frames.
+    setTimeout(() => {
+      lacksParts ||= hasUnreadable(page); // Each time, since the pictures are gone when the page is done.
+      next();
+    });
+  };
+  return { surface, done: task.promise, lacksParts: () => lacksParts, cancel: () => task.cancel() };
+}
+
+/** The renderer has null for a picture that it couldn't decode, and an error's text for a font. */
+function hasUnreadable({ objs, commonObjs }: PDFPageProxy): boolean {
+  return [...objs, ...commonObjs].some(([, part]) => part === null || typeof part === "string");
 }
 
 export function free(canvas: HTMLCanvasElement | OffscreenCanvas): void {

@@ -1,10 +1,17 @@
 import {
+  beginText,
   concatTransformationMatrix,
   drawObject,
+  endText,
+  moveText,
   PDFDocument,
+  PDFHexString,
   type PDFPage,
+  PDFString,
   popGraphicsState,
   pushGraphicsState,
+  setFontAndSize,
+  showText,
 } from "pdf-lib";
 
 /** 16 by 8 pixels each: a red half and one that is clear, or white where the format knows no other. By their types. */
@@ -39,6 +46,13 @@ export async function listPdf(...pages: readonly Draw[]): Promise<Uint8Array> {
 export const blank: Draw = () => {};
 export const oneLine: Draw = page => page.drawText("2 SB36", { x: 72, y: 700, size: 11 });
 
+export function both(one: Draw, other: Draw): Draw {
+  return page => {
+    one(page);
+    other(page);
+  };
+}
+
 /** Of 64 pixels each, when the page is drawn to be read. */
 export function specks(count: number): Draw {
   return page => {
@@ -70,6 +84,34 @@ export function scan(filter: "JBIG2Decode" | "JPXDecode", hex = JBIG2): Draw {
       concatTransformationMatrix(612, 0, 0, 792, 0, 0),
       drawObject(page.node.newXObject("Scan", image)),
       popGraphicsState(),
+    );
+  };
+}
+
+/** "B30" in a font that isn't in the PDF, whose letters are told by one of the renderer's own character maps. */
+export function eastern(encoding: string, ordering: string): Draw {
+  return page => {
+    const { context } = page.doc;
+    const info = { Registry: PDFString.of("Adobe"), Ordering: PDFString.of(ordering), Supplement: 2 };
+    const BaseFont = "MS-Gothic";
+    const about = context.obj({ Type: "FontDescriptor", FontName: BaseFont, Flags: 4 });
+    const letters = {
+      ...{ Type: "Font", Subtype: "CIDFontType2", BaseFont },
+      ...{ CIDSystemInfo: info, FontDescriptor: context.register(about) },
+    };
+    const font = {
+      Type: "Font",
+      Subtype: "Type0",
+      BaseFont,
+      Encoding: encoding,
+      DescendantFonts: [context.register(context.obj(letters))],
+    };
+    page.pushOperators(
+      beginText(),
+      setFontAndSize(page.node.newFontDictionary("Eastern", context.register(context.obj(font))), 200),
+      moveText(72, 400),
+      showText(PDFHexString.of("423330")),
+      endText(),
     );
   };
 }

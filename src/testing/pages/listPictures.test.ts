@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { ascii } from "../../core/values/bytes";
 import { cornerColour, invoicePdf, lockedPdf } from "../pdfs";
-import { blank, listPdf, oneLine, PICTURES, scan, specks } from "./listFiles";
+import { blank, both, eastern, listPdf, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
 import { listPicturesPage } from "./listPicturesPage";
 import { pagesForTests } from "./pagesForTests";
@@ -131,11 +131,18 @@ test.each([
   expect(pictures[2]?.colours[0]).toEqual(WHITE);
 });
 
+test("text in a font of the Far East is drawn, though the PDF has neither the font nor its character map", async () => {
+  const page = await listPicturesPage(pages);
+  const pdf = await listPdf(eastern("90ms-RKSJ-H", "Japan1"), eastern("GBK-EUC-H", "GB1"));
+  expect(await read(page, "application/pdf", pdf)).toMatchObject({ pdf: { pages: [1, 2], blank: [] }, problem: null });
+});
+
 test("what can't be read is told, and what couldn't be loaded is tried again", async () => {
   const page = await listPicturesPage(pages);
   await page.route("**/readListPdf*", route => route.abort(), { times: 1 });
   const list = await listPdf(oneLine);
   const [png, pdf] = ["image/png", "application/pdf"] as const;
+  const undrawn = "Tessan couldn't draw page 1 of that PDF. Try a screenshot of the list instead.";
   for (const [type, data, problem] of [
     [pdf, list, "Tessan couldn't load its PDF reader. Try a screenshot of the list instead."],
     [pdf, list, null],
@@ -159,6 +166,8 @@ test("what can't be read is told, and what couldn't be loaded is tried again", a
       await listPdf(oneLine, scan("JPXDecode")),
       "Tessan couldn't draw page 2 of that PDF. Try a screenshot of the list instead.",
     ],
+    [pdf, await listPdf(both(oneLine, scan("JPXDecode"))), undrawn],
+    [pdf, await listPdf(both(oneLine, eastern("Unknown-H", "Japan1"))), undrawn],
     [png, list, "Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it."],
     ["text/plain", list, "That isn't a picture or a PDF. Choose a PNG, JPEG, or PDF of the list."],
   ] as const) {
@@ -174,13 +183,13 @@ test("what is dropped ends without a word, and the next file can follow at once"
       const sender = new listPictures.ListPictureSender();
       const senders = { picture: () => said.push("a picture"), pdf: () => said.push("a PDF") };
       const file = new File([data as BlobPart], "List.pdf");
-      await sender.readFile(file, senders, line => {
+      await sender.readFiles([file], senders, line => {
         said.push(line);
         if (line.includes("2 of")) sender.drop();
       });
-      const first = sender.readFile(file, senders, () => {});
+      const first = sender.readFiles([file], senders, () => {});
       sender.drop();
-      const second = sender.readFile(file, senders, () => {});
+      const second = sender.readFiles([file], senders, () => {});
       await first;
       said.push(`preparing: ${sender.isPreparing}`);
       await second;
@@ -199,28 +208,51 @@ test("what is dropped ends without a word, and the next file can follow at once"
   ]);
 });
 
-test("a paste or a drop gives its picture or PDF, but a text is pasted as text", async () => {
+test("of files that came together all pictures are read in order, or one PDF, and the others are known", async () => {
   const page = await listPicturesPage(pages);
   const found = await page.evaluate(() => {
-    const data = (text: string, ...files: readonly (readonly [name: string, type: string])[]) => {
-      const transfer = new DataTransfer();
-      if (text) transfer.setData("text/plain", text);
-      for (const [name, type] of files) transfer.items.add(new File(["x"], name, { type }));
-      return transfer;
-    };
+    const named = (files: readonly File[]) => files.map(({ name }) => name).join();
     return [
-      data("B30", ["cells.png", "image/png"]),
-      data(" \n", ["cells.png", "image/png"]),
-      data("", ["notes.txt", "text/plain"], ["LIST.PDF", ""], ["photo", "image/heic"]),
-      data("", ["notes.txt", "text/plain"], ["LIST.PDF", ""]),
-      data("", ["notes.pdf", "text/plain"]),
-    ].map(transfer => [listPictures.pastedListFile(transfer)?.name, listPictures.droppedListFile(transfer)?.name]);
+      { "IMG_10.jpg": "image/jpeg", "list.xlsx": "application/zip", "IMG_9.jpg": "image/jpeg", "plan.pdf": "" },
+      { "plan.pdf": "application/pdf", "IMG_9.jpg": "image/jpeg", "more.pdf": "application/pdf" },
+      { "notes.txt": "text/plain", photo: "", "LIST.PDF": "" },
+      { "notes.txt": "text/plain", photo: "" },
+      { "notes.pdf": "text/plain" },
+    ].map(files => {
+      const { taken, leftOut } = listPictures.listFiles(
+        Object.entries(files).map(([name, type]) => new File([], name, { type })),
+      );
+      return `${named(taken)} not ${named(leftOut)}`;
+    });
   });
   expect(found).toEqual([
-    [undefined, "cells.png"],
-    ["cells.png", "cells.png"],
-    ["photo", "photo"],
-    ["LIST.PDF", "LIST.PDF"],
-    [undefined, undefined],
+    "IMG_9.jpg,IMG_10.jpg not list.xlsx,plan.pdf",
+    "plan.pdf not IMG_9.jpg,more.pdf",
+    "LIST.PDF not notes.txt,photo",
+    "photo not notes.txt",
+    "notes.pdf not ",
   ]);
+});
+
+test("several pictures are sent like the pages of one PDF, and one that can't be opened is named", async () => {
+  const page = await listPicturesPage(pages);
+  const read = (count: number, last: string) =>
+    page.evaluate(
+      ([png, count, last]) => {
+        const bytes = Uint8Array.from(atob(png), letter => letter.charCodeAt(0));
+        const photos = Array.from({ length: count }, (_, place) => new File([bytes], `${place}.png`));
+        return listPictures.read([...photos, new File([last || bytes], "last.heic", { type: "image/heic" })]);
+      },
+      [PICTURES["image/png"], count, last] as const,
+    );
+  expect(await read(2, "")).toMatchObject({
+    pdf: { pageCount: 3, pages: [1, 2, 3], blank: [], arePictures: true },
+    lines: ["Preparing picture 1 of 3…", "Preparing picture 2 of 3…", "Preparing picture 3 of 3…"],
+    ...{ problem: null, held: 0 },
+  });
+  expect(await read(11, "")).toMatchObject({ pdf: { pageCount: 12, pages: [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] } });
+  expect(await read(1, "x")).toMatchObject({
+    pdf: null,
+    problem: "“last.heic”: Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it.",
+  });
 });

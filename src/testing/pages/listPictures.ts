@@ -1,6 +1,6 @@
 import type { ListPdf, ListPicture } from "../../core/cabinetList/pictures/listPicture";
 import { describe } from "../../core/values/errors";
-import { droppedListFile, pastedListFile } from "../../renderer/cabinetList/pictures/listFile";
+import { listFiles } from "../../renderer/cabinetList/pictures/listFile";
 import { ListPictureSender } from "../../renderer/cabinetList/pictures/listPictureSender";
 
 /** All that was made to draw on, or decoded. What has been freed is 0 wide. */
@@ -40,7 +40,7 @@ async function look({ mediaType, data }: ListPicture, places: readonly Place[]) 
 }
 
 /** Reads a file as the list sheet does, and looks at what would be sent. */
-async function read(file: File, places: readonly Place[] = []) {
+async function read(file: File | readonly File[], places: readonly Place[] = []) {
   const pictures: ListPicture[] = [];
   const lines: string[] = [];
   let pdf: object | null = null;
@@ -51,7 +51,7 @@ async function read(file: File, places: readonly Place[] = []) {
       pdf = { ...rest, pages: pages.map(({ page }) => page) };
     },
   };
-  const reading = new ListPictureSender().readFile(file, senders, line => lines.push(line));
+  const reading = new ListPictureSender().readFiles([file].flat(), senders, line => lines.push(line));
   const problem = await reading.then(() => null, describe);
   return { problem, lines, pdf, held: held(), pictures: await Promise.all(pictures.map(made => look(made, places))) };
 }
@@ -60,6 +60,6 @@ function held(): number {
   return surfaces.filter(({ width }) => width > 0).length;
 }
 
-const listPictures = { droppedListFile, pastedListFile, ListPictureSender, read, held };
+const listPictures = { listFiles, ListPictureSender, read, held };
 export type ListPictures = typeof listPictures;
 Object.assign(globalThis, { listPictures });

@@ -83,8 +83,22 @@ async function wantOut(page: Page) {
   await page.getByText("Press Esc again").waitFor();
 }
 
+const dropAnother = (page: Page) =>
+  page.getByRole("region", { name: "Picture of a list" }).evaluate(bar => {
+    const dataTransfer = new DataTransfer();
+    for (const name of ["IMG_2041.jpg", "Kitchen Henderson, second floor.xlsx"])
+      dataTransfer.items.add(new File([], name));
+    bar.dispatchEvent(new DragEvent("drop", { dataTransfer, bubbles: true, cancelable: true }));
+  });
+
 /** What the sheet says of a picture. */
-function picture(name: string, pasted: string, changes: Partial<ListPictureState>, viewport = NORMAL): Shot {
+function picture(
+  name: string,
+  pasted: string,
+  changes: Partial<ListPictureState>,
+  viewport = NORMAL,
+  then?: (page: Page) => Promise<unknown>,
+): Shot {
   return text(`picture-${name}`, pasted, viewport, async page => {
     const { quote, ...state } = composing();
     if (!quote) throw new Error("The composer is hidden.");
@@ -94,6 +108,7 @@ function picture(name: string, pasted: string, changes: Partial<ListPictureState
       quote: { ...quote, listPicture },
       pasted: withText(pasted),
     });
+    await then?.(page);
   });
 }
 
@@ -120,6 +135,7 @@ export const SHOTS: readonly Shot[] = [
   text("empty-small", "", SMALLEST),
   text("refused-small", "Hi Dana,", SMALLEST, refused),
   picture("reading", "", { reading: "Quorvel's AI is reading page 2 of 4…" }),
+  picture("refused-small", "", { reading: "Quorvel's AI is reading page 2 of 4…" }, SMALLEST, dropAnother),
   picture("read-small", "B30 x2\nSB36\nW3036 x3", { message: READ, count: 0 }, SMALLEST),
   picture("failed-small", "", { message: "Page 1 couldn't be read: The Plandrel is busy.", failed: true }, SMALLEST),
   picture("not-set-up", "", { canRead: false, about: SETUP }),

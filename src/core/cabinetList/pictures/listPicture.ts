@@ -1,6 +1,6 @@
 /** The most base64 letters that a picture may have on its way to the AI. */
 export const LARGEST_PICTURE = 700_000;
-/** The most pages that are read of a PDF. */
+/** The most pages that are read of a PDF, and the most pictures that are read together. */
 export const MOST_PDF_PAGES = 10;
 
 export interface ListPicture {
@@ -9,7 +9,7 @@ export interface ListPicture {
   readonly data: string;
 }
 
-/** What the page has drawn of a PDF, for the AI to read. */
+/** What the page has drawn of a PDF, for the AI to read. Pictures that were given together are read like its pages. */
 export interface ListPdf {
   /** In order. */
   readonly pages: readonly ListPdfPage[];
@@ -17,6 +17,7 @@ export interface ListPdf {
   readonly pageCount: number;
   /** Pages left out because nothing is on them. */
   readonly blank: readonly number[];
+  readonly arePictures?: boolean;
 }
 
 export interface ListPdfPage {

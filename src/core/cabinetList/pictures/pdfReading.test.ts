@@ -100,6 +100,21 @@ test.each<{
     failed: true,
     summary: `Page 2 couldn't be read: Quorvel's AI couldn't read it. Try again. Quorvel's AI read 1 line from page 1 of the PDF. The lines from the pages already read are kept. Check it against the PDF before matching.`,
   },
+  {
+    what: "that is 12 pictures, one without a list and one unsure",
+    pdf: pdf([1, 2, 3, 4], { pageCount: 12, arePictures: true }),
+    answers: [answer(2), answer(0), answer(1, FAINT), answer(1)],
+    lines: 4,
+    summary: `Quorvel's AI read 4 lines from pictures 1, 3, and 4. Picture 2 had no list on it. Picture 3: Some text is faint. There are 12 pictures; only the first 10 were read. Check them against the pictures before matching.`,
+  },
+  {
+    what: "that is three pictures, refused at the second",
+    pdf: pdf([1, 2, 3], { arePictures: true }),
+    answers: [answer(4), TOO_LONG],
+    lines: 4,
+    failed: true,
+    summary: `Picture 2 couldn't be read: The answer was too long. Try asking for less at once. Quorvel's AI read 4 lines from picture 1. The lines from the pictures already read are kept. Check them against the pictures before matching.`,
+  },
 ])("a PDF $what", async ({ pdf, answers, lines, failed = false, summary }) => {
   const { reading } = await read(pdf, answers);
   expect(listPdfSummary(reading, pdf, "Quorvel's AI")).toBe(summary);

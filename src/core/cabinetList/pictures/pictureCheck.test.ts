@@ -26,6 +26,7 @@ test("a window's pages are taken without what doesn't belong to them", () => {
     more: 1,
   };
   expect(listPdfFrom(sent)).toEqual(PDF);
+  expect(listPdfFrom({ ...sent, arePictures: true })).toEqual({ ...PDF, arePictures: true });
 });
 
 test.each([

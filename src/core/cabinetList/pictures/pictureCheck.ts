@@ -13,13 +13,14 @@ export function listPictureProblem({ mediaType, data }: ListPicture): string | n
 
 /** Null for what no window of ours sends. Each picture is checked when its page is read. */
 export function listPdfFrom(value: unknown): ListPdf | null {
-  const { pages, pageCount, blank } = objectValue(value) ?? {};
+  const { pages, pageCount, blank, arePictures } = objectValue(value) ?? {};
   if (!Array.isArray(pages) || pages.length > MOST_PDF_PAGES) return null;
   if (!Array.isArray(blank) || !blank.every(isPageNumber)) return null;
   if (!isWhole(pageCount) || pageCount < pages.length + blank.length) return null;
   const known = pages.flatMap(page => pdfPage(page) ?? []);
   const areInOrder = known.every(({ page }, place) => page > (known[place - 1]?.page ?? 0) && page <= pageCount);
-  return known.length === pages.length && areInOrder ? { pages: known, pageCount, blank: [...blank] } : null;
+  if (known.length < pages.length || !areInOrder) return null;
+  return { pages: known, pageCount, blank: [...blank], ...(arePictures === true && { arePictures }) };
 }
 
 function pdfPage(value: unknown): ListPdfPage | null {

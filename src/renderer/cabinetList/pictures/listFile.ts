@@ -1,21 +1,30 @@
-import { trim } from "../../../core/values/text";
-
 /** What a file chooser offers for a cabinet list. */
 export const LIST_FILES = "image/png,image/jpeg,image/gif,image/webp,image/bmp,application/pdf,.pdf";
 
-/** The picture or PDF that is dropped, or null. */
-export function droppedListFile({ files }: DataTransfer): File | null {
-  const dropped = [...files];
-  return (
-    dropped.find(({ type }) => type.startsWith("image/") || type === "application/pdf") ??
-    dropped.find(isListPdf) ??
-    null
-  );
+/** Of files that came together. */
+interface ListFiles {
+  /** All pictures, in the order of their names, since a camera counts. Or a PDF, or what may be either. */
+  readonly taken: readonly File[];
+  readonly leftOut: readonly File[];
 }
 
-/** The same of a paste. A text goes first: cells of a spreadsheet are copied together with a picture of them. */
-export function pastedListFile(data: DataTransfer): File | null {
-  return trim(data.getData("text/plain")) === "" ? droppedListFile(data) : null;
+export function listFiles(given: Iterable<File>): ListFiles {
+  const files = [...given];
+  const first =
+    files.find(file => isPicture(file) || file.type === "application/pdf") ??
+    files.find(isListPdf) ??
+    files.find(({ type }) => type === "") ??
+    files[0];
+  const taken = first && isPicture(first) ? files.filter(isPicture).sort(byName) : files.filter(file => file === first);
+  return { taken, leftOut: files.filter(file => !taken.includes(file)) };
+}
+
+function byName(one: File, other: File): number {
+  return one.name.localeCompare(other.name, "en", { numeric: true });
+}
+
+function isPicture({ type }: File): boolean {
+  return type.startsWith("image/");
 }
 
 /** Some places hand over a file without its type. */

@@ -1,5 +1,10 @@
-import type { ListPdf, ListPicture } from "../../../core/cabinetList/pictures/listPicture";
-import { TessanError } from "../../../core/values/errors";
+import {
+  type ListPdf,
+  type ListPdfPage,
+  type ListPicture,
+  MOST_PDF_PAGES,
+} from "../../../core/cabinetList/pictures/listPicture";
+import { describe, TessanError } from "../../../core/values/errors";
 import { isListPdf } from "./listFile";
 import { pictureOfFile } from "./pictureOfFile";
 
@@ -8,7 +13,7 @@ interface Senders {
   pdf(pdf: ListPdf): void;
 }
 
-/** Makes small pictures of a list's picture or PDF, for the AI to read: one file at a time, others are ignored. */
+/** Makes small pictures of a list's pictures or PDF, for the AI to read: one list at a time, others are ignored. */
 export class ListPictureSender {
   private underWay: AbortController | null = null;
 
@@ -17,12 +22,12 @@ export class ListPictureSender {
   }
 
   /** `progress` is told what to show meanwhile. A failure has a message for the person; what is dropped just ends. */
-  async readFile(file: File, senders: Senders, progress: (line: string) => void): Promise<void> {
+  async readFiles(files: readonly File[], senders: Senders, progress: (line: string) => void): Promise<void> {
     if (this.underWay) return;
     const preparing = new AbortController();
     this.underWay = preparing;
     try {
-      await send(file, senders, preparing.signal, progress);
+      await send(files, senders, preparing.signal, progress);
     } catch (error) {
       if (!preparing.signal.aborted) throw error;
     } finally {
@@ -37,12 +42,16 @@ export class ListPictureSender {
 }
 
 async function send(
-  file: File,
+  files: readonly File[],
   senders: Senders,
   signal: AbortSignal,
   progress: (line: string) => void,
 ): Promise<void> {
-  if (isListPdf(file)) {
+  const [file] = files;
+  if (!file) return;
+  if (files.length > 1) {
+    senders.pdf(await severalPictures(files, signal, progress));
+  } else if (isListPdf(file)) {
     progress("Opening the PDF…");
     const readListPdf = await loadPdfReader();
     senders.pdf(await readListPdf(file, signal, (page, of) => progress(`Preparing page ${page} of ${of}…`)));
@@ -52,6 +61,25 @@ async function send(
     signal.throwIfAborted();
     senders.picture(picture);
   }
+}
+
+/** Like the pages of one PDF. */
+async function severalPictures(
+  files: readonly File[],
+  signal: AbortSignal,
+  progress: (line: string) => void,
+): Promise<ListPdf> {
+  const pages: ListPdfPage[] = [];
+  for (const file of files.slice(0, MOST_PDF_PAGES)) {
+    const page = pages.length + 1;
+    progress(`Preparing picture ${page} of ${Math.min(files.length, MOST_PDF_PAGES)}…`);
+    const image = await pictureOfFile(file).catch(error => {
+      throw TessanError.message(`“${file.name}”: ${describe(error)}`);
+    });
+    signal.throwIfAborted();
+    pages.push({ page, image });
+  }
+  return { pages, pageCount: files.length, blank: [], arePictures: true };
 }
 
 /** The renderer is large, so the page loads it with the first PDF. A failure isn't remembered. */

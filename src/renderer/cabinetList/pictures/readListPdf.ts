@@ -8,7 +8,6 @@ import {
 import { TessanError } from "../../../core/values/errors";
 import { drawPdfPage, free, openPdf } from "../../pdf/renderer";
 import { isBlank } from "./isBlank";
-import { lacksPicture } from "./lacksPicture";
 import { PICTURE_SIDE, smallPicture } from "./smallPicture";
 
 const REFUSALS = {
@@ -57,15 +56,14 @@ async function drawnPage(pdf: PDFDocumentProxy, number: number, signal: AbortSig
   const page = await pdf.getPage(number);
   signal.throwIfAborted();
   const { width, height } = page.getViewport({ scale: 1 });
-  const { surface, done, cancel } = drawPdfPage(page, PICTURE_SIDE / Math.max(width, height));
+  const { surface, done, lacksParts, cancel } = drawPdfPage(page, PICTURE_SIDE / Math.max(width, height));
   signal.addEventListener("abort", cancel);
   try {
     await done;
-    if (!isBlank(surface)) return await smallPicture(surface);
+    if (lacksParts()) throw new Error("Something on the page couldn't be drawn.");
+    return isBlank(surface) ? null : await smallPicture(surface);
   } finally {
     signal.removeEventListener("abort", cancel);
     free(surface);
   }
-  if (await lacksPicture(page)) throw new Error("A picture on the page couldn't be decoded.");
-  return null;
 }
