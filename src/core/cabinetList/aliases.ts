@@ -28,20 +28,24 @@ export const ALIASES = byFamily([
   ["ROT RO POT", target("ROLLOUT")],
   ["LR", target("LRM")],
   ["CRN", target("CM")],
-  ["SCR", target("SM")],
+  ["SCR SCM", target("SM")],
   ["OSC", target("OCM")],
   ["DWEP DWP DEP", target("BEP")],
   ["REP RP RFP FRP REFP", target("FRIDGEPANEL")],
   ["SKP", target("SKINPANEL")],
+  ["TKB TKC", target("TK")],
+  ["SHM", target("SHOE")],
+  ["RW WC", target("W")],
+  ["TF", target("WF")],
   ["F", target("BF WF")],
-  ["DCW WDCA WCD", target("WDC")],
+  ["DCW WDCA WCD DC DWC", target("WDC")],
   ["WBLC BWC WBL", target("WBC")],
   ["BSR SR SPR BPO", target("B", "POUT")],
-  ["BWB WBK BTD BGC BTC", target("B", "GC")],
+  ["BWB BWBK WBK BTD BGC BTC", target("B", "GC")],
 ]);
 
 /** And for its options: the spice pull-out, the garbage can. */
 export const TAIL_ALIASES = byFamily([
   ["SR SPR PO", "POUT"],
-  ["WB WBK TC", "GC"],
+  ["WB WBK TC TR TRASH", "GC"],
 ]);

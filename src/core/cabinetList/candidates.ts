@@ -45,6 +45,13 @@ export function standardDepth(groups: Groups, depthStated: boolean): Groups {
   return depthStated ? groups : preferring(groups, ({ family, dims }) => dims.length < 3 || !WALL_FAMILIES.has(family));
 }
 
+/** Where the catalog has only the deep cabinet of a size, who gave no depth may want another size instead. */
+export function askingIfDeep(reading: ListReading): ListReading {
+  const [{ family, core, dims } = {}] = reading.candidates;
+  if (reading.status !== "likely" || family !== "W" || dims?.length !== 3) return reading;
+  return { ...reading, status: "choose", note: `The catalog has this size only ${dims[2]}" deep: ${core}.` };
+}
+
 /** Those that pass the test, or all where none does. */
 function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Groups {
   const preferred = groups.filter(test);

@@ -1,6 +1,8 @@
 import {
   APART,
   COUNT_LABEL,
+  EXTRA,
+  FEATURE,
   LARGEST_BARE_COUNT,
   NUMBER_WORD,
   SIZE_LETTER,
@@ -9,9 +11,10 @@ import {
   UNIT,
 } from "./countWords";
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "./families";
+import { PLACE } from "./otherNumbers";
 import { everywhere, pattern } from "./patterns";
 import { beginsWithSKU, completesSKU, endsInSKU, mentionsSKU, sizeAfter } from "./skuMentions";
-import { type IsSKU, tokensOf } from "./tokens";
+import { type IsSKU, SKU_TOKEN, tokensOf } from "./tokens";
 
 /** A way to write a count in a working text. */
 export interface CountForm {
@@ -39,17 +42,22 @@ const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
 /** The "x" or unit after a count that something else has marked already. */
 const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
 const BEFORE_SIGN = pattern`(?:${COUNT_LABEL})?(?<![^ :=(#])(?:x ?)?`;
-const ONE_TO_NINE = /one|two|three|four|five|six|seven|eight|nine/;
-const ROUND_NUMBER = /thirty|forty|fifty|sixty|seventy|eighty|ninety|hundred|thousand|dozen/;
-const ADDED = pattern`[ -]+(?:and )?(?:an? )?(?:${ONE_TO_NINE}|hundred|thousand|dozen|half|quarter)`;
 
 export const SIGNED_COUNT: CountForm = {
   stretch: everywhere`${BEFORE_SIGN}(-${COUNT})${AND_UNIT}`,
   isCount: found => !isSize(found) && !completesCode(found),
 };
 
-export const COMPOUND_COUNT: CountForm = {
-  stretch: everywhere`\b(${SPELLED_NUMBER}${ADDED}|${ROUND_NUMBER}${ADDED}?)\b${AND_UNIT}`,
+export const BROKEN_COUNT: CountForm = {
+  stretch: everywhere`\b(${SPELLED_NUMBER}[ -](?:and )?(?:an? )?(?:half|quarter))\b`,
+  isCount: found => !isSize(found),
+};
+
+/** Whoever read it couldn't make it out. */
+export const UNREAD_COUNT: CountForm = { stretch: /(?<!\w)((?:x|qty:?) ?\?+)/g, isUnsure: true };
+
+export const ROUGH_COUNT: CountForm = {
+  stretch: everywhere`(?:\b(?:maybe|about|approx(?:\.|imately)?|around|roughly|possibly|probably) |~ ?)(${COUNT})(?![\w-])`,
   isCount: found => !isSize(found) && !countsFeatures(found),
   isUnsure: true,
 };
@@ -57,7 +65,7 @@ export const COMPOUND_COUNT: CountForm = {
 export const LABELLED_COUNT: CountForm = { stretch: everywhere`${COUNT_LABEL}(?:x ?)?\+?(${COUNT})${AND_UNIT}` };
 
 export const COUNT_WITH_UNIT: CountForm = {
-  stretch: everywhere`${APART}(?<!/)(?:x ?)?\+?(${COUNT}) ?(?:${UNIT}|qty\b)\.?`,
+  stretch: everywhere`${APART}(?<!/)(?:x ?)?\+?(${COUNT}) ?(?:${UNIT}|qty\b|@|(?:in )?total\b|of (?:(?:th|')?em|those|these)\b)\.?`,
   isCount: found => !isSizeBeforeEach(found),
 };
 
@@ -76,9 +84,35 @@ export const PLUS_COUNT: CountForm = {
   isCount: found => !isSize(found),
 };
 
+/** "2b30", but not the drawers of "3db18". */
+export const JOINED_COUNT: CountForm = {
+  stretch: everywhere`${APART}(?<!-)(\d\d?)(?!db)(?=[a-z]{1,5}\d)`,
+  isCount: ({ after, isSKU }) => isSKU(tokensOf(after)[0] ?? ""),
+};
+
+/** "b30-2": a size has two digits. "db18-3" may have three drawers. */
+export const HYPHENED_COUNT: CountForm = {
+  stretch: everywhere`(?<=[a-z]\d{1,6}[a-z]?)-(\d)(?![\w./"'-])`,
+  isCount: found => !completesCode(found) && !/\bdb\d+$/.test(found.before),
+};
+
+/** "B30 2 white" and "W1836 2L" */
+export const COUNT_AFTER_CODE: CountForm = {
+  stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
+  isCount: found =>
+    endsInCode(found) && !isSize(found) && !EXTRA.test(found.after) && !/^ ?(?:x|or |to |- ?\d|\d)/.test(found.after),
+};
+
+/** "2 per unit = 12" */
+export const TOTAL_COUNT: CountForm = {
+  stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d\d?)(?![\w./])`,
+  isCount: found => !isSize(found),
+};
+
 export const LEADING_COUNT: CountForm = {
   stretch: everywhere`(?<![^ :])(${COUNT})(?: ?[-:=,;] ?| of | )`,
-  isCount: found => !numbersSomething(found) && (countsCodeAfter(found) || countsDescriptionAfter(found)),
+  isCount: found =>
+    !numbersSomething(found) && (countsCodeAfter(found) || countsDescriptionAfter(found) || countsSeveral(found)),
 };
 
 export const BRACKETED_COUNT: CountForm = { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` };
@@ -91,7 +125,20 @@ export const TRAILING_COUNT: CountForm = {
 /** Unsure, since a numbering with a gap looks just the same. */
 export const NUMBERED_COUNT: CountForm = { stretch: /^(\d{1,3})[.)] /g, isUnsure: true };
 
-export const VAGUE_COUNT: CountForm = { stretch: /\b(couple|few|several|twice)\b/g, isUnsure: true };
+/** "bath 2 V2421" */
+export const COUNT_AFTER_PLACE: CountForm = { stretch: everywhere`\b${PLACE} ?#?(\d\d?)\b`, isUnsure: true };
+
+/** A drawer base has three drawers, so these may be two bases. */
+export const DRAWER_BASE_COUNT: CountForm = { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true };
+
+/** Whoever dictates "two" or "four" may get "to" and "for". */
+const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:to|too|for)(?= of\b| \d\d? ?(?:inch|"))/;
+const SIDES =
+  /(?:on |at )?(?:each|either) (?:side|end)|(?:on|at) both (?:sides|ends)|both sides of|(?:l|left) ?(?:and|&|\+) ?(?:r|right)/;
+export const VAGUE_COUNT: CountForm = {
+  stretch: everywhere`\b(few|several|twice|per [a-z]+|${SIDES}|${MISHEARD})\b`,
+  isUnsure: true,
+};
 
 /** It stands before its item, but not where only a count would. */
 export const STRAY_COUNT: CountForm = {
@@ -101,13 +148,14 @@ export const STRAY_COUNT: CountForm = {
 };
 
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
-const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)? ?${SIZE_UNIT}? ?${SIZE_LETTER}? ?$`;
-/** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
-const FEATURE = /^[ -]?(?:(?:door|drawer|bowl|tier|way|lite)s?|dr|shelf)\b(?! (?:bases|cabinets)\b)/;
+/** Not "8'", which is a length and has no other size beside it. */
+const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** What may stand before a count that leads its item. */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
-const NUMBERED_THING = /\b(?:item|line|option|unit|apt|lot|floor|room|bath|bathroom) ?$/;
+const NUMBERED_THING = pattern`\b${PLACE} ?$`;
+const SEVERAL = /\b(?:cabinets|bases|walls|uppers|lowers)\b/;
+const MEASURED = pattern`^\d+(?:\.\d+)? ?${SIZE_UNIT}`;
 
 function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
@@ -117,13 +165,17 @@ function countsFeatures({ after }: FoundCount): boolean {
   return FEATURE.test(after);
 }
 
-/** "bath 2 V2421" and "B30 for unit 4" */
+/** "bath 2 V2421" and "B30 unit 4" */
 function numbersSomething({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }
 
 function isBelow(limit: number, { count }: FoundCount): boolean {
   return !(Number.parseFloat(count) >= limit); // a number word is no size
+}
+
+function endsInCode({ before }: FoundCount): boolean {
+  return SKU_TOKEN.test(tokensOf(before).at(-1) ?? "");
 }
 
 function completesCode({ before, count, isSKU }: FoundCount): boolean {
@@ -160,14 +212,20 @@ function countsCodeAfter(found: FoundCount): boolean {
   return isInPlace && !completesCode(found) && beginsWithSKU(tokensOf(after), isSKU);
 }
 
-/** Widths go in steps of three inches: "10 base 15" are ten, and what "36 base" or "18 wall 30" has first is a size. */
+/** "12 24" base" are twelve. Widths go in steps of three inches: "10 base 15" are ten, "18 wall 30" begins with a size. */
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after } = found;
   if (!LEAD_IN.test(before) || /[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
+  if (isBelow(NARROWEST_CABINET, found)) return true;
   return (
-    isBelow(NARROWEST_CABINET, found) ||
-    (Number(count) <= LARGEST_BARE_COUNT && Number(count) % 3 !== 0 && /^\D+\d/.test(after))
+    Number(count) <= LARGEST_BARE_COUNT && (MEASURED.test(after) || (Number(count) % 3 !== 0 && /^\D+\d/.test(after)))
   );
+}
+
+/** "we would like a pair of wall cabinets" and "grab me two 3 inch fillers" */
+function countsSeveral(found: FoundCount): boolean {
+  const isBare = isBelow(NARROWEST_CABINET, found) && !isSize(found) && !countsFeatures(found);
+  return isBare && !found.hasSKU && (SEVERAL.test(found.after) || MEASURED.test(found.after));
 }
 
 /** "send 10 B30" and "12 white B30", but not the size in "sink base 36 SB36" or in "30 x 34.5 B30". */
@@ -175,15 +233,13 @@ function straysBeforeCode(found: FoundCount): boolean {
   const { before, count, after, isSKU } = found;
   const isSizeOfCode = count.length > 1 && after.includes(count);
   const isBesideX = /\bx $/.test(before) || after.startsWith("x ");
-  const isHeading = numbersSomething(found) && after.startsWith("- ");
-  if (count === "1" || isSizeOfCode || isBesideX || isHeading || completesCode(found)) return false;
+  if (count === "1" || isSizeOfCode || isBesideX || completesCode(found)) return false;
   return !mentionsSKU(tokensOf(before), isSKU) && mentionsSKU(tokensOf(after), isSKU);
 }
 
 /** "12 wall cabinets 30x30" may be twelve, where "12 base cabinets" has no other size. */
 function leadsSeveral({ before, count, after }: FoundCount): boolean {
-  const isPlural = /\b(?:cabinets|bases|walls|uppers|lowers)\b/.test(after);
-  return isPlural && LEAD_IN.test(before) && Number(count) <= LARGEST_BARE_COUNT && /\d/.test(after);
+  return SEVERAL.test(after) && LEAD_IN.test(before) && Number(count) <= LARGEST_BARE_COUNT && /\d/.test(after);
 }
 
 /** "B30 2", "lazy susan 36 2" and "crown - 4", but not the sizes in "filler 3" and "crown 4". */

@@ -6,20 +6,27 @@ const NUMBER_WORDS: ReadonlyMap<string, number> = new Map([
   ...ONE_TO_TWENTY.map((word, place) => [word, place + 1] as const),
   ["single", 1],
   ["pair", 2],
+  ["couple", 2],
 ]);
 
 export const SPELLED_NUMBER = new RegExp(`(?:${ONE_TO_TWENTY.join("|")})\\b`);
-export const NUMBER_WORD = pattern`${SPELLED_NUMBER}|(?:single|pair)\b`;
+export const NUMBER_WORD = pattern`${SPELLED_NUMBER}|(?:single|pair|couple)\b`;
 export const WORD_COUNT_TOKEN = pattern`^${NUMBER_WORD}$`;
 
 export const COUNT_LABEL = /\b(?:qty|qnty|quantity|count) ?[:=#.-]? ?/;
 /** The units that follow a count only. "ea" and "each" follow prices too. */
-export const PIECES = /(?:pcs?|pieces?|units?|nos)\b/;
+export const PIECES = /(?:pcs?|pieces?|units?|nos|ct|sticks?|lengths?|off|needed|req(?:'d|d|uired)?)\b/;
 export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 
 /** What follows a size, and no count: its unit, or what it measures. */
 export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|cm)\b/;
 export const SIZE_LETTER = /[whd]\b/;
+
+const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shelf|shelves/;
+/** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
+export const FEATURE = pattern`^[ -]?(?:${FEATURE_WORD})\b(?! (?:bases|cabinets)\b)`;
+/** What is an item of its own before the size describes the cabinet behind it: "with 2 trays". */
+export const EXTRA = pattern`^[ -]?(?:${FEATURE_WORD}|(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
 
 /** A number that nothing marks as a count is hardly one beyond this, and hardly a price up to it. */
 export const LARGEST_BARE_COUNT = 20;

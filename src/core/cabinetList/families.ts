@@ -17,10 +17,16 @@ const USUAL_ROLES: readonly SizeRole[] = ["width", "height", "depth"];
 
 /** The sizes that a family has without saying so. */
 export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
-  ["W WMC WBC WDC WEC WG", { depth: "12" }],
-  ["B SB DB LS FSB SBA BBC MDB", { depth: "24", height: "34.5" }],
-  ["V VSD", { height: "34.5" }],
+  ["W WMC WBC WDC WEC WG WRC WEOS", { depth: "12" }],
+  ["B SB DB LS FSB SBA BBC MDB BES BEA BEC", { depth: "24", height: "34.5" }],
+  ["V VSD BF", { height: "34.5" }],
+  ["OVD", { depth: "24" }],
 ]);
+
+/** What fills a corner is as deep as it is wide, and a panel's width is how deep the cabinet beside it is. */
+const AS_DEEP_AS_WIDE: ReadonlySet<string> = new Set(
+  "LS SBA WDC WDCG FRIDGEPANEL SIDEPANEL SKINPANEL SP WEP".split(" "),
+);
 
 /** In inches. A smaller number beside a cabinet says how many. */
 export const NARROWEST_CABINET = 9;
@@ -43,6 +49,13 @@ export function rolesOf(family: string): readonly SizeRole[] {
 /** A size that the SKU itself states. */
 export function ownSize({ family, dims }: Shape, role: SizeRole): string | null {
   return dims[rolesOf(family).indexOf(role)] ?? null;
+}
+
+/** All that an entry measures in a role. None where that isn't known. */
+export function sizesOf(shape: Shape, role: SizeRole): readonly string[] {
+  const own = ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role] ?? [];
+  const width = role === "depth" && AS_DEEP_AS_WIDE.has(shape.family) ? (ownSize(shape, "width") ?? []) : [];
+  return [own, width].flat();
 }
 
 export function heightOf(shape: Shape): string | null {

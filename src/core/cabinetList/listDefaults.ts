@@ -2,6 +2,7 @@ import { skuProductLine } from "../catalog/sku";
 import { theOnly } from "../values/lists";
 import { normalize } from "../values/text";
 import { asciiFold } from "./asciiFold";
+import { assemblyWish } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 import { majority } from "./majority";
 import { windowsAt } from "./tokens";
@@ -16,10 +17,6 @@ export interface MatchOptions {
   readonly quoteSKUs?: readonly string[];
 }
 
-const ASSEMBLED = /(?<![a-z-])(?:pre-?)?assembled\b/g;
-const NOT_ASSEMBLED = /\bnot\s+(?:pre-?)?assembled\b/g;
-const RTA = /\b(?:unassembled|rta|ready[ -]to[ -]assemble|flat[ -]?pack(?:ed)?|knock[ -]?down)\b/g;
-
 /** What holds for a whole list, decided before any of its parts is read. `parts` has the tokens of each. */
 export function listDefaults(
   text: string,
@@ -29,7 +26,7 @@ export function listDefaults(
 ): { readonly assembled: boolean; readonly productLine: string | null } {
   const named = parts.flatMap(tokens => fullSKUs(tokens, catalog));
   return {
-    assembled: assembledByWords(asciiFold(text)) ?? assembledBySKUs(named, parts.flat(), catalog) ?? false,
+    assembled: assemblyWish(asciiFold(text)) ?? assembledBySKUs(named, parts.flat(), catalog) ?? false,
     productLine: chooseLine(named, catalog, options),
   };
 }
@@ -43,15 +40,6 @@ function chooseLine(named: readonly FullSKU[], { lines }: ListCatalog, options: 
     commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line))) ??
     theOnly(lines)
   );
-}
-
-function assembledByWords(folded: string): boolean | null {
-  const count = (words: RegExp) => folded.match(words)?.length ?? 0;
-  const negations = count(NOT_ASSEMBLED);
-  return majority([
-    [true, count(ASSEMBLED) - negations],
-    [false, count(RTA) + negations],
-  ]);
 }
 
 function assembledBySKUs(named: readonly FullSKU[], tokens: readonly string[], catalog: ListCatalog): boolean | null {

@@ -61,6 +61,42 @@ test.each([
     ignored: [],
   },
   {
+    what: "a column that counts up numbers the rows, and one of small numbers counts them",
+    text: '101\tB30\t30"\t2\t212.00\n102\tW3036\t30"\t4\t176.00\n103\tSB36\t36"\t1\t198.00',
+    parts: ['2 × B30 30"', '4 × W3036 30"', '1 × SB36 36"'],
+    ignored: [],
+  },
+  {
+    what: "a number behind the item may be its price",
+    text: "3\tBF3\t15",
+    parts: [`3 BF3: ${priceNote("15")}`],
+    ignored: [],
+  },
+  {
+    what: "a size has its column's name, and marks, rooms and odd notes are set aside",
+    text: 'Mark\tRoom\tType\tW\tH\tQty\tRemarks\nA1\tBath 2\tWall\t30"\t36\t2 EA\t1 adj. shelf',
+    parts: ["2 × Wall 30 wide 36 high"],
+    ignored: [1],
+  },
+  {
+    what: "a header that doesn't explain the rows below gives way to what they show",
+    text: "Qty\tSKU\tSize\n2\tB30\t\nSB36\twhite\t3\nB12\twhite\t1",
+    parts: ["2 × B30", "3 × SB36 white", "1 × B12 white"],
+    ignored: [1],
+  },
+  {
+    what: "a printed table is read from its ends",
+    text: "Ln Item Description Qty Unit Price Ext Price\n1 B30 Base 2 Door 2 $214.50 $429.00\n2 LS36 Susan 1 359.00 359.00",
+    parts: ["2 × B30 Base 2 Door", "1 × LS36 Susan"],
+    ignored: [1],
+  },
+  {
+    what: "a chat's times and names order nothing",
+    text: '[3/14/26, 9:04:02 AM] Luis: 2 b24\nRay 10:31: "two sink bases"\nRay 10:32: do you need crown too?',
+    parts: ["2 b24", "two sink bases"],
+    ignored: [3],
+  },
+  {
     what: "contact details are cut out",
     text: "Call (555) 123-4567\nB15\tjoe@example.com\t2\nWWW.example.com\nqty\tsku\tnotes\n2\tB18\thttps://example.com/b30",
     parts: ["Call", "B15 2", "2 × B18"],
@@ -69,10 +105,35 @@ test.each([
 ])("$what", ({ text, parts, ignored }) => expect(cut(text)).toEqual({ parts, ignored }));
 
 test.each([
+  { what: "a kind of item", text: "Uppers, 42 high:\n30 / 2\n24", headings: ["Uppers, 42 high:", "Uppers, 42 high:"] },
+  {
+    what: "a kind, until another title comes",
+    text: "Base cabinets\nB30\nBath #2\nB12",
+    headings: ["Base cabinets", null],
+  },
+  { what: "nothing, where it is an item itself", text: "lazy susan\nB30\ntoe kick", headings: [null, null, null] },
+  { what: "nothing, where it numbers a thing", text: "Units 4, 7 and 12\nQuote 48213, 2/11/26\nB30", headings: [null] },
+])("a title names $what", ({ text, headings }) =>
+  expect(partsOf(text, catalogTest(listCatalogOf(COMPANY_ITEMS))).parts.map(({ heading }) => heading)).toEqual(
+    headings,
+  ),
+);
+
+test.each([
+  ["2-B24 1-B36 2xLS36", "2 B24", "1 B36", "2x LS36"],
+  ["W2430-2 W930-1", "W2430 2", "W930 1"],
+  ["2 each of B30, B36", "2 ea B30", "2 ea B36"],
+  ["B30/B24 x1, SB36, 2 each", "2 ea B30", "B24 x1", "2 ea SB36"],
+  ["B24, 27 and 30", "B24", "B27", "B30"],
+  ["2 wall 30x36 and one 24x36", "2 wall 30x36", "one wall 24x36"],
+  ["roll outs: 2 for the B33, 4 for the B36", "2 roll out for the b33", "4 roll out for the b36"],
+  ["two base cabinets, one 15 and one 18", "1 base 15", "1 base 18"],
+  ["2 B24 or 3 B27", "2 B24 or 3 B27"],
+  ["base 30 on the 12 ft wall", "base 30 on the 12 ft wall"],
   ["B15 2 B30 3", "B15 2", "B30 3"],
   ["w 30 x 36 x2 B30 x3", "w 30 x 36 x2", "B30 x3"],
   ["please 2 B15 three shoe 4", "2 B15", "three shoe 4"],
-  ["2 B15 then B30", "2 B15 then", "B30"],
+  ["2 B15 then B30", "2 B15", "B30"],
   ["B30 and 2 B15, and sink base 36", "B30", "2 B15", "sink base 36"],
   ["SB36 with 2 B15", "SB36", "2 B15"],
   ['base 30 with 2 doors and 18" drawer', 'base 30 with 2 doors and 18" drawer'],

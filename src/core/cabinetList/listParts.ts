@@ -1,13 +1,14 @@
 import { asciiFold } from "./asciiFold";
 import { hasContactDetails, withoutContactDetails } from "./contactDetails";
-import { isCSVHeader, type ListRow, listRows } from "./listRows";
+import { type ListRow, listRows } from "./listRows";
+import { hasSeveral, inTables, isCounted, type TableRow } from "./listTables";
 import { pattern } from "./patterns";
 import { UNCLOSED_NOTE } from "./quantityNotes";
-import { splitCounts } from "./splitCounts";
-import { splitItems } from "./splitItems";
+import { itemsOf } from "./sharedCount";
 import { bodyUnderHeader, bodyWithoutHeader, type RowBody } from "./tableCells";
-import { type Column, columnsOf, isHeaderRow } from "./tableHeader";
+import { titleOf } from "./titles";
 import { type IsSKU, runsAt, tokensOf } from "./tokens";
+import { withoutTurnedDown } from "./turnedDown";
 import { workingText } from "./workingText";
 
 /** The piece of a row that names one item. */
@@ -15,6 +16,8 @@ export interface ListPart extends RowBody {
   readonly row: number;
   /** The row's whole text, where contact details were cut out of it. */
   readonly contact: string | null;
+  /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
+  readonly heading: string | null;
 }
 
 /** What names no item, and is shown as passed over. */
@@ -23,70 +26,58 @@ export interface IgnoredRow {
   readonly text: string;
 }
 
-/** What the latest header says of the rows below it. */
-interface Table {
-  readonly columns: readonly Column[];
-  readonly isCSV: boolean;
-}
-
 const TOTALS = /sub *total|(?:grand )?total|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
-const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b`;
+const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
 const NUMBERING = /^(\d{1,3})[.)]\s+/;
 
+/** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
+const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
+const SPEAKER = new RegExp(
+  pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:from )?[a-z]+ \(?${TIME}\)?:? ?-? ?)`,
+  "i",
+);
+const QUOTATION = /(?<=^|\s)"([^"]+)"$/;
+
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
-  const rows = listRows(text);
+  const rows = inTables(listRows(text));
   const isNumbered = countsUpFromOne(rows);
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
-  let table: Table = { columns: [], isCSV: false };
-  for (const row of rows) {
-    const header = tableBegunBy(row, table);
-    const own = header ? [] : rowParts(row, table, isNumbered, isSKU);
+  let heading: string | null = null;
+  for (const [place, row] of rows.entries()) {
+    const mayBeTitle = !row.isHeader && !isCounted(row.cells, row.columns);
+    const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
+    const own = row.isHeader || title ? [] : rowParts(row, isNumbered, isSKU);
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
-    parts.push(own);
-    table = header ?? table;
+    heading = title ? title.kind : heading;
+    parts.push(own.map(part => ({ ...part, heading })));
   }
   return { parts: parts.flat(), ignored };
 }
 
-function rowParts(row: ListRow, table: Table, isNumbered: boolean, isSKU: IsSKU): readonly ListPart[] {
-  const cells = cellsOf(row, table);
-  const contact = !hasSeveral(cells) && hasContactDetails(row.text) ? row.text : null;
+function rowParts(row: TableRow, isNumbered: boolean, isSKU: IsSKU): readonly Omit<ListPart, "heading">[] {
+  const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = contact ? withoutContactDetails(row.text) : row.text;
   if (isTotalOrGreeting(row) && !namesCatalogCode(text, isSKU)) return [];
 
-  const body = bodyOf(cells, table, text.replace(LEADING_GREETING, ""));
+  const { columnQuantity, ...body } = bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, "")));
   const doubt = row.unclosed ? UNCLOSED_NOTE : body.doubt;
-  return splitItems(withoutListMarks(body.text, isNumbered))
-    .flatMap(item => (body.columnQuantity === null ? splitCounts(item, isSKU) : item))
-    .map(item => ({ row: row.row, text: item, columnQuantity: body.columnQuantity, doubt, contact }));
+  const ordered = withoutTurnedDown(withoutListMarks(body.text, isNumbered)).replaceAll("\t", " ");
+  const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
+  return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact }));
 }
 
-function tableBegunBy(row: ListRow, table: Table): Table | null {
-  const cells = cellsOf(row, table);
-  return isHeaderRow(cells) ? { columns: columnsOf(cells), isCSV: cells === row.commas } : null;
+function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
+  if (!hasSeveral(cells)) return { text, columnQuantity: null, doubt: null };
+  return columns.length > 0 ? bodyUnderHeader(cells, columns) : bodyWithoutHeader(cells);
 }
 
-function cellsOf(row: ListRow, table: Table): readonly string[] {
-  const isRecord = table.isCSV && row.cells.length < 2 && fits(row.commas, table);
-  return isRecord || isCSVHeader(row) ? row.commas : row.cells;
-}
-
-function bodyOf(cells: readonly string[], table: Table, text: string): RowBody {
-  if (fits(cells, table)) return bodyUnderHeader(cells, table.columns);
-  return hasSeveral(cells) ? bodyWithoutHeader(cells) : { text, columnQuantity: null, doubt: null };
-}
-
-function fits(cells: readonly string[], { columns }: Table): boolean {
-  return cells.length >= 2 && cells.length <= columns.length;
-}
-
-function hasSeveral(cells: readonly string[]): boolean {
-  return cells.filter(cell => cell !== "").length >= 2;
+function withoutSpeaker(text: string): string {
+  return text.replace(SPEAKER, "").replace(QUOTATION, "$1");
 }
 
 function isTotalOrGreeting({ text }: ListRow): boolean {

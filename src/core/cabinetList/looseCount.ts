@@ -1,12 +1,13 @@
-import { APART, SIZE_LETTER, SIZE_UNIT, SPELLED_NUMBER } from "./countWords";
+import { APART, EXTRA, SIZE_LETTER, SIZE_UNIT, SPELLED_NUMBER } from "./countWords";
+import { isWallFamily } from "./families";
 import { everywhere, pattern } from "./patterns";
 import { firstMentionEnd, sizeAfter } from "./skuMentions";
+import { shapeOf } from "./skuShape";
 import { type IsSKU, LONGEST_WINDOW, runsAt, SKU_TOKEN, tokensOf } from "./tokens";
 
 const MARKED_SIZE = everywhere`${APART}\d+(?:\.\d+)? ?(?:${SIZE_UNIT}|${SIZE_LETTER})`;
 const LOOSE_NUMBER = /^(?:\d{1,3}|\d+[./]\d+)$/;
 const LOOSE_WORD = pattern`^(?:${SPELLED_NUMBER}|pair|dozen)$`;
-const FEATURE = /^(?:(?:door|drawer|bowl|tier|way|hinge|lite|panel|piece)s?|dr|shelf|shelves|glass)$/;
 
 /**
  * The first number after a SKU that nothing else explains, and that may therefore be the quantity.
@@ -24,10 +25,13 @@ export function looseCount(text: string, isSKU: IsSKU, counted: boolean): string
     isBesideDimensionX(tokens, place) ||
     sizeAfter(tokens.slice(Math.max(place - LONGEST_WINDOW, 0), place), number, isSKU) ||
     isWithinSKU(tokens, place, isSKU);
+  const isWall = isWallFamily(shapeOf(tokens[skuEnd] ?? "").family);
+  /** "2 door" and "two drawer", but a wall cabinet with "2 drawer" is a riddle. */
+  const isFeature = (token: string, next = "") =>
+    EXTRA.test(next) && !(isWall && next.startsWith("drawer") && LOOSE_NUMBER.test(token));
   const isLoose = (token: string, place: number) =>
-    LOOSE_WORD.test(token)
-      ? !FEATURE.test(tokens[place + 1] ?? "")
-      : LOOSE_NUMBER.test(token) && !isExplained(token, place);
+    !isFeature(token, tokens[place + 1]) &&
+    (LOOSE_WORD.test(token) || (LOOSE_NUMBER.test(token) && !isExplained(token, place)));
   return tokens.find((token, place) => place > skuEnd && isLoose(token, place)) ?? null;
 }
 

@@ -1,5 +1,5 @@
 import { ALIASES, TAIL_ALIASES, type Target, target } from "./aliases";
-import { type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
 import { LEAST_SECOND_SIZE } from "./families";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
@@ -9,26 +9,30 @@ import { bestFitting, dimsFit } from "./sizeFit";
 import { shapeOf } from "./skuShape";
 
 const WITH_X = /^(.*\d)x(\d{1,3})$/;
+/** "w30x36", "w30h36d12" */
+const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
-const BEFORE_SUFFIX = /^(.+)[-_.][a-z0-9]{1,5}$/;
+/** Two digits would be a size: "w3612-24dp". */
+const BEFORE_SUFFIX = /^(.+)[-_.](?:\d?[a-z]{1,5}|\d)$/;
 /** It counts doors or drawers, not cabinets: "3db18". */
 const LEADING_DIGIT = /^\d(?=[a-z])/;
 
 /** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
 export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   return (
-    withSecondSize(token, context) ?? // w30x36
+    withJoinedSizes(token, context) ?? // w30x36, w36x24x24
     withCount(token, context) ?? // b15x2
     within(AFTER_PREFIX, token, context) ?? // sw-b24
     within(BEFORE_SUFFIX, token, context) ?? // b24-sw
     byShapeWithCount(token, context, words) ?? // lsb36x2
-    byShape(token, context, words) // b9sr, lsb36, w30, b16
+    byShape(token, context, words) ?? // b9sr, lsb36, w30, b16
+    byShape(AFTER_PREFIX.exec(token)?.[1] ?? "", context, words) // sw-b9sr
   );
 }
 
-function withSecondSize(token: string, context: ListContext): ListReading | null {
-  const [, code, size] = WITH_X.exec(token) ?? [];
-  const hit = code ? exactHit(code + size, context.catalog) : null;
+function withJoinedSizes(token: string, context: ListContext): ListReading | null {
+  const joined = token.replace(BETWEEN_SIZES, "");
+  const hit = joined === token ? null : exactHit(joined, context.catalog);
   return hit && fromHit(hit, context);
 }
 
@@ -50,14 +54,18 @@ function byShapeWithCount(token: string, context: ListContext, words: readonly s
 }
 
 function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
-  const { family, dims, tail } = shapeOf(token.replace(LEADING_DIGIT, ""));
+  const { family, dims, tail } = shapeOf(token.replace(LEADING_DIGIT, "").replace(BETWEEN_SIZES, "-"));
   const [width] = dims;
   if (family === "" || (width === undefined && !ALIASES.has(family))) return null;
   const meant = ALIASES.get(family) ?? target(family);
   const pool = inFamilies(context.catalog, meant.families).filter(group => !meant.tail || group.tail === meant.tail);
   const fitting = bestFitting(pool, group => dimsFit(dims, group));
   const optioned = withOption(fitting, tail, meant);
-  if (optioned.length > 0) return codeReading(token, tail, shortlist(optioned, words, dims.length >= 3, context));
+  if (optioned.length > 0) {
+    const isDepthStated = dims.length >= 3;
+    const reading = codeReading(token, tail, shortlist(optioned, words, isDepthStated, context));
+    return isDepthStated ? reading : askingIfDeep(reading);
+  }
   if (width === undefined) return null;
   const offered = tail === "" ? pool.filter(group => group.tail === meant.tail) : pool;
   return missingSize(offered, width, `for “${token.toUpperCase()}”`, context);

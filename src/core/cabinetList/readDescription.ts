@@ -1,16 +1,18 @@
 import { theOnly } from "../values/lists";
 import { splitWhitespace } from "../values/text";
 import { byName } from "./byName";
-import { type Groups, likelyOrChoice, shortlist } from "./candidates";
+import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { LARGEST_BARE_COUNT } from "./countWords";
 import { isWallFamily, NARROWEST_CABINET, PIECE_FAMILIES, rolesOf } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
 import { inPieces } from "./inPieces";
+import { isCabinetPart, withoutFronts, withoutPlace } from "./itemText";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
-import type { ListContext, ListReading } from "./listReading";
+import { type ListContext, type ListReading, listReading } from "./listReading";
 import { missingSize } from "./missingSize";
+import { notFound } from "./notFound";
 import { bestFitting, describedFit } from "./sizeFit";
-import { dimsOf, type StatedDimension } from "./statedSizes";
+import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 import { wordsOf } from "./words";
 
 /** A description whose words name families of the catalog. */
@@ -25,46 +27,90 @@ interface Description {
   readonly isCounted: boolean;
 }
 
-const FRONT_COUNT = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?(?:(drawer)|door)s?\b/g;
+/** Sold by itself, and for a cabinet. */
+const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG BF WF TK BEP WEP".split(" "));
+const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
-/** Not the second size in `30"x36"`. */
-const CODE_WORD = /\b(?!(?<=["'])x\d)[a-z]+\d[a-z\d]*/g;
-
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
-  const cleaned = splitWhitespace(text.replace(FRONT_COUNT, " $1 ").replace(ASSEMBLY_WORD, " ")).join(" ");
-  const dims = dimsOf(cleaned.replace(CODE_WORD, " "));
-  const described = describedFamilies(wordsOf(cleaned), context);
+  if (isCabinetPart(text)) return notFound(text, context, null);
+  return withAddition(text, context, stated) ?? readItem(text, context, stated);
+}
+
+/** What a cabinet comes with may have to be ordered too: "base 36 with roll out trays". */
+function withAddition(text: string, context: ListContext, stated: boolean): ListReading | null {
+  const [item = "", addition] = text.split(/ (?:with|w\/) ?/, 2);
+  if (!addition || !phraseAmong(wordsOf(item))) return null;
+  if (!phraseAmong(wordsOf(addition))?.families.every(family => ADDITIONS.has(family))) return null;
+  const readings = [item, addition].flatMap(each => readItem(each, context, stated) ?? []);
+  return listReading(
+    "choose",
+    readings.flatMap(({ candidates }) => candidates.slice(0, 1)),
+    ADDITION_NOTE,
+  );
+}
+
+function readItem(text: string, context: ListContext, stated: boolean): ListReading | null {
+  const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
+  const own = withoutPlace(cleaned);
+  const item = phraseAmong(wordsOf(own)) ? own : overAsWall(cleaned);
+  const described = describedFamilies(item, cleaned, context);
+  const dims = dimsBesideCodes(item);
   if (!described) return byName(cleaned, dims, context);
-  const description = { ...described, dims, isCounted: stated };
+  const description = { ...described, dims: inInches(dims, described.families), isCounted: stated };
   return (
+    withSizesOfPlace(cleaned, description, context) ?? // roll out tray for b24
     bySizes(description, context) ?? // base cabinet 15 inch
     withLoneCount(description, context) ?? // lazy susan 2
+    bySomeSizes(description, context) ?? // base 30" 4, base 24 or 27
     byNearestSize(description, context) // sink base 31
   );
 }
 
+/** Only trim is sold by its length: a 3' sink base is 36" wide. */
+function inInches(dims: readonly StatedDimension[], families: readonly string[]): readonly StatedDimension[] {
+  if (families.some(family => PIECE_FAMILIES.has(family))) return dims;
+  return dims.map(size => (size.role === "length" ? { ...size, role: null } : size));
+}
+
+/** What hangs over something is a wall cabinet: "over the stove 30 wide". */
+function overAsWall(text: string): string {
+  return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
+}
+
 function describedFamilies(
-  words: readonly string[],
+  item: string,
+  text: string,
   { catalog }: ListContext,
 ): Pick<Description, "families" | "pool" | "words"> | null {
+  const words = wordsOf(item);
   const phrase = phraseAmong(words);
   if (!phrase) return null;
-  const families = wallOrBase(phrase.families, words);
+  const families = wallOrBase(phrase.families, wordsOf(text));
   const pool = inFamilies(catalog, families).filter(group => hasTailOf(phrase, group));
   return pool.length === 0 ? null : { families, pool, words: words.filter(word => !phrase.words.includes(word)) };
 }
 
+const WALL_WORD = /^(?:wall|w\d.*)$/;
+const BASE_WORD = /^(?:base|[a-z]?b\d.*)$/;
+
 /** There are fillers, end panels and blind corners for both. */
 function wallOrBase(families: readonly string[], words: readonly string[]): readonly string[] {
   if (families.length === 1 || !families.some(isWallFamily)) return families;
-  if (words.includes("wall") || words.includes("upper")) return families.filter(isWallFamily);
-  return words.includes("base") ? families.filter(family => !isWallFamily(family)) : families;
+  if (words.some(word => WALL_WORD.test(word))) return families.filter(isWallFamily);
+  return words.some(word => BASE_WORD.test(word)) ? families.filter(family => !isWallFamily(family)) : families;
 }
 
 /** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
 function hasTailOf(phrase: FamilyPhrase, { family, tail }: CatalogGroup): boolean {
   return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
+}
+
+/** What goes with a cabinet has that cabinet's sizes. */
+function withSizesOfPlace(text: string, description: Description, context: ListContext): ListReading | null {
+  if (description.dims.length > 0) return null;
+  const dims = dimsOf(text.replace(/\b[a-z-]+(?=\d)/g, " "));
+  return dims.length === 0 ? null : bySizes({ ...description, dims }, context);
 }
 
 function bySizes(description: Description, context: ListContext): ListReading | null {
@@ -74,18 +120,27 @@ function bySizes(description: Description, context: ListContext): ListReading | 
 
 /** A small number that is no size of the item says how many. */
 function withLoneCount(description: Description, context: ListContext): ListReading | null {
-  const { families, pool, dims, isCounted } = description;
-  const lone = theOnly(dims.filter(size => size.role === null));
+  const { families, dims, isCounted } = description;
+  const lone = theOnly(dims.filter(size => !size.isMarked));
   if (isCounted || !lone || !mayBeCount(Number(lone.value), families)) return null;
-  const others = dims.filter(size => size !== lone);
-  const fitting = pool.filter(group => describedFit(others, group) !== null);
-  if (fitting.length === 0) return null;
-  return { ...describedReading(fitting, description, context), quantity: Number(lone.value) };
+  const reading = bySizes({ ...description, dims: dims.filter(size => size !== lone) }, context);
+  return reading && { ...reading, quantity: Number(lone.value) };
 }
 
 function mayBeCount(number: number, families: readonly string[]): boolean {
   const mayBeWidth = number >= NARROWEST_CABINET && families.some(family => rolesOf(family)[0] === "width");
   return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
+}
+
+/** The sizes that are marked as such, or else each bare number that may be one: the person chooses among several. */
+function bySomeSizes(description: Description, context: ListContext): ListReading | null {
+  const { dims, pool } = description;
+  const hasSizes = pool.some(group => group.dims.length > 0);
+  if (!hasSizes) return bySizes({ ...description, dims: dims.filter(({ role }) => role === "length") }, context);
+  const marked = dims.filter(size => size.isMarked);
+  if (marked.length > 0) return marked.length < dims.length ? bySizes({ ...description, dims: marked }, context) : null;
+  const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));
+  return fitting.length === 0 ? null : describedReading(fitting, description, context);
 }
 
 function byNearestSize({ pool, dims }: Description, context: ListContext): ListReading | null {
@@ -99,5 +154,5 @@ function describedReading(fitting: Groups, { dims, words, isCounted }: Descripti
     one: "Matched by description.",
     several: "Several sizes fit. Pick one.",
   });
-  return inPieces(reading, dims, isCounted);
+  return inPieces(depthStated ? reading : askingIfDeep(reading), dims, isCounted);
 }

@@ -1,13 +1,14 @@
 import { isAccessory } from "../catalog/sku";
 import { theOnly } from "../values/lists";
+import { joinPresent } from "../values/text";
 import { catalogTest } from "./exactHit";
 import { inPieces } from "./inPieces";
+import { lastLook } from "./lastLook";
 import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
 import type { ListContext, ListReading } from "./listReading";
 import { looseCount } from "./looseCount";
 import { notFound } from "./notFound";
-import { withOptionInWords } from "./optionInWords";
 import { priceDoubt } from "./priceDoubt";
 import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
@@ -16,7 +17,6 @@ import { mentionsSKU } from "./skuMentions";
 import { dimsOf } from "./statedSizes";
 import { secondCount, type TakenQuantity, takeQuantity } from "./takeQuantity";
 import { type IsSKU, tokensOf } from "./tokens";
-import { wordsOf } from "./words";
 import { workingText } from "./workingText";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
@@ -48,27 +48,53 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const taken = takeQuantity(working, hasSKU, isSKU);
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
-  const readings = readText(text, hasSKU, stated !== null, context);
+  const readings = readText(text, hasSKU, stated !== null, part.heading, context);
+  const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
-  return {
-    readings: readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) })),
-    doubt: isZero ? ZERO_NOTE : part.columnQuantity === null ? textDoubt(part.text, taken, hasSKU, isSKU) : null,
-  };
+  return { readings: counted, doubt: isZero ? ZERO_NOTE : quantityDoubt(part, working, taken, counted, hasSKU, isSKU) };
 }
 
-function readText(text: string, hasSKU: boolean, isCounted: boolean, context: ListContext): readonly ListReading[] {
+function readText(
+  text: string,
+  hasSKU: boolean,
+  isCounted: boolean,
+  heading: string | null,
+  context: ListContext,
+): readonly ListReading[] {
   const skus = readSKUs(text, context);
   const only = theOnly(skus);
-  if (only) return [inPieces(withOptionInWords(only, wordsOf(text), context), dimsOf(text), isCounted)];
+  if (only) return [inPieces(only, dimsOf(text), isCounted)];
   if (skus.length > 0) return skus;
-  const described = readDescription(text, context, isCounted);
+  const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
   const isTalk = !hasSKU && (!/\d/.test(text) || PROSE.test(text));
   return isTalk ? [] : [notFound(text, context, null, null)];
 }
 
-function textDoubt(written: string, taken: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {
-  return taken.doubt ?? priceDoubt(written, taken.quantity !== null) ?? looseDoubt(taken, hasSKU, isSKU);
+/** Under "uppers, 42 high:" a row needs no more than a width. */
+function underHeading(
+  text: string,
+  heading: string | null,
+  isCounted: boolean,
+  context: ListContext,
+): ListReading | null {
+  if (heading === null || !/^\D{0,3}\d/.test(text)) return null;
+  const reading = readDescription(`${workingText(heading)} ${text}`, context, isCounted);
+  return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
+}
+
+/** A column says how many, whatever else the row has. */
+function quantityDoubt(
+  { text, columnQuantity }: ListPart,
+  working: string,
+  taken: TakenQuantity,
+  readings: readonly ListReading[],
+  hasSKU: boolean,
+  isSKU: IsSKU,
+): string | null {
+  if (columnQuantity !== null) return null;
+  const doubt = taken.doubt ?? priceDoubt(text, taken.quantity !== null) ?? looseDoubt(taken, hasSKU, isSKU);
+  return doubt ?? (readings.every(isSure) ? lastLook(working, readings) : null);
 }
 
 function looseDoubt(taken: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {

@@ -1,8 +1,12 @@
+import { theOnly } from "../values/lists";
 import { ALIASES } from "./aliases";
+import { asDescribed } from "./besideCode";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
-import type { ListContext, ListReading } from "./listReading";
-import { notFound } from "./notFound";
+import { textBesideCode, withoutHosts } from "./itemText";
+import { type ListContext, type ListReading, listReading } from "./listReading";
+import { notFound, unread } from "./notFound";
 import { readCode } from "./readCode";
+import { dimsBesideCodes } from "./statedSizes";
 import { COUNT_TOKEN, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
 import { wordsOf } from "./words";
 
@@ -17,10 +21,49 @@ type ReadCode = (token: string) => ListReading | null;
 /** Stands in the place of a token that a reading has used. It is part of no window and of no code. */
 const TAKEN = "#";
 
+const SIZES_FIRST = /^(\d{2,4})([a-z]{1,4})$/;
+const SCANNED = /^([a-z]+?)(?=[oil]*\d)([\doil]{2,8})$/;
+const WORD = /[^\s,;()]+/g;
+/** "can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
+const QUESTION = /^(?:can|could|do|does|would|will|is|are|how|what|may)\b/;
+/** "36 w 18 h" has no W18. */
+const MEASURES = /\b\d+(?:\.\d+)?"? ?w ?x? ?\d+(?:\.\d+)?"? ?h\b/g;
+/** "B24 or B27", "B30 or bigger", "B30 ?" */
+const OPEN = /\beither\b|(?<=\S )or\b|(?<![^\s(])\?/;
+const OPEN_NOTE = "The list leaves open which one. Pick the item.";
+
 /** Every SKU and code in a part's working text. Empty where it has none that the catalog knows. */
 export function readSKUs(text: string, context: ListContext): readonly ListReading[] {
-  const tokens = [...tokensOf(text)];
-  const read = codeReader(wordsOf(text), context);
+  const item = withoutHosts(text);
+  const description = textBesideCode(item);
+  const words = wordsOf(description);
+  const { unreadCodes, rest } = splitUnread(item);
+  const readings = [...unreadCodes.map(code => unread(code, context)), ...readWhole(rest, words, context)];
+  if (OPEN.test(description) && !QUESTION.test(item)) return anyOf(readings);
+  const only = theOnly(readings);
+  return only ? [asDescribed(only, words, dimsBesideCodes(description), context)] : readings;
+}
+
+function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
+  const [first] = readings;
+  const offered = readings.flatMap(({ candidates }) => candidates);
+  return first ? [{ ...listReading("choose", offered, OPEN_NOTE), quantity: first.quantity }] : [];
+}
+
+/** A count can't be read either in "x?", but that is not for here to say. */
+function splitUnread(text: string): { readonly unreadCodes: readonly string[]; readonly rest: string } {
+  const unreadCodes = new Set<string>();
+  const rest = (QUESTION.test(text) ? text.replace(/\?$/, "") : text).replace(WORD, word => {
+    if (!word.includes("?") || !/\d/.test(word) || !/[a-wyz]/.test(word)) return word;
+    unreadCodes.add(word);
+    return " ";
+  });
+  return { unreadCodes: [...unreadCodes], rest };
+}
+
+function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
+  const tokens = [...tokensOf(text.replace(MEASURES, " "))];
+  const read = codeReader(words, context);
   const exact = takeEach(tokens, place => exactWindowAt(tokens, place, context));
   const codes = takeEach(tokens, place => codeAt(tokens, place, read));
   const readings = withoutRepeats([...exact, ...codes]);
@@ -41,7 +84,7 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
 
 function exactWindowAt(tokens: readonly string[], place: number, context: ListContext): Found | null {
   for (const window of windowsAt(tokens, place)) {
-    const reading = asWritten(window, context) ?? withoutX(window, context);
+    const reading = asWritten(window, context) ?? withoutX(window, context) ?? asMeant(window, context);
     if (reading) return { reading, length: window.length };
   }
   return null;
@@ -58,6 +101,15 @@ function withoutX(window: readonly string[], context: ListContext): ListReading 
   return hit && fromHit(hit, context, readAsNote(window.join(" "), hit.groups));
 }
 
+/** One whose sizes stand before its letters, or whose digits were scanned as letters: "36sb", "b3o", "wl242". */
+function asMeant([token = "", ...others]: readonly string[], context: ListContext): ListReading | null {
+  if (others.length > 0) return null;
+  const [, letters = "", sizes = ""] = SCANNED.exec(token) ?? [];
+  const scanned = letters + sizes.replace(/o/g, "0").replace(/[il]/g, "1");
+  const hit = exactHit(token.replace(SIZES_FIRST, "$2$1"), context.catalog) ?? exactHit(scanned, context.catalog);
+  return hit && fromHit(hit, context, readAsNote(token, hit.groups));
+}
+
 /** Reads each code of a part once, since that may go through a whole family of the catalog. */
 function codeReader(words: readonly string[], context: ListContext): ReadCode {
   const known = new Map<string, ListReading | null>();
@@ -67,10 +119,10 @@ function codeReader(words: readonly string[], context: ListContext): ReadCode {
   };
 }
 
-/** Letters with the number after them ("lsb 36"), or else the token alone. */
+/** Letters with the sizes after them ("lsb 36", "ovd 33x90"), or else the token alone. */
 function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
-  const isSpaced = /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?$/.test(next);
+  const isSpaced = /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?(?:x\d+){0,2}$/.test(next);
   const spaced = isSpaced ? read(token + next) : null;
   if (spaced) return { reading: spaced, length: 2 };
   const reading = looksLikeCode(token) ? read(token) : null;
@@ -94,6 +146,6 @@ function withoutRepeats(readings: readonly ListReading[]): readonly ListReading[
 
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {
   return tokens
-    .filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token))
+    .filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token) && !/^\d+x\d/.test(token))
     .map(token => notFound(token, context, null, token));
 }

@@ -51,6 +51,12 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ],
 
   ["w30x36", "exact W3036"],
+  ["w36x24x24", "exact W362424"],
+  ["b30x34.5x24", "likely B30: Read “B30X34.5X24” as B30."],
+  ["b3o", "likely B30: Read “B3O” as B30."],
+  ["w3318", `choose W331824: The catalog has this size only 24" deep: W331824.`],
+  ["36sb", "likely SB36: Read “36SB” as SB36."],
+  ["sw-lsb36", "likely LS36: Read “LSB36” as LS36."],
   ["w3036x2", "exact 2 × W3036"],
   ["sw-b24", "likely B24: Read “SW-B24” as B24."],
   ["bbc36-12.gray", "likely BBC36-12: Read “BBC36-12.GRAY” as BBC36-12."],
@@ -102,7 +108,46 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["glass 42", `choose WG1242 WG1542 WG1842 WDCG2442: ${SHARED_WORDS}`],
   ["molding", `unmatched CM2 CM4 SBM2 SHOE SM8 LRM8: ${SHARED_WORDS}`],
   ["pilas", "unmatched FP24-3: Not in the catalog. Pick the closest item, or search."],
-  ["vanity 6 ft", "unmatched: Not in the catalog. Search for the item."],
+  ["vanity 6 ft", `choose V3621: No 72" vanity in the catalog. ${NEAREST}`],
+
+  // What stands around the item
+  ["roll out tray for b24", `likely ROLL-OUT24: ${DESCRIBED}`],
+  ["glass door for the wall cabinet 15 x 30", `likely WG1530: ${DESCRIBED}`],
+  ["drawer front for an 18 drawer base", "unmatched: Not in the catalog. Search for the item."],
+  ["toe kick heater", "unmatched: Not in the catalog. Search for the item."],
+  ["base for sink, 36", `likely SB36: ${DESCRIBED}`],
+  ["base cabinet next to the sink 24", `likely B24: ${DESCRIBED}`],
+  ["over the stove 30 wide 15 high", `likely W3015: ${DESCRIBED}`],
+  ["base, one drawer over one door, 21", `likely B21: ${DESCRIBED}`],
+
+  // Its sizes
+  ['base cabinet 30" water damaged, 12', `likely B30: ${DESCRIBED}`],
+  ["base 24 or 27", `choose B24 B27: ${SEVERAL}`],
+  ["corner base 36", `choose BBC36-12 LS36 SBA36: ${SEVERAL}`],
+  ["high 36 wide 30 wall", `likely W3036: ${DESCRIBED}`],
+  ["uppers 3036", `likely W3036: ${DESCRIBED}`],
+  ["wall filler 3 x 42 x 3/4", `likely WF3 42: ${DESCRIBED}`],
+  ["oven tower 33 x 96 x 24", `likely OVD3396: ${DESCRIBED}`],
+  ["3' sink base", `likely SB36: ${DESCRIBED}`],
+
+  // Short and misspelled
+  ["frig pnl", `likely FRIDGE PANEL 3096: ${DESCRIBED}`],
+  ["wll cb 30x36", `likely W3036: ${DESCRIBED}`],
+  ["3dwr bse 18", `likely DB18: ${DESCRIBED}`],
+  ["vanaty 30x21", `likely V3021: ${DESCRIBED}`],
+
+  // A code, and what the text beside it says
+  ["b18 trash", "likely B18GC: The code is B18, and the words describe B18GC."],
+  ["b36 sink base", "choose SB36 B36: The code is B36, but the words describe SB36. Pick one."],
+  ["w3618 24dp", "likely W361824: The code is W3618, and the sizes are those of W361824."],
+  ["w30 cabinet, 36 high", "likely W3036: Matched by its code and the sizes beside it."],
+  [
+    "w3036, 36 wide",
+    `choose W3636 W3036 W3630 W3642 W3612 W361224: The code is W3036, but the words describe W3636. Pick one.`,
+  ],
+  ["b24 or b27", "choose B24 B27: The list leaves open which one. Pick the item."],
+  ["w30?6", "choose W3036: “W30?6” has a part that couldn't be read. Pick the item."],
+  ["can you do a b30?", "exact B30"],
 ])("“%s” is read against the company's catalog", (text, ...readings) =>
   expect(read(text).map(summary)).toEqual(readings),
 );

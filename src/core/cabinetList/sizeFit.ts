@@ -1,5 +1,5 @@
 import type { Groups } from "./candidates";
-import { IMPLIED, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "./families";
+import { ownSize, PIECE_FAMILIES, rolesOf, type SizeRole, sizesOf } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import type { StatedDimension } from "./statedSizes";
 
@@ -22,13 +22,18 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
   return byFit.find(groups => groups.length > 0) ?? [];
 }
 
-/** The sizes of a code are all of the entry's (0) or their beginning (1), or the entry has none (2). */
-export function dimsFit(sizes: readonly string[], { family, dims }: CatalogGroup): Fit {
+/**
+ * The sizes of a code are all of the entry's (0) or their beginning (1), or the entry has none (2). After its own may come the
+ * height and depth that it has anyway: "b30x34.5x24", "w30x36x12".
+ */
+export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
+  const { family, dims } = group;
   // Crown molding is sized by its profile, and a length names none.
   if (sizes.length === 1 && isPieceLength(sizes[0], family)) return family === "CM" ? 1 : 0;
   if (dims.length === 0) return 2;
-  if (sizes.some((size, place) => size !== dims[place])) return null;
-  return sizes.length === dims.length ? 0 : 1;
+  const usual = IMPLIED_ROLES.filter(role => ownSize(group, role) === null).flatMap(role => sizesOf(group, role));
+  if (sizes.some((size, place) => size !== dims[place] && (place < dims.length || !usual.includes(size)))) return null;
+  return sizes.length >= dims.length ? 0 : 1;
 }
 
 /** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
@@ -40,38 +45,41 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  if (role !== null) return value === sizeOf(group, role);
-  const implied = IMPLIED.get(group.family);
+  if (role !== null) return sizesOf(group, role).includes(value);
   return (
     group.dims.includes(value) ||
-    value === implied?.depth ||
-    value === implied?.height ||
+    IMPLIED_ROLES.some(each => sizesOf(group, each).includes(value)) ||
     isPieceLength(value, group.family)
   );
 }
 
 function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   const isUnclaimed = (role: SizeRole) => role === "length" || !dims.some(size => size.role === role);
-  const implied = IMPLIED_ROLES.filter(isUnclaimed);
-  let open = rolesOf(group.family).filter(role => isUnclaimed(role) && sizeOf(group, role) !== null);
-  let [isInOrder, usesImplied] = [true, false];
-  for (const { value, role: statedRole } of dims) {
+  const roles = [...new Set([...rolesOf(group.family), ...IMPLIED_ROLES])];
+  let open = roles.filter(role => isUnclaimed(role) && sizesOf(group, role).length > 0);
+  let isInOrder = true;
+  for (const { value, role: statedRole, isMarked } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
-    const role =
-      open.find(each => sizeOf(group, each) === value) ??
-      implied.find(each => IMPLIED.get(group.family)?.[each] === value);
-    if (!role) return null;
-    isInOrder &&= role === open[0] && sizeOf(group, role) === value;
-    usesImplied ||= ownSize(group, role) !== value;
+    const role = open.find(each => sizesOf(group, each).includes(value));
+    if (!role && isOnlySize(value, group) && !open.includes("width")) continue; // said twice
+    if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
+    if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two
+    isInOrder &&= role === open[0];
     open = open.filter(each => each !== role);
   }
-  // Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for the one farm sink, which is 36 wide.
-  if (usesImplied && open.includes("width")) return null;
   return isInOrder ? 0 : 1;
 }
 
-function sizeOf(group: CatalogGroup, role: SizeRole): string | null {
-  return ownSize(group, role) ?? IMPLIED.get(group.family)?.[role] ?? null;
+/**
+ * Whether a size can stand without a width. Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for
+ * the one farm sink, which is 36 wide.
+ */
+function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
+  return role === "width" || (role !== "other" && ownSize(group, role) !== null);
+}
+
+function isOnlySize(value: string, { dims }: CatalogGroup): boolean {
+  return dims.length === 1 && dims[0] === value;
 }
 
 /** Trim comes in pieces of eight feet, which people give in feet or in inches. */

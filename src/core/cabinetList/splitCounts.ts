@@ -3,6 +3,12 @@ import { WORD_COUNT_TOKEN } from "./countWords";
 import { COUNT_TOKEN, type IsSKU, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
 import { workingText } from "./workingText";
 
+/** "2-B24", "2xB24" and "B24(2)" are a count and a code each. */
+const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
+const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|x\d(?!\w))/gi;
+/** "W2430-2 W1530-1". Behind a drawer base stands the number of its drawers. */
+const ONLY_HYPHENED = /^(?:(?!db)[a-z]+\d+-\d,?(?: |$)){2,}$/i;
+
 /** A word, or the words that spell one SKU. */
 interface Unit {
   readonly kind: "sku" | "count" | "plain";
@@ -12,7 +18,7 @@ interface Unit {
 
 /** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
-  const words = splitWhitespace(text);
+  const words = splitWhitespace(withCountsApart(text));
   if (words.length < 3) return [text];
   const units = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
   const skus = units.filter(({ kind }) => kind === "sku");
@@ -20,6 +26,11 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
 
   const starts = units[0]?.kind === "sku" ? [0, ...startsOf(skus.slice(1))] : startsOf(countsBeforeSKUs(units));
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
+}
+
+function withCountsApart(text: string): string {
+  if (ONLY_HYPHENED.test(text)) return text.replaceAll("-", " ");
+  return text.replace(COUNT_BEFORE, "$1 ").replace(COUNT_BEHIND, " ");
 }
 
 /** For each SKU the first unit since the SKU before: its count, or itself. */

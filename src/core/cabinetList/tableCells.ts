@@ -5,12 +5,13 @@ import { NUMBER_WORD, UNIT, wholeCount } from "./countWords";
 import { pattern, singleSpaced } from "./patterns";
 import { isFew } from "./priceDoubt";
 import { countNote, looseNote, priceNote } from "./quantityNotes";
-import type { Column } from "./tableHeader";
+import type { Column, Measure } from "./tableHeader";
 import { SKU_TOKEN, tokensOf } from "./tokens";
 import { workingText } from "./workingText";
 
 /** What a row says of its items. */
 export interface RowBody {
+  /** Between its cells stand tabs. */
   readonly text: string;
   readonly columnQuantity: number | null;
   readonly doubt: string | null;
@@ -25,19 +26,44 @@ interface ItemCells {
 
 const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?\+?(\d{1,3}) ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
 const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
-const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
+export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 const BARE_NUMBER = /^\d{1,3}$/;
-const MONEY = /^\$|\.\d\d$|,\d{3}/;
+/** A size in inches, or a length in feet. */
+const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
+export const MONEY = /^\$|\.\d\d$|,\d{3}/;
+
+/** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
+const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
 /** A quantity that is no count stays in the text, where the person sees it. */
 export function bodyUnderHeader(cells: readonly string[], columns: readonly Column[]): RowBody {
   const quantityCell = cells[columns.indexOf("quantity")] ?? "";
-  const columnQuantity = countIn(quantityCell, COUNT_CELL) ?? countIn(quantityCell, NUMBER_WORD_CELL);
-  const kept = cells.filter((cell, place) =>
-    columns[place] === "quantity" ? columnQuantity === null : columns[place] !== "price" && !hasContactDetails(cell),
-  );
+  const columnQuantity = countOf(quantityCell);
+  const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
   const doubt = quantityCell === "" ? numberingDoubt(cells, columns) : countNote(quantityCell);
-  return { text: joinPresent(kept, " "), columnQuantity, doubt: columnQuantity === null ? doubt : null };
+  return { text: joinPresent(texts, "\t"), columnQuantity, doubt: columnQuantity === null ? doubt : null };
+}
+
+/** What a cell adds to the item's text. */
+function itemText(cell: string, column: Column, isCounted: boolean): string {
+  switch (column) {
+    case "aside":
+      return "";
+    case "notes":
+      return hasContactDetails(cell) || ODD_NUMBER.test(cell) ? "" : cell;
+    case "quantity":
+      return isCounted ? "" : cell;
+    case "numbering":
+      return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
+    case "text":
+      return hasContactDetails(cell) ? "" : cell;
+    default:
+      return measured(cell, column);
+  }
+}
+
+function measured(cell: string, measure: Measure): string {
+  return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
 }
 
 /** Under "#" stands the number of the row as often as its count. */
@@ -46,9 +72,18 @@ function numberingDoubt(cells: readonly string[], columns: readonly Column[]): s
   return number === undefined || number === "1" ? null : looseNote(number);
 }
 
+export function isCountCell(cell: string): boolean {
+  return countOf(cell) !== null;
+}
+
+/** Other programs print a count as "2.00". */
+function countOf(cell: string): number | null {
+  return countIn(cell.replace(/(?<=^\d{1,3})\.0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
+}
+
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const { cells, unsure } = itemCells(row.filter(cell => cell !== "" && !hasContactDetails(cell)));
-  return { text: cells.join(" "), columnQuantity: null, doubt: unsure && priceNote(unsure) };
+  return { text: cells.join("\t"), columnQuantity: null, doubt: unsure && priceNote(unsure) };
 }
 
 /** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
@@ -57,7 +92,11 @@ function itemCells(cells: readonly string[]): ItemCells {
   const numbers = cells.slice(leading.length);
   if (endsInCountCell(leading)) return sure(leading);
   if (!leading.some(holdsCode)) return sure(cells);
-  if (BARE_NUMBER.test(cells[0] ?? "")) return numbers.length >= 2 ? withoutPrices(leading, numbers) : sure(cells);
+  if (BARE_NUMBER.test(cells[0] ?? "")) {
+    const [number = ""] = numbers;
+    const isPlain = numbers.length < 2 && !(isFew(number) && !leading.some(cell => cell.includes(number)));
+    return isPlain ? sure(cells) : withoutPrices(leading, numbers);
+  }
 
   const count = numbers.find(number => !MONEY.test(number));
   if (count === undefined) return withoutPrices(leading, numbers);

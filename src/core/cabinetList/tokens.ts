@@ -28,5 +28,5 @@ export function runsAt(tokens: readonly string[], start: number): readonly (read
 }
 
 function mayBeOneCode(run: readonly string[]): boolean {
-  return run.length === 1 || run.every(token => WINDOW_TOKEN.test(token)) || /^[a-z]+$/.test(run.join(""));
+  return run.length === 1 || run.every(token => WINDOW_TOKEN.test(token)) || /^[a-z]+\d*$/.test(run.join(""));
 }

@@ -1,14 +1,19 @@
+import { usualWords } from "./usualWords";
+
 /** They never narrow a choice, and are never sought in the names of items. */
 const STOP_WORDS: ReadonlySet<string> = new Set(
-  `cabinet cabinets unit the a an of for with and in inch inches wide tall high deep width height depth w h d x by qty pc
-  pcs piece ea each rta assembled unassembled please need want kitchen white shaker ft feet foot door doors box`
+  `cabinet unit the a an of for with and in inch inches wide tall high deep width height depth w h d x by qty pc pcs piece ea
+  each rta assembled unassembled please need want kitchen white shaker ft feet foot door box tower
+  island pair one`
     .split(/\s+/)
     .flatMap(word => [word, singular(word)]),
 );
 
-/** The words and numbers of a lower-case text, in the singular. */
+/** The words and numbers of a lower-case text, in the singular and as the catalog has them. */
 export function wordsOf(text: string): readonly string[] {
-  return (text.match(/[a-z0-9.]+/g) ?? []).filter(word => word !== ".").map(singular);
+  return (text.match(/[a-z0-9]+(?:\.\d+)?/g) ?? []).flatMap(word =>
+    hasDigit(word) ? singular(word) : usualWords(singular(word)),
+  );
 }
 
 /** Whether a word may tell one item from another. */
@@ -22,5 +27,6 @@ export function hasDigit(word: string): boolean {
 
 function singular(word: string): string {
   if (word === "shelves") return "shelf";
+  if (/..ies$/.test(word)) return `${word.slice(0, -3)}y`;
   return word.length > 3 && word.endsWith("s") && !word.endsWith("ss") ? word.slice(0, -1) : word;
 }

@@ -1,13 +1,27 @@
 import { asciiFold } from "./asciiFold";
-import { APART, COUNT_LABEL, PIECES, THOUSANDS, UNIT } from "./countWords";
+import { APART, COUNT_LABEL, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "./countWords";
+import { handsTogether } from "./handsTogether";
+import { withoutOtherNumbers } from "./otherNumbers";
 import { everywhere, pattern, singleSpaced } from "./patterns";
+import { sizesInDigits } from "./spelledNumbers";
 
 type Rewrite = (text: string) => string;
 
+/** What people write in their own ways, made plain. */
+const PLAINER: readonly Rewrite[] = [
+  withInFull, //             w/ 2 doors
+  withoutQuotes, //          Tony: "toe kick x 5"
+  sizesInDigits, //          thirty-six wide → 36 wide
+  withoutOtherNumbers, //    for apt 4, by 3/15
+  handsTogether, //          1 left 1 right  → qty 2
+  countAfterSlash, //        36 / 2          → 36 qty 2
+];
+
 /** In this order: counts are made plain before prices go, and a price goes with its words before it goes alone. */
-const REWRITES: readonly Rewrite[] = [
+const WITHOUT_PRICES: readonly Rewrite[] = [
   shortenLabelledCounts, //  qty 2.0         → qty 2
   shortenUnitCounts, //      2.00 pcs        → 2 pcs
+  shortenBareCounts, //      02, 2.0         → 2
   keepCountOfProduct, //     2 x 350 = 700   → 2x
   dropPriceWords, //         for $350        → $350
   dropLabelledAmounts, //    price: 350, @ 350
@@ -22,12 +36,34 @@ const REWRITES: readonly Rewrite[] = [
 
 /** What codes, counts and descriptions are read from: lower-case ASCII with single spaces, and without prices. */
 export function workingText(text: string): string {
-  return REWRITES.reduce(rewritten, singleSpaced(asciiFold(text)));
+  return [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text));
+}
+
+/** The same, but with all else that somebody wrote. */
+export function withoutPrices(text: string): string {
+  return WITHOUT_PRICES.reduce(rewritten, folded(text));
+}
+
+function folded(text: string): string {
+  return singleSpaced(asciiFold(text));
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
   const changed = rewrite(text);
   return changed === text ? text : singleSpaced(changed);
+}
+
+function withInFull(text: string): string {
+  return text.replace(/\bw\/ ?(?!o\b)/g, "with ");
+}
+
+/** Or else the closing one would be an inch mark. */
+function withoutQuotes(text: string): string {
+  return text.replace(/(?<![^ :(])"(?=[a-z\d])([^"]*)"(?![^ .,)])/g, "$1");
+}
+
+function countAfterSlash(text: string): string {
+  return text.replace(/(?<=\d\d) ?\/ ?(?=\d(?![\w./"']))/g, " qty ");
 }
 
 /** Bounded, since it may begin after each of its own commas. */
@@ -49,12 +85,19 @@ function shortenUnitCounts(text: string): string {
   return text.replace(UNIT_DECIMAL, withoutTrailingZeros);
 }
 
+/** With two decimals it may be a price. */
+function shortenBareCounts(text: string): string {
+  return text.replace(/(?<!\S)0?(\d)(?:\.0)?(?!\S)/g, "$1");
+}
+
 function withoutTrailingZeros(_: string, whole: string, decimals: string): string {
   return whole + (/^\.\d*[1-9]/.exec(decimals)?.[0] ?? "");
 }
 
-const TIMES = pattern`\* ?\$?|x ?\$|x ?(?=${THOUSANDS}|${CENTS}|\d{3})`;
-const TIMES_PRICE = everywhere`${APART}(?:x ?)?(\d{1,3}) ?${TIMES} ?${AMOUNT}${EACH}?(?: ?= ?\$? ?${AMOUNT})?(?![\w.])`;
+/** A smaller number may be a size or a count. */
+const LIKE_PRICE = pattern`\$|${THOUSANDS}|${CENTS}|\d{3}`;
+const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
+const TIMES_PRICE = everywhere`${APART}(?<!\d-)(?:x ?)?(\d{1,3}) ?${TIMES} ?${AMOUNT}${EACH}?(?: ?= ?\$? ?${AMOUNT})?(?![\w.])`;
 
 function keepCountOfProduct(text: string): string {
   return text.replace(TIMES_PRICE, "$1x ");
@@ -67,8 +110,10 @@ function dropPriceWords(text: string): string {
   return text.replace(PRICE_CONNECTIVE, "");
 }
 
-const PRICE_LABEL = /\b(?:unit )?(?:price|rate|cost|msrp|list|total|amount|ext|extended|each|ea)\b ?[:=]?|@/;
-const LABELLED_AMOUNT = everywhere`${PRICE_LABEL} ?\$? ?${AMOUNT}${EACH}?`;
+const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|amount|ext|extended)\b ?[:=]?|@`;
+/** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
+const BEFORE_PRICE = pattern`\b(?:each|ea|at|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
+const LABELLED_AMOUNT = everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})${EACH}?(?: ?= ?\$? ?${AMOUNT})?`;
 
 function dropLabelledAmounts(text: string): string {
   return text.replace(LABELLED_AMOUNT, " ");
@@ -101,7 +146,7 @@ function dropCents(text: string): string {
 }
 
 function dropLastPriceWord(text: string): string {
-  return text.replace(/\b(?:usd|each|total)$/, "");
+  return text.replace(/(?<!(?<![\w.,])\d\d? (?:in )?)\b(?:usd|each|total)$/, "");
 }
 
 function closeFractions(text: string): string {

@@ -3,7 +3,7 @@ import type { Decimal } from "../values/decimal";
 import { isOneOf } from "../values/equal";
 import { TessanError } from "../values/errors";
 import { JSONNumber, type JSONObject, JSONValue, objectValue, parseJSONObject } from "../values/json";
-import { splitWhitespace } from "../values/text";
+import { prefixFittingUTF16, splitWhitespace } from "../values/text";
 import { DRAFT_TAXES, type DraftQuestion } from "./draft";
 import type { AnswerCustomer, AnswerLine, AnswerPricing, AnswerSuggestion, DraftAnswer } from "./draftAnswer";
 import type { ChargeName } from "./rules/charges";
@@ -11,7 +11,9 @@ import type { ChargeName } from "./rules/charges";
 const CHARGE_NAMES: readonly ChargeName[] = ["discount", "tax", "delivery", "assemblyFee"];
 
 /** More than a person could read. A model that repeats itself may write any number. */
-const MOST = { texts: 20, options: 8, suggestions: 20 };
+const MOST = { texts: 20, options: 8, suggestions: 20, questions: 5 };
+/** In characters. What is longer would push the draft out of sight. */
+const LONGEST = { name: 100, note: 160, sentence: 320 };
 
 /** Only the lines have to be there. Whatever else is missing, or of another kind than it should be, counts as empty. */
 export function parseAnswer(text: string): DraftAnswer {
@@ -27,16 +29,17 @@ export function parseAnswer(text: string): DraftAnswer {
     assembly: oneOf(QuoteAssemblyMode.allCases, answer.assembly),
     pricing: pricingOf(objectValue(answer.pricing) ?? {}),
     suggestions: objects(answer.suggestions).slice(0, MOST.suggestions).map(suggestionOf),
-    assumptions: texts(answer.assumptions),
+    assumptions: texts(answer.assumptions, LONGEST.sentence),
     questions: objects(answer.questions)
       .map(questionOf)
-      .filter(({ question }) => question !== ""),
+      .filter(({ question }) => question !== "")
+      .slice(0, MOST.questions),
     followUps: texts(answer.then),
     droppedFollowUps: texts(answer.dropThen),
     dropPricing: texts(answer.dropPricing).filter(name => isOneOf(CHARGE_NAMES, name)),
     dropAssembly: answer.dropAssembly === true,
     commands: texts(answer.commands),
-    message: written(answer.message) || null,
+    message: written(answer.message, LONGEST.sentence) || null,
   };
 }
 
@@ -47,7 +50,7 @@ function answerLine({ action, sku, quantity, price, usualPrice, reason, source, 
     quantity: action === "set" || action === "add" ? wholeNumber(quantity) : null,
     price: amount(price),
     usualPrice: usualPrice === true,
-    reason: written(reason),
+    reason: written(reason, LONGEST.note),
     source: source === "assumed" ? "assumed" : "said",
     area: written(area),
   };
@@ -77,24 +80,27 @@ function pricingOf(pricing: JSONObject): AnswerPricing {
 }
 
 function suggestionOf({ sku, quantity, reason }: JSONObject): AnswerSuggestion {
-  return { sku: written(sku), quantity: wholeNumber(quantity), reason: written(reason) };
+  return { sku: written(sku), quantity: wholeNumber(quantity), reason: written(reason, LONGEST.note) };
 }
 
 function questionOf({ question, options }: JSONObject): DraftQuestion {
-  return { question: written(question), options: texts(options).slice(0, MOST.options) };
+  return { question: written(question, LONGEST.sentence), options: texts(options).slice(0, MOST.options) };
 }
 
 function objects(value: unknown): readonly JSONObject[] {
   return Array.isArray(value) ? value.map(objectValue).filter(each => each !== null) : [];
 }
 
-/** On one line. Empty for what is no text. */
-function written(value: unknown): string {
-  return typeof value === "string" ? splitWhitespace(value).join(" ") : "";
+/** On one line, cut after a word where it is too long. Empty for what is no text. */
+export function written(value: unknown, longest = LONGEST.name): string {
+  const text = typeof value === "string" ? splitWhitespace(value).join(" ") : "";
+  if (text.length <= longest) return text;
+  const start = prefixFittingUTF16(text, longest);
+  return `${start.slice(0, start.lastIndexOf(" ") + 1).trim() || start}…`;
 }
 
-function texts(value: unknown): readonly string[] {
-  const all = Array.isArray(value) ? value.map(written) : [];
+function texts(value: unknown, longest?: number): readonly string[] {
+  const all = Array.isArray(value) ? value.map(text => written(text, longest)) : [];
   return all.filter(text => text !== "").slice(0, MOST.texts);
 }
 

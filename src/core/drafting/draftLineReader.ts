@@ -1,5 +1,5 @@
 import { jsonNumberValue, parseJSONObject } from "../values/json";
-import { trim } from "../values/text";
+import { written } from "./answerReader";
 
 /** One line of a draft, as it is read while the answer streams in. Nothing about it has been checked. */
 export interface StreamedDraftLine {
@@ -100,8 +100,4 @@ function streamedLine(text: string): StreamedDraftLine | null {
     reason: written(reason),
     source: source === "assumed" ? source : "said",
   };
-}
-
-function written(value: unknown): string {
-  return typeof value === "string" ? trim(value) : "";
 }

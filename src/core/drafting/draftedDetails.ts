@@ -28,7 +28,7 @@ export function draftedDetails(
     const value = answer[kind];
     if (value === null || value === cleared[key] || value === details[key]) {
       if (isOutdated(details[key], kind, value, heard)) delete result[key];
-    } else if (saidIdentity(heard.all, value, kind)) result[key] = value;
+    } else if (saidIdentity(heard.all, value, kind, Boolean(details[key] ?? current[key]))) result[key] = value;
     else problems.push(`Left out the ${LABELS[kind]} “${value}”: it wasn't said.`);
   }
   const earlier = droppedCustomer(answer, before.zohoCustomer, calledOff, problems);

@@ -1,15 +1,17 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
 import type { Decimal } from "../values/decimal";
-import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid } from "./rules/amounts";
+import { comesTo, type Standing } from "./rules/amountMeasure";
+import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "./rules/amounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
 import { namedIn, namesSKU } from "./rules/skuWords";
 import { clausesOf, NEGATION, saidNo } from "./said/clauses";
+import { asMeant } from "./said/meant";
 import { phrases } from "./said/phrases";
 import { ASKED, askedIn } from "./said/requests";
 
 const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
 const GOES = /\b(?:off|out|blank|empty)\b/;
-const LEFT_ALONE = phrases("alone|as before|untouched");
+const LEFT_ALONE = phrases("alone|as before|untouched|don't (touch|change)");
 /** All of a clause that speaks of the draft as a whole. */
 const TAKES_BACK = new RegExp(
   `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
@@ -23,14 +25,24 @@ const TAKES_BACK = new RegExp(
 
 /** What was said in one turn, as the rules ask about it. */
 export class Heard {
+  /** Each reading as it was meant, and the questions that a yes agreed to. */
+  readonly all: readonly string[];
+  /** The readings alone. */
+  readonly latest: readonly string[];
+
   constructor(
-    /** Each reading, and the questions that a yes agreed to. */
-    readonly all: readonly string[],
-    /** The readings alone. */
-    readonly latest: readonly string[],
-  ) {}
+    /** Word for word, with what was only asked or thought. */
+    readonly spoken: readonly string[],
+    readings: readonly string[],
+  ) {
+    this.all = spoken.map(each => (readings.includes(each) ? asMeant(each) : each));
+    this.latest = readings.map(asMeant);
+  }
 
   readonly asked = (pattern: RegExp): boolean => this.all.some(reading => askedIn(reading, pattern));
+
+  /** Also what was only a question. */
+  readonly wondered = (pattern: RegExp): boolean => this.spoken.some(reading => askedIn(reading, pattern));
 
   readonly calledOff = (pattern: RegExp): boolean =>
     this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
@@ -55,8 +67,10 @@ export class Heard {
     return this.latest.some(reading => clausesOf(reading, NEGATION).some(({ text }) => TAKES_BACK.test(text.trim())));
   }
 
-  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit): boolean =>
-    isSaid(this.all, value, field, unit);
+  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean =>
+    isSaid(this.all, value, field, unit, standing);
+
+  readonly wants = (field: AmountField): boolean => isWanted(this.all, field);
 
   readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);
 
@@ -69,13 +83,19 @@ export class Heard {
   }
 
   /** For that line, or for none in particular. */
-  price(value: Decimal, sku: string, skus: readonly string[], items: readonly InventoryItem[]): boolean {
-    const said = amountsIn(this.all).filter(
-      amount => !amount.no && amount.unit !== "percent" && amount.value.eq(value),
-    );
-    return said.some(({ fields, words, alone }) => {
+  price(
+    value: Decimal,
+    sku: string,
+    standing: Standing,
+    skus: readonly string[],
+    items: readonly InventoryItem[],
+  ): boolean {
+    const said = amountsIn(this.all).filter(amount => !amount.no && comesTo(amount, value, "price", standing));
+    return said.some(({ fields, measure, words, alone }) => {
       if (!alone && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
+      // "900 for two b36 and a b30" is no price of either.
+      if (measure === "together" && named.length > 1) return false;
       return named.includes(sku) || (named.length === 0 && !namesSKU(words, items));
     });
   }

@@ -79,7 +79,7 @@ export class LineChanges {
 
   /** Null for a change that isn't made. */
   private quantityAfter(
-    { action, quantity }: AnswerLine,
+    { action, quantity, source }: AnswerLine,
     subject: Subject,
     earlier: DraftChange | null,
     rules: LineRules | null,
@@ -93,14 +93,23 @@ export class LineChanges {
         `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
       );
     }
+    if (!rules || after.eq(now)) return after;
     // What the draft only assumed, the next answer may think better of.
     const isHeld = (subject.line !== null && !this.base.startOver) || earlier?.assumed === false;
-    if (!rules || !isHeld || after.gte(now)) return after;
     if (after.isZero()) {
-      const isAsked = rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
+      const isAsked = !isHeld || rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
       return isAsked ? after : this.keep(sku, now, "taking it off wasn't");
     }
-    return rules.lowers(sku, now) ? after : this.keep(`${Format.quantity(now)} × ${sku}`, now, "fewer weren't");
+    const isFree = after.lt(now) ? !isHeld : source === "assumed" || this.isAsBefore(subject, after);
+    if (isFree || rules.hasCount(sku, now, after)) return after;
+    const count = Format.quantity(after);
+    if (now.isZero()) return this.refuse(`Left out ${count} × ${sku}: that many weren't asked for.`);
+    return this.keep(`${Format.quantity(now)} × ${sku}`, now, after.lt(now) ? "fewer weren't" : `${count} weren't`);
+  }
+
+  /** A line may always be as the quote has it. */
+  private isAsBefore({ line }: Subject, quantity: Decimal): boolean {
+    return !this.base.startOver && line?.quantity?.eq(quantity) === true;
   }
 
   /** As whoever wrote the answer saw it. */
@@ -130,14 +139,16 @@ export class LineChanges {
   }
 
   private priceOf(
-    { sku, price, usualPrice }: AnswerLine,
+    { sku, price, quantity, usualPrice }: AnswerLine,
     subject: Subject,
     earlier: DraftChange | null,
     rules: LineRules | null,
   ): Decimal | null {
     const kept = earlier?.price ?? null;
     if (price && !kept?.eq(price)) {
-      if (!rules || rules.hasPrice(price, sku)) return price;
+      const before = kept ?? subject.line?.rate ?? subject.item?.rate ?? null;
+      const isSaid = rules?.hasPrice(price, sku, { before, quantity: quantity ? Decimal.of(quantity) : null }) ?? true;
+      if (isSaid) return price;
       this.said.push(`Left out a price of ${price} for ${skuOf(subject)}: it wasn't said.`);
       return kept;
     }

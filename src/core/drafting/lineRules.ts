@@ -1,11 +1,13 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
-import { lineLabel } from "../quote/quoteLine";
+import { lineLabel, type QuoteLine } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import type { DraftContext, DraftProposal } from "./draft";
 import type { AnswerLine } from "./draftAnswer";
 import type { Heard } from "./heard";
+import type { Standing } from "./rules/amountMeasure";
+import { isCountSaid } from "./rules/lineCounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
-import { fewerAsked, isReplaced, removalAsked } from "./rules/removals";
+import { isInstead, isReplaced, removalAsked } from "./rules/removals";
 import { ASKED } from "./said/requests";
 
 /** Whether a line may change as the answer has it. */
@@ -13,8 +15,9 @@ export interface LineRules {
   readonly takesOff: (sku: string, quantity: Decimal) => boolean;
   /** The same for a line that only the draft has. */
   readonly takesBack: (sku: string) => boolean;
-  readonly lowers: (sku: string, quantity: Decimal) => boolean;
-  readonly hasPrice: (price: Decimal, sku: string) => boolean;
+  /** Whether a line may get from one quantity to another. */
+  readonly hasCount: (sku: string, now: Decimal, after: Decimal) => boolean;
+  readonly hasPrice: (price: Decimal, sku: string, standing: Standing) => boolean;
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
@@ -30,17 +33,39 @@ export function lineRules(
   // Without anything new in its place, a line that is to change isn't to go.
   const added = lines.filter(({ sku, quantity }) => quantity !== 0 && !isOnQuote(sku)).map(({ sku }) => sku);
   const onTop = lines.filter(({ sku, action }) => action === "add" || added.includes(sku)).map(({ sku }) => sku);
+  const replaced = replacedCounts(lines, before, quote.draft.lines);
   const startsOver = heard.asked(ASKED.startOver);
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
   return {
     takesOff: (sku, quantity) =>
-      startsOver || removalAsked(heard.all, sku, items, added.length === 0, quantity.doubleValue()),
+      startsOver ||
+      removalAsked(heard.all, sku, items, onTop.length === 0, quantity.doubleValue()) ||
+      isInstead(heard.latest, sku, onTop, items),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
-    lowers: (sku, quantity) => startsOver || fewerAsked(heard.all, sku, items, quantity.doubleValue()),
-    hasPrice: (price, sku) => heard.price(price, sku, skus, items),
+    hasCount: (sku, now, after) =>
+      isCountSaid(
+        heard.all,
+        { sku, now: now.doubleValue(), after: after.doubleValue(), replaced, isAnswer: before.questions.length > 0 },
+        items,
+      ),
+    hasPrice: (price, sku, standing) => heard.price(price, sku, standing, skus, items),
     wantsUsualPrice: sku => heard.usualPrice(sku, skus, items),
   };
+}
+
+/** By how much the answer lowers other lines. Something else may come in their place: "change the b30s to b33s". */
+function replacedCounts(
+  lines: readonly AnswerLine[],
+  { changes }: DraftProposal,
+  quoted: readonly QuoteLine[],
+): readonly number[] {
+  const counts = lines.flatMap(({ action, quantity, sku }) => {
+    const drafted = changes.find(change => change.sku === sku)?.after;
+    const now = (drafted ?? quoted.find(line => lineLabel(line) === sku)?.quantity)?.doubleValue() ?? 0;
+    return action === "set" && quantity !== null && quantity < now ? [now - quantity] : [];
+  });
+  return counts.length > 1 ? [...counts, counts.reduce((sum, count) => sum + count)] : counts;
 }
 
 /** "No, keep the b30s": what was to come in their place goes again. */

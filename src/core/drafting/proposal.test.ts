@@ -65,6 +65,8 @@ test.each([
     ["0 → 1 P24_WS"],
     ["Kept B30_WS: taking it off wasn't asked for."],
   ],
+  ["two b36", [add("B36_WS", 3)], [], ["Left out 3 × B36_WS: that many weren't asked for."]],
+  ["one more b30", [add("B30_WS", 3)], [], ["Kept 2 × B30_WS: 5 weren't asked for."]],
   ["add a pantry", [add("P24_WS"), set("B30_WS", 1)], ["0 → 1 P24_WS"], ["Kept 2 × B30_WS: fewer weren't asked for."]],
   [
     "add a pantry",

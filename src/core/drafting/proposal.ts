@@ -1,4 +1,5 @@
 import { withSKU } from "../cabinetList/itemVersions";
+import { isAccessory, skuCore } from "../catalog/sku";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import { feeAmount } from "../quotePicture/quoteSheet";
@@ -21,7 +22,15 @@ import type { Heard } from "./heard";
 import { LineChanges } from "./lineChanges";
 import { lineRules } from "./lineRules";
 import { draftedLines } from "./review";
-import { ASSEMBLY_MODE, CHARGES, mergePricing, pricingArgs, withoutKeys, withoutPricing } from "./rules/charges";
+import {
+  ASSEMBLY_MODE,
+  CHARGES,
+  mergePricing,
+  pricingArgs,
+  type QuoteCharges,
+  withoutKeys,
+  withoutPricing,
+} from "./rules/charges";
 import { dropped, type FollowUp, followUps } from "./rules/followUps";
 import { lookupsAsked } from "./rules/lookups";
 import { ASKED } from "./said/requests";
@@ -51,12 +60,12 @@ export function proposal(
   return {
     ...{ changes, startOver, assembly },
     ...draftedDetails(context, answer.customer, before, heard, problems),
-    pricing: draftedPricing(answer, before.pricing, heard, problems, chargesOf(context.quote)),
+    pricing: draftedPricing(answer, before.pricing, heard, problems, chargesOf(context.quote, { changes, startOver })),
     followUps: draftedFollowUps(answer, before.followUps, heard, problems),
     suggestions: offered.flatMap(each => suggestionOf(each, assembly, context)),
     assumptions: answer.assumptions,
     questions: answer.questions,
-    commands: lookupsAsked(answer.commands, heard.all, drafted, problems, context.items),
+    commands: lookupsAsked(answer.commands, heard.spoken, drafted, problems, context.items),
     message: answer.message,
     unknown: [...new Set([...lines.unknown, ...unknown])],
     problems: [...new Set(problems)],
@@ -152,7 +161,7 @@ function draftedPricing(
   earlier: DraftPricing,
   heard: Heard,
   problems: string[],
-  current: DraftPricing,
+  quote: QuoteCharges,
 ): DraftPricing {
   const isSet = (name: (typeof dropPricing)[number]) => CHARGES[name].keys.some(key => key in earlier);
   const takenBack = dropPricing.filter(isSet).filter(name => {
@@ -163,28 +172,32 @@ function draftedPricing(
   });
   const left = withoutPricing(earlier, takenBack);
   const stale: (keyof DraftPricing)[] = [];
-  const later = pricingArgs(pricing, heard, left, stale, problems, current);
+  const later = pricingArgs(pricing, heard, left, stale, problems, quote);
   return mergePricing(withoutKeys(left, stale), later);
 }
 
-/** The quote's own, for "another 5 percent off". */
-function chargesOf({ draft: { discount, shippingCharge }, sheet }: QuoteUndoState): DraftPricing {
+function chargesOf(
+  { draft: { discount, lines, shippingCharge }, sheet }: QuoteUndoState,
+  draft: Pick<DraftProposal, "changes" | "startOver">,
+): QuoteCharges {
   const assemblyFee = feeAmount(sheet.assemblyFeeText);
+  const cabinets = draftedLines(draft, lines, null).filter(({ sku }) => !isAccessory(skuCore(sku)));
   return {
     ...(discount && { [discount.kind === "percentage" ? "discountPercent" : "discountAmount"]: discount.value }),
     ...{ deliveryFee: shippingCharge, ...(assemblyFee && { assemblyFee }) },
+    cabinets: Decimal.sum(cabinets.map(({ quantity }) => quantity)),
   };
 }
 
 function draftedFollowUps(
   answer: DraftAnswer,
   earlier: readonly FollowUp[],
-  { asked, calledOff }: Heard,
+  heard: Heard,
   problems: string[],
 ): readonly FollowUp[] {
-  const isDropped = (action: FollowUp) => dropped(action, answer.droppedFollowUps, calledOff, problems);
+  const isDropped = (action: FollowUp) => dropped(action, answer.droppedFollowUps, heard.calledOff, problems);
   const kept = earlier.filter(action => !isDropped(action));
-  const wanted = followUps(answer.followUps, asked, earlier, problems);
+  const wanted = followUps(answer.followUps, heard, earlier, problems);
   return [...new Set([...kept, ...wanted.filter(action => kept.includes(action) || !earlier.includes(action))])];
 }
 

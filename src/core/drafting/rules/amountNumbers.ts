@@ -19,10 +19,13 @@ const COUNTED = wordSet(
   fillers, panel, panels, sink, sinks, vanity, vanities, door, doors, shelf, shelves, unit, units, piece, pieces, boxes,
   corner, corners, lazy`,
 );
+/** What goes off "the cabinets" goes off the whole quote. */
+const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
 /** "Put 150 in for delivery." */
 const AFTER_PLAIN_IN = wordSet("for, the, total, delivery, shipping, freight, assembly, tax");
 /** "Four of them." */
 const LINES = wordSet("them, those, these");
+const LEADS_TO_PRICE = wordSet("that's, it's, it, is");
 const OTHER_UNITS = wordSet(
   `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   steps, people, trips`,
@@ -41,10 +44,12 @@ export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
   const numbers: SaidNumber[] = [];
   for (let place = 0; place < words.length; place += 1) {
     const word = words[place];
-    if (!isNumber(word) || isSizeOrCount(words, place)) continue;
+    if (!isNumber(word) || isOther(words, place)) continue;
     const start = place;
     const next = words[place + 1];
-    const isPair = isNumber(next) && !isSizeOrCount(words, place + 1);
+    // "B24 1 50 w2430 99."
+    const isApart = isItemWord(words[place - 1] ?? "") ? isSize(words, place + 1) : isOther(words, place + 1);
+    const isPair = isNumber(next) && !isApart && words[place + 2] !== "percent";
     const pair = isPair ? pairValues(word, next) : [];
     if (pair.length > 0) place += 1;
     if (MONEY.has(words[place + 1] ?? "")) place += 1;
@@ -53,38 +58,78 @@ export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
   return numbers;
 }
 
-/** Whether a word speaks of an item: "bases", "b30". */
-export function isItemWord(word: string): boolean {
-  return COUNTED.has(word) || isSKULike(word);
+/** The numbers that say how many: "25 a box for 8 boxes", "2 dollars a mile, 45 miles". */
+export function countsIn(words: readonly string[]): readonly Decimal[] {
+  return words.flatMap((word, place) => (isNumber(word) && isCount(words, place) ? toDecimal(word) : []));
 }
 
-/** "One fifty" may be 150 or 1.50, and "a 1 and a 50" is heard the same. */
+/** Whether a word speaks of an item: "bases", "b30", "the 30s". */
+export function isItemWord(word: string): boolean {
+  return COUNTED.has(word) || isSKULike(word) || /^\d\ds$/.test(word);
+}
+
+export function isCertainItem(word: string): boolean {
+  return isItemWord(word) && !ANY_ITEM.has(word);
+}
+
+/** "One fifty" may be 150 or 1.50. "Ninety ten" may be two amounts as well. */
 function pairValues(first: string, second: string): readonly Decimal[] {
   const ones = Number(first) % 1000;
   if (!/^\d+$/.test(first) || !/^\d\d$/.test(second) || ones < 1 || ones > 99) return [];
   const hundreds = Decimal.of(Number(first) - ones + 100 * ones).plus(toDecimal(second));
-  return [hundreds, toDecimal(`${first}·${second}`), toDecimal(first), toDecimal(second)];
+  const apart = ones < 20 ? [] : [toDecimal(first), toDecimal(second)];
+  return [hundreds, toDecimal(`${first}·${second}`), ...apart];
 }
 
-function isSizeOrCount(words: readonly string[], place: number): boolean {
-  const [next = "", second = "", third = ""] = words.slice(place + 1, place + 4);
-  const before = words[place - 1] ?? "";
-  if (MONEY.has(next) || next === "percent") return false;
-  if (next === "in") return !AFTER_PLAIN_IN.has(second);
-  if (next === "by") return isNumber(second);
-  if (next === "of") return LINES.has(second);
+/** It is neither money nor a percentage. */
+function isOther(words: readonly string[], place: number): boolean {
+  return isCount(words, place) || isSize(words, place) || isPlaceOrDate(words, place);
+}
+
+function isCount(words: readonly string[], place: number): boolean {
+  const [next = "", second = ""] = words.slice(place + 1, place + 3);
+  if (next === "more") return isItemWord(second);
   return (
-    SIZES.has(next) ||
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
-    NUMBERED.has(before) ||
+    (next === "of" && LINES.has(second)) ||
+    // "3 for 570."
+    (next === "for" && isNumber(second) && Number(words[place]) < 20) ||
+    // "For all 10 it's 1650", "600 for the 4", "for 3 that's 450".
+    (!isUnit(next) && (words[place - 1] === "all" || isForSeveral(words, place))) ||
     // "B30 200 b36 220."
     (isSKULike(next) && Number(words[place]) < 100) ||
-    // "Two 30 inch bases", "30 by 36".
-    (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100) ||
-    ((before === "x" || before === "by") && isNumber(words[place - 2])) ||
-    (!BEFORE_PLACE.has(next) && (STREETS.has(second) || STREETS.has(third)))
+    // "Two 30 inch bases."
+    (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100)
   );
+}
+
+function isForSeveral(words: readonly string[], place: number): boolean {
+  const start = words[place - 1] === "the" ? place - 2 : place - 1;
+  const price = words[start - 1];
+  const isBesidePrice = isNumber(price) || MONEY.has(price ?? "") || LEADS_TO_PRICE.has(words[place + 1] ?? "");
+  return words[start] === "for" && isBesidePrice && Number(words[place]) < 20;
+}
+
+function isSize(words: readonly string[], place: number): boolean {
+  const [next = "", second = ""] = words.slice(place + 1, place + 3);
+  const before = words[place - 1] ?? "";
+  if (isUnit(next)) return false;
+  if (next === "in") return !AFTER_PLAIN_IN.has(second);
+  if (next === "by") return isNumber(second);
+  return SIZES.has(next) || ((before === "x" || before === "by") && isNumber(words[place - 2]));
+}
+
+function isPlaceOrDate(words: readonly string[], place: number): boolean {
+  const [next = "", second = "", third = ""] = words.slice(place + 1, place + 4);
+  if (isUnit(next) || next === "of" || next === "in" || next === "by") return false;
+  return (
+    NUMBERED.has(words[place - 1] ?? "") || (!BEFORE_PLACE.has(next) && (STREETS.has(second) || STREETS.has(third)))
+  );
+}
+
+function isUnit(word: string): boolean {
+  return MONEY.has(word) || word === "percent";
 }
 
 function isSKULike(word: string): boolean {

@@ -1,101 +1,112 @@
 import { Decimal } from "../../values/decimal";
 import { type Clause, namesOnly } from "../said/clauses";
 import { wordSet } from "../said/phrases";
-import { type Cue, cuesIn, cuesOfNumbers, fieldsBy, isPercent } from "./amountCues";
-import { isItemWord, MONEY, numbersIn, type SaidNumber } from "./amountNumbers";
+import { type Cue, cuesIn, cuesOfNumbers, isPercent, withLettersInOrder } from "./amountCues";
+import { changesAmount } from "./amountMeasure";
+import { countsIn, MONEY, numbersIn, type SaidNumber } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
-import { isAmountOff, isChargeOff, type NoClause } from "./calledOff";
+import { AmountTopic } from "./amountTopic";
+import { isAmountOff, isChargeOff, isOwnNumber, type NoClause } from "./calledOff";
 import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
+/** "The 10 percent was for Sunday, so take that off." */
+const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b/;
 const FREE = wordSet("free, complimentary, comp");
+/** "Delivery was 100." */
+const FORMER = wordSet("was, were, usually, normally, typically, usual, regular, normal, maximum, max");
+/** Nobody gives a larger discount in percent without saying so. */
+const LARGEST_BARE_PERCENT = Decimal.of(30);
 const GOES_ON = new Set(["and", "plus", ","]);
-const FEES: readonly AmountField[] = ["delivery", "assembly"];
-/** A smaller number beside an item may say how many: "make the b30s 4". */
-const LEAST_BARE_PRICE = Decimal.of(20);
 
 /** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
 export class AmountReader {
-  private readonly said: Omit<SaidAmount, "alone">[] = [];
+  /** Charges that were named without an amount, and not called off: "don't forget the tax". */
+  readonly wanted = new Set<AmountField>();
+  private readonly read: Omit<SaidAmount, "alone" | "counts">[] = [];
+  private readonly counts: Decimal[] = [];
   private isLight = true;
   private numbers = 0;
-  /** What the last clause was about. */
-  private topic: readonly AmountField[] = [];
   private wasOff = false;
-  /** Fees that may share the next amount: "delivery and assembly are 150 each". */
-  private sharing: readonly AmountField[] = [];
+  private readonly topic = new AmountTopic();
   private readonly named = new NamedItems();
+
+  constructor(clauses: readonly Clause[]) {
+    for (const clause of clauses) this.readText(clause);
+  }
 
   get amounts(): readonly SaidAmount[] {
     const alone = this.isLight && this.numbers === 1;
-    return this.said.map(amount => ({ ...amount, alone }));
+    return this.read.map(amount => ({ ...amount, alone, counts: this.counts }));
   }
 
-  read({ joiner, text }: Clause): void {
+  private readText({ joiner, text }: Clause): void {
     const words = text
       .split(" ")
       .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
-      .filter(word => word !== "");
+      .filter(word => word !== "")
+      .map(withLettersInOrder);
     const carriesNo = this.wasOff && GOES_ON.has(joiner) && namesOnly(text);
-    if (joiner !== "and") this.sharing = [];
+    if (joiner !== "and") this.topic.sharing = [];
     for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
       const part = words.slice(start, start + LONGEST_CLAUSE);
-      this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part) });
+      this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part, this.topic.fee) });
     }
   }
 
   private readClause(clause: NoClause): void {
     const { cues, numbers, words } = clause;
+    const { sharing } = this.topic;
     const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
-    const isLight = cues.length === 0 && others.every(isLightWord);
+    const isOfTopic = (word: string) => this.topic.fields.length > 0 && changesAmount(word);
+    const isLight = cues.length === 0 && others.every(word => isLightWord(word) || isOfTopic(word));
     const off = cues.filter(cue => isChargeOff(cue, clause));
     const live = cues.filter(cue => !off.includes(cue));
     const named = this.named.with(others, numbers.length > 0);
     const own = cuesOfNumbers(numbers, live, words);
     const found = numbers.map((number, place) => {
       const saidWith = itemBefore(words, numbers, place) ?? named;
-      const fields = this.fieldsOf(number, own[place] ?? [], clause, isLight, saidWith);
-      return { fields, words: saidWith, no: isAmountOff(number, fields, clause), unit: unitOf(number, words) };
+      const meaning = this.topic.meaningOf(place, own[place] ?? [], clause, isLight, saidWith);
+      const before = words.slice((numbers[place - 1]?.end ?? -1) + 1, number.start);
+      return {
+        ...{ ...meaning, words: saidWith, unit: unitOf(number, words, meaning.fields) },
+        ...{ no: isAmountOff(number, meaning.fields, clause), isFormer: before.some(word => FORMER.has(word)) },
+      };
     });
     const free = [
       ...off.map(({ field }) => field),
-      ...(off.length > 0 && cues[0]?.first === 0 ? this.sharing : []),
+      ...(off.length > 0 && cues[0]?.first === 0 ? sharing : []),
+      ...(cues.length === 0 && TAKES_THAT_OFF.test(words.join(" ")) ? this.topic.charges : []),
       ...(isFreeItem(others, cues) ? (["price"] as const) : []),
     ];
-    this.said.push(
-      ...found.flatMap((amount, place) => (numbers[place]?.values ?? []).map(value => ({ ...amount, value }))),
-      ...free.map(field => ({ value: Decimal.zero, fields: [field], words: named, no: false, unit: null })),
+    // "10 percent off, not the 5 percent discount."
+    const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
+    const nothing = { value: Decimal.zero, unit: null, measure: "whole", words: named, no: false } as const;
+    this.read.push(
+      ...found.flatMap((amount, place) =>
+        (numbers[place]?.values ?? []).map((value, way) => ({ ...amount, value, isAlternative: way > 0 })),
+      ),
+      ...free.map(field => ({ ...nothing, fields: [field], isFormer, isAlternative: false })),
     );
+    for (const { field, isName } of live) {
+      if (isName && !found.some(({ fields }) => fields.includes(field))) this.wanted.add(field);
+    }
+    this.counts.push(...countsIn(words));
     this.isLight &&= isLight;
     this.numbers += found.filter(({ no }) => !no).length;
     this.wasOff = off.length > 0 || found.at(-1)?.no === true;
-    const last = live.findLast(({ isName }) => isName)?.field;
-    const topic = found.at(-1)?.fields ?? (last ? [last] : []);
-    if (!isLight || topic.length > 0) this.topic = topic;
-    this.sharing = numbers.length === 0 && last && FEES.includes(last) ? [...this.sharing, last] : [];
-  }
-
-  private fieldsOf(
-    { start, end, values }: SaidNumber,
-    cues: readonly Cue[],
-    { words }: NoClause,
-    isLight: boolean,
-    saidWith: readonly string[],
-  ): readonly AmountField[] {
-    const fields = fieldsBy(cues, words, start, end);
-    if (cues.length > 0) {
-      const isShared = cues.some(({ last }) => last < start) && fields.some(field => FEES.includes(field));
-      return isShared ? [...new Set([...fields, ...this.sharing])] : fields;
-    }
-    const topic = this.topic.filter(field => !isPercent(words, end) || field === "discount" || field === "tax");
-    if (isLight && topic.length > 0) return topic;
-    const isBarePrice = saidWith.some(isItemWord) && values[0]?.gte(LEAST_BARE_PRICE);
-    return fields.length === 0 && isBarePrice ? ["price"] : fields;
+    this.topic.turn(clause, live, found.at(-1)?.fields);
   }
 }
 
-function unitOf({ end }: SaidNumber, words: readonly string[]): AmountUnit | null {
+function unitOf(
+  { end, values }: SaidNumber,
+  words: readonly string[],
+  fields: readonly AmountField[],
+): AmountUnit | null {
   if (isPercent(words, end)) return "percent";
-  return MONEY.has(words[end] ?? "") ? "money" : null;
+  // "Fifty off", "seven fifty off".
+  const isMuch = fields[0] === "discount" && values[0]?.gt(LARGEST_BARE_PERCENT);
+  return isMuch || MONEY.has(words[end] ?? "") ? "money" : null;
 }
 
 /** "Throw in a free filler." */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { dec } from "../../values/decimal";
-import { amountFor, isAnotherSaid, isSaid, saidAmounts } from "./amounts";
+import { type AmountField, amountFor, isAnotherSaid, isSaid, saidAmounts } from "./amounts";
 
 /** What was asked for: "150 delivery". */
 function heard(reading: string): string {
@@ -24,7 +24,7 @@ test.each([
   ["delivery's 150", "150 delivery"],
   ["the delivery cost is 150", "150 delivery"],
   ["shipping and handling 150", "150 delivery"],
-  ["delivery and assembly are 150 each", "150 assembly/price/delivery"],
+  ["delivery and assembly are 150 each", "150 assembly/delivery"],
   ["tax rate of six and a quarter", "6.25 tax"],
   ["twelve point five percent off", "12.5 discount"],
   ["6 1/4% tax", "6.25 tax"],
@@ -59,9 +59,41 @@ test.each([
   [`${"1".repeat(500)} off`, ""],
 ])("%s", (reading, amounts) => expect(heard(reading)).toBe(amounts));
 
-test.each(["150", "1", "50", "1.5"])("'delivery one fifty' may mean %s", value => {
-  expect(isSaid(["delivery one fifty, 10 off"], dec(value), "delivery")).toBe(true);
+test.each([
+  ["delivery one fifty", "150, 1.5"],
+  ["delivery ninety ten off", "9010, 90.1, 90, 10"],
+  ["delivery ninety ten percent off", "90"],
+])("'%s' may mean %s", (said, values) => {
+  const found = saidAmounts(said).filter(({ fields }) => fields.includes("delivery"));
+  expect(found.map(({ value }) => value.toString()).join(", ")).toBe(values);
 });
+
+test.each<[said: string, field: AmountField, comesTo: string, not: string]>([
+  // A charge of 100 until now, and 8 cabinets.
+  ["raise delivery by 25", "delivery", "125", "25"],
+  ["there's an additional charge of 25 for delivery", "delivery", "125", "25"],
+  ["delivery is too high, take 25 off that", "delivery", "75", "25"],
+  ["a 10 percent discount on the delivery", "delivery", "90", "10"],
+  ["cut the delivery fee in half", "delivery", "50", "0.5"],
+  ["bump delivery up to 125", "delivery", "125", "225"],
+  ["delivery was 100, make it 120", "delivery", "120", "100"],
+  ["80 for delivery, hmm, they're in Newton, so 95", "delivery", "95", "80"],
+  ["drop delivery from 100 to 75", "delivery", "75", "0"],
+  ["delivrey 55", "delivery", "55", "100"],
+  ["assembly 25 a box", "assembly", "200", "25"],
+  ["assembly 25 a box for 6 boxes", "assembly", "150", "25"],
+  ["they want it assembled, the fee is 200", "assembly", "200", "100"],
+  ["300 for the pair", "price", "37.5", "300"],
+  ["10 off each b30", "price", "90", "10"],
+])("'%s' makes the %s %s, not %s", (said, field, comesTo, not) => {
+  const standing = { before: dec("100"), quantity: dec("8") };
+  expect([comesTo, not].map(value => isSaid([said], dec(value), field, "money", standing))).toEqual([true, false]);
+});
+
+test.each(["10% off the b30s", "20 off the delivery", "make it 4000 for everything", "assembly 25 a box"])(
+  "'%s' is no discount for the whole quote",
+  said => expect(saidAmounts(said).filter(({ alone, fields }) => alone || fields.includes("discount"))).toEqual([]),
+);
 
 test.each([
   { what: "an answer counts for every field", said: "make it 150", value: "150", isIn: true },

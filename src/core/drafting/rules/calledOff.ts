@@ -5,13 +5,16 @@ import type { AmountField } from "./amounts";
 import { isNumber } from "./amountText";
 
 const NOS = wordSet(
-  "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, without, skip, forget, cancel",
+  "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, without, neither, skip, forget, cancel",
 );
 /** They take a charge away, but no amount: "drop 10 percent" gives a discount. */
 const GIVING_UP = wordSet(
-  "remove, removing, drop, dropping, delete, lose, scrap, scratch, clear, waive, waived, waiving, comp, free, complimentary",
+  `remove, removing, drop, dropping, delete, lose, lost, withdraw, nix, kill, ditch, eliminate, scrap, scratch, clear,
+  waive, waived, waiving, comp, free, complimentary, eat, eating, absorb, absorbing`,
 );
-const FREE = wordSet("free, waived, complimentary");
+/** After a charge's name: "the delivery has been waived", "the discount no longer applies". */
+const IS_OFF = wordSet("free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, no");
+const HELPING = wordSet("is, are, was, has, have, been, gets, be, now");
 const AFTER_PLAIN_NO = wordSet(
   "not, wait, make, actually, sorry, it, i, we, let's, lets, just, do, add, the, that, charge",
 );
@@ -40,7 +43,9 @@ export interface NoClause {
 export function isChargeOff(cue: Cue, clause: NoClause): boolean {
   const { words, numbers, carriesNo } = clause;
   const next = words[cue.last + 1] ?? "";
-  if (!cue.isName || FREE.has(next)) return cue.isName;
+  // "Drop the delivery by 40", or from 200 to 160.
+  if (next === "by" || (next === "not" && isNumber(words[cue.last + 2]))) return false;
+  if (!cue.isName || IS_OFF.has(words.slice(cue.last + 1).find(word => !HELPING.has(word)) ?? "")) return cue.isName;
   const isSet = SETS.has(words[cue.last] ?? "") || words.slice(0, cue.place).some(word => DONT.has(word));
   if (isNumber(next) && isSet) return false;
   const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
@@ -81,7 +86,7 @@ function isPlainNo(words: readonly string[], place: number): boolean {
 }
 
 /** "150 delivery", "10 percent discount". */
-function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: readonly string[]): boolean {
+export function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: readonly string[]): boolean {
   return end + 1 === place || (end + 2 === place && words[end + 1] === "percent");
 }
 

@@ -4,7 +4,7 @@ import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
 import { ASKED } from "../said/requests";
 import type { AmountField, AmountUnit } from "./amounts";
-import type { ChargeName, ChargeTests } from "./charges";
+import type { ChargeName, ChargeTests, QuoteCharges } from "./charges";
 
 /** A kind of amount: where the draft has it, what it is said for, and what it is called. */
 interface Kind {
@@ -36,18 +36,8 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   exempt: "making it tax exempt",
   default: "adding sales tax",
 };
-const TAXED = new RegExp(
-  // "Two bases, tax, delivery 150."
-  String.raw`^\W*(?:and|plus|with)?\s*(?:sales )?tax(?:es)?\s*$|${phrases("tax (it|them|this|that|everything)|(tax|taxes) (too|as well)").source}`,
-  "u",
-);
 /** Nobody delivers it. */
 const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
-/** The amount said is added to what there is, or taken off it. */
-const BY_STEPS = phrases(
-  "another|more|extra|additional|add|increase|increasing|raise|raising|bump|up|reduce|reducing|lower|lowering|less|down|by",
-);
-
 /** Holds the charges of one answer to what was said. */
 export class ChargeCheck {
   /** Worth a sentence only where nothing has taken the charge's place. */
@@ -56,7 +46,7 @@ export class ChargeCheck {
   constructor(
     private readonly said: ChargeTests,
     private readonly earlier: DraftPricing,
-    private readonly current: DraftPricing,
+    private readonly quote: QuoteCharges,
     private readonly stale: (keyof DraftPricing)[],
     private readonly problems: string[],
   ) {}
@@ -107,7 +97,12 @@ export class ChargeCheck {
   /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, charge, field, unit, what } = kind;
-    if (!value || this.said.grounded(value, field, unit) || this.isStep(value, kind)) return value;
+    const before = this.earlier[key] ?? this.quote[key];
+    if (
+      !value ||
+      this.said.grounded(value, field, unit, { before: before ?? null, quantity: this.quote.cabinets ?? null })
+    )
+      return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;
@@ -116,12 +111,6 @@ export class ChargeCheck {
     this.stale.push(key);
     this.replaced.push({ charge, note: `Left out ${what} of ${value}: another one was said.` });
     return null;
-  }
-
-  /** "Another 5 percent off" makes 10 percent 15. */
-  private isStep(value: Decimal, { key, field, unit }: Kind): boolean {
-    const step = value.minus(this.earlier[key] ?? this.current[key] ?? value).abs();
-    return !step.isZero() && this.said.asked(BY_STEPS) && this.said.grounded(step, field, unit);
   }
 
   private asksForNoDiscount(): boolean {
@@ -135,9 +124,11 @@ export class ChargeCheck {
   }
 
   private asksForTax(choice: DraftTax): boolean {
-    const { asked, grounded } = this.said;
-    if (choice === "none" && grounded(Decimal.zero, "tax")) return true;
-    return asked(ASKED[choice]) || (choice === "default" && asked(TAXED));
+    const { asked, grounded, wants } = this.said;
+    // "Don't forget the tax" has a "no" in it.
+    const isWanted = wants("tax");
+    if (choice === "none") return grounded(Decimal.zero, "tax") || (!isWanted && asked(ASKED.none));
+    return asked(ASKED[choice]) || (choice === "default" && isWanted);
   }
 
   private asksForOtherTax(choice: DraftTax): boolean {

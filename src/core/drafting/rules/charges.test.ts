@@ -85,6 +85,13 @@ test.each<Case>([
     result: {},
     problems: ["Left out adding sales tax: it wasn't asked for."],
   },
+  { said: "don't forget the tax", answer: { tax: "default" }, result: { tax: "default" } },
+  {
+    said: "do not forget the tax",
+    answer: { tax: "none" },
+    result: {},
+    problems: ["Left out removing the tax: it wasn't asked for."],
+  },
   { said: "take the tax off", answer: { taxPercent: dec("0") }, result: { tax: "none" } },
   { said: "add 6.25 tax", answer: { tax: "default", taxPercent: dec("6.25") }, result: { taxRate: dec("6.25") } },
   {

@@ -2,6 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import type { DraftPricing } from "../draft";
 import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
+import type { Standing } from "./amountMeasure";
 import type { AmountField, AmountUnit } from "./amounts";
 import { ChargeCheck } from "./chargeCheck";
 
@@ -17,9 +18,16 @@ interface Charge {
 
 /** What was said, as charges are held to it. */
 export interface ChargeTests {
-  grounded(value: Decimal, field: AmountField, unit?: AmountUnit): boolean;
+  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean;
   another(value: Decimal, field: AmountField): boolean;
+  /** The charge was named, and not called off. */
+  wants(field: AmountField): boolean;
   asked(pattern: RegExp): boolean;
+}
+
+/** The quote's own charges, and how many cabinets it has: "another 5 percent off", "25 a box". */
+export interface QuoteCharges extends DraftPricing {
+  readonly cabinets?: Decimal;
 }
 
 const FEE = "(fee|fees|charge|charges|cost|costs|price|prices)";
@@ -45,7 +53,7 @@ export const ASSEMBLY_MODE = phrases(
 
 /**
  * The charges of an answer that were said or asked for. Those of the draft under review that have to give way go on
- * `stale`. `current` has the quote's own, for "another 5 percent off".
+ * `stale`.
  */
 export function pricingArgs(
   pricing: AnswerPricing,
@@ -53,9 +61,9 @@ export function pricingArgs(
   earlier: DraftPricing,
   stale: Key[],
   problems: string[],
-  current: DraftPricing = {},
+  quote: QuoteCharges = {},
 ): DraftPricing {
-  const check = new ChargeCheck(said, earlier, current, stale, problems);
+  const check = new ChargeCheck(said, earlier, quote, stale, problems);
   const result = { ...check.discount(pricing), ...check.tax(pricing), ...check.fees(pricing) };
   const isSet = (charge: ChargeName) => CHARGES[charge].keys.some(key => key in result);
   problems.push(...check.replaced.filter(({ charge }) => !isSet(charge)).map(({ note }) => note));

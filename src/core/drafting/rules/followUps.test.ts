@@ -13,14 +13,13 @@ test.each([
   ["how much is that", ["read back"]],
   ["don't make a picture", []],
 ])("'%s' asks for %j", (said, kept) => {
-  const { asked } = new Heard([said], [said]);
-  expect(followUps(FOLLOW_UPS, asked, [], [])).toEqual(kept);
+  expect(followUps(FOLLOW_UPS, new Heard([said], [said]), [], [])).toEqual(kept);
 });
 
 test("what wasn't asked for or can't follow a draft is left out, unless the draft has it already", () => {
   const problems: string[] = [];
-  const { asked } = new Heard(["clear the items"], []);
-  expect(followUps(["Plandrel", "clear items", "make picture"], asked, ["Plandrel"], problems)).toEqual(["Plandrel"]);
+  const heard = new Heard(["clear the items"], []);
+  expect(followUps(["Plandrel", "clear items", "make picture"], heard, ["Plandrel"], problems)).toEqual(["Plandrel"]);
   expect(problems).toEqual([
     "Left out “clear items” after applying: it wasn't asked for.",
     "Left out “make picture” after applying: it wasn't asked for.",

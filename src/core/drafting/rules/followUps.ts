@@ -1,3 +1,4 @@
+import type { Heard } from "../heard";
 import { phrases } from "../said/phrases";
 
 export const FOLLOW_UPS = [
@@ -20,7 +21,7 @@ export const QUOTE_ACTIONS: readonly string[] = [
 ];
 
 const SERVICES = "(zoho|books|plandrel)";
-const PICTURE = "(picture*|image*|photo*)";
+const PICTURE = "(picture*|pics?|image*|photo*)";
 /** Not "send it to Zoho". */
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const TO_PHOTOS = "camera roll|to [my] photos";
@@ -42,7 +43,7 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
     names: new RegExp(`^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`, "su"),
   },
   "share picture": {
-    asks: phrases("share|email", SEND, "text (it|them|that|this|the|him|her|me|us)"),
+    asks: phrases("share|email", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
     names: phrases("shar*|text|email*", SEND),
   },
   "save picture": {
@@ -50,11 +51,11 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
     names: phrases(String.raw`sav*.{0,20}\b${PICTURE}`, String.raw`${PICTURE}.{0,20}\bsav*`, TO_PHOTOS),
   },
   "read back": {
-    asks: phrases("read|repeat|recap|summar*|total|how much"),
+    asks: phrases("read|repeat|recap|summar*|total|how much|(come|add up) to"),
     names: phrases("read*|recap|total"),
   },
   "save copy": {
-    asks: phrases(String.raw`save.{0,30}\b(copy|quote)`, "(keep|make) a copy"),
+    asks: phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
     names: phrases("copy", String.raw`sav*.{0,20}\bquote`),
   },
   "create in Zoho": { asks: phrases(...IN_ZOHO), names: phrases(...IN_ZOHO) },
@@ -64,13 +65,15 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
 /** The actions of an answer that were asked for, or that the draft under review offers already. */
 export function followUps(
   actions: readonly string[],
-  asked: (pattern: RegExp) => boolean,
+  { asked, wondered }: Pick<Heard, "asked" | "wondered">,
   earlier: readonly FollowUp[],
   problems: string[],
 ): readonly FollowUp[] {
   return [...new Set(actions)].flatMap(action => {
     const followUp = FOLLOW_UPS.find(each => each === action);
-    if (followUp && (earlier.includes(followUp) || asked(TALK[followUp].asks))) return [followUp];
+    // "How much is that" is answered by reading it back.
+    const isAsked = followUp === "read back" ? wondered : asked;
+    if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp].asks))) return [followUp];
     problems.push(`Left out “${action}” after applying: it wasn't asked for.`);
     return [];
   });

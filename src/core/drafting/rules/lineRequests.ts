@@ -2,15 +2,17 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../said/clauses";
 import { phrases, wordSet } from "../said/phrases";
-import { spokenNumbers } from "../said/spokenNumbers";
+import { lineText } from "./lineText";
 import { draftWords, hasSKU, plainWords, skuForms, spokenSKU } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
 /** What a text may name items with. */
-interface Names {
+export interface Names {
   readonly forms: ReadonlySet<string>;
   readonly words: readonly string[];
+  /** "36" in "a 36 inch vanity". */
+  readonly sizes: readonly string[];
 }
 
 /** One clause, as far as it may be about lines. */
@@ -22,9 +24,7 @@ export interface LineRequest extends Names {
   readonly before: LineRequest | null;
   /** What it leaves alone: "everything except the b30". */
   readonly spared: Names | null;
-  /** How many it speaks of. */
-  readonly counts: readonly number[];
-  /** The same without what comes in their place: "two b30s for one b36". */
+  /** How many it speaks of, without what comes in their place: "two b30s for one b36". */
   readonly taken: readonly number[];
 }
 
@@ -36,44 +36,41 @@ const EXCEPT = phrases("except( for)?", "besides|apart from|aside from|other tha
 /** "Drop the uppers to two" puts nothing in their place. */
 const IN_ITS_PLACE =
   /\b(?:for|with|into|do|add|put|use|get|give|to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
-const COUNT =
-  /(?<![\w.$-])\d{1,3}(?![\w.%"″'-]| (?:inch|inches|ft|feet|foot|x|by|wide|tall|high|deep|percent|dollars|bucks|each|apiece)\b)/g;
-
-const PLAINER: readonly (readonly [found: RegExp, written: string])[] = [
-  // "I'll take the pantry and the filler off."
-  [/\btake (?=(?:(?!\d+ )[^\s.;!?]+ ){1,8}(?:off|out|away)\b)/g, "remove "],
-  // "6.25", "617.555.0134" and "1,250" are no two clauses, nor is "two and a half".
-  [/(?<=\d)[.,](?=\d)/g, ""],
-  [/\b(left|right|back|long|short|far|same|this|that|each|every) walls?\b(?! cab)/g, "$1 side"],
-  [/ and an? (?:half|quarter)\b/g, ""],
-  [/\b(everything|all|anything)((?: \S+){0,2}) but\b/g, "$1$2 except"],
-  [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
-];
+/** What follows is what the line becomes: "the pantry should be 42 high". */
+const BECOMES = /\b(?:make|to|into|for|with|be|becomes?|instead)\b/;
+const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /** The clauses of all readings, each with what it goes on from. `verbs` are those that open a request of their own. */
-export function lineRequests(verbs: readonly RegExp[]): (heard: readonly string[]) => readonly LineRequest[] {
-  return onceForEach((heard: readonly string[]) => heard.flatMap(reading => requestsOf(reading, verbs)));
+export function lineRequests(
+  verbs: readonly RegExp[],
+): (heard: readonly string[], items: Items) => readonly LineRequest[] {
+  const requestsIn = onceForEach((items: Items) =>
+    onceForEach((heard: readonly string[]) => heard.flatMap(reading => requestsOf(reading, verbs, items))),
+  );
+  return (heard, items) => requestsIn(items)(heard);
 }
 
-function requestsOf(reading: string, verbs: readonly RegExp[]): readonly LineRequest[] {
+function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): readonly LineRequest[] {
   const requests: LineRequest[] = [];
-  for (const clause of clausesOf(plainText(reading), NEGATION)) {
+  for (const clause of clausesOf(lineText(reading, draftWords(items).result.spokenSKUs), NEGATION)) {
     const [text = "", ...spared] = clause.text.split(EXCEPT).map(part => part.trim());
     const before = requests.at(-1) ?? null;
-    const goesOn = before !== null && GOES_ON.has(clause.joiner) && !verbs.some(verb => verb.test(text));
+    const goesOn =
+      before !== null && before.text !== "no" && GOES_ON.has(clause.joiner) && !verbs.some(verb => verb.test(text));
     if (goesOn && before.spared) {
       const more = namesIn(text);
       const both = {
         forms: new Set([...before.spared.forms, ...more.forms]),
         words: [...before.spared.words, ...more.words],
+        sizes: [...before.spared.sizes, ...more.sizes],
       };
       requests[requests.length - 1] = { ...before, spared: both };
     } else {
       const opening = goesOn ? before.opening : text;
       const [taken = ""] = text.split(IN_ITS_PLACE);
       requests.push({
-        ...{ ...namesIn(text), text, opening, before, spared: spared.length > 0 ? namesIn(spared.join(" ")) : null },
-        ...{ counts: countsIn(text), taken: countsIn(taken) },
+        ...{ ...namesIn(text), sizes: sizesIn(text.split(BECOMES)[0]), text, opening, before },
+        ...{ spared: spared.length > 0 ? namesIn(spared.join(" ")) : null, taken: countsIn(taken) },
       });
     }
   }
@@ -82,27 +79,29 @@ function requestsOf(reading: string, verbs: readonly RegExp[]): readonly LineReq
 
 /** Not sizes and prices. */
 function countsIn(text: string): readonly number[] {
-  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\bsingle\b/g, "1");
+  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\b(?:single|an?)\b/g, "1");
   return (counted.match(COUNT) ?? []).map(Number);
 }
 
-/** With its numbers in digits, and without what would fall apart between two clauses. */
-function plainText(reading: string): string {
-  const plain = PLAINER.reduce((text, [found, written]) => text.replace(found, written), reading.toLowerCase());
-  return spokenNumbers(plain.replaceAll("\n", " ; ")).replace(
-    /\b(that|this|last|first|other|each|every) 1\b/g,
-    "$1 one",
-  );
+export function namesIn(text: string): Names {
+  return { forms: skuForms(text), words: plainWords(text), sizes: sizesIn(text) };
 }
 
-export function namesIn(text: string): Names {
-  return { forms: skuForms(text), words: plainWords(text) };
+function sizesIn(text = ""): readonly string[] {
+  return text.match(/\d+(?=″)/g) ?? [];
 }
 
 /** By its SKU, or by a word that tells the item from most others. */
-export function isNamed(sku: string, { forms, words }: Names, items: Items): boolean {
+export function isNamed(sku: string, named: Names, items: Items): boolean {
+  const { forms, sizes, words } = named;
   const { names, spokenSKUs, commonWords } = draftWords(items).result;
-  if (hasSKU(forms, spokenSKU(sku), spokenSKUs)) return true;
+  const spoken = spokenSKU(sku);
+  if (hasSKU(forms, spoken, spokenSKUs)) return true;
+  const ownSizes = sizes.filter(size => spoken.includes(size));
+  // "The 30s."
+  if (ownSizes.some(size => forms.has(`${size}s`))) return true;
+  // "The 30 inch ones", while "the 36 inch base" is no B30.
+  if (sizes.length > 0 && (ownSizes.length === 0 || !namesItem(named, items))) return ownSizes.length > 0;
   const own = new Set(plainWords(names.get(sku) ?? ""));
   // The lazy Susan is what goes in a corner.
   if (own.has("susan")) own.add("corner");

@@ -93,7 +93,7 @@ function isAbout(
   items: readonly InventoryItem[],
 ): boolean {
   if (kind === "settings") return true;
-  if (saidIdentity([clause], operand, "name")) return true;
+  if (saidIdentity([clause], operand, "name") || saidIdentity([clause], operand, "project")) return true;
   if (kind !== "item") return false;
   const sku = spokenSKU(operand);
   return (

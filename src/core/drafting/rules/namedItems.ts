@@ -13,7 +13,8 @@ const LIGHT_WORDS = wordSet(
   uh, oh, well, so, then, i, i'd, i'll, we, we'll, him, her, think, guess, suppose, what, how, right, now, charge, call, use,
   total, less, more, sounds, good, fine, perfect, percent`,
 );
-const EACH = wordSet("each, apiece, both, all, every");
+const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
+const THOSE = wordSet("those, them, these");
 
 export function isLightWord(word: string): boolean {
   return LIGHT_WORDS.has(word);
@@ -23,6 +24,8 @@ export function isLightWord(word: string): boolean {
 export class NamedItems {
   private words: readonly string[] = [];
   private isPriced = false;
+  /** What the last amount was said with. */
+  private priced: readonly string[] = [];
 
   /** What the amounts of a clause are said with. "200 each" is about what was named before. */
   with(words: readonly string[], hasAmount: boolean): readonly string[] {
@@ -30,8 +33,12 @@ export class NamedItems {
     // "Two b30s and three b36s at 200 each."
     const isForAll = !hasAmount || words.some(word => EACH.has(word));
     const goesOn = namesNothing || (isForAll && !this.isPriced);
-    this.words = goesOn ? [...this.words, ...words].slice(-LONGEST_CLAUSE) : words;
+    // "The b24s are 220, I'm sticking with that, so 220 for those."
+    const pointsBack = words.some(word => THOSE.has(word)) && !this.words.some(isItemWord);
+    const before = pointsBack ? this.priced : this.words;
+    this.words = goesOn || pointsBack ? [...before, ...words].slice(-LONGEST_CLAUSE) : words;
     this.isPriced = hasAmount;
+    if (hasAmount) this.priced = this.words;
     return this.words;
   }
 }
@@ -42,7 +49,7 @@ export function itemBefore(
   numbers: readonly SaidNumber[],
   place: number,
 ): readonly string[] | null {
-  if (numbers.length === 1 || words.some(word => EACH.has(word))) return null;
+  if (numbers.length === 1) return null;
   const before = words.slice((numbers[place - 1]?.end ?? -1) + 1, numbers[place]?.start);
   return before.some(isItemWord) ? before : null;
 }

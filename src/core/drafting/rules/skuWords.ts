@@ -35,18 +35,20 @@ const UNTELLING = "cabinet, with, and, out, off, up, pull, open, half, double, l
 );
 /** The longest SKUs are said in four pieces: "side panel 36 96". */
 const MOST_PIECES = 4;
+const LEADING_ZERO = /(?<=^[a-z]+)0(?=\d)/;
 const SKU_LIKE = /^[a-z]+\d/;
 const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 
 /** Kept, and made in steps, since a catalog may have 50,000 items. */
 export const draftWords = onceForEach((items: Items) => new Prepared(readingWords(items)));
 
-/** A SKU in the form in which it is spoken: "B30_WS" is "b30". */
+/** A SKU in the form in which it is spoken: "B30_WS" is "b30", "B09_WS" is "b9". */
 export function spokenSKU(sku: string): string {
   return sku
     .toLowerCase()
     .replace(/_[a-z]+$/, "")
-    .replace(/[^a-z0-9]/g, "");
+    .replace(/[^a-z0-9]/g, "")
+    .replace(LEADING_ZERO, "");
 }
 
 /** The words of a text, also joined with those after them: "w 30 36" has "w30" and "w3036". */
@@ -54,7 +56,16 @@ export function skuForms(text: string): ReadonlySet<string> {
   const spoken = spokenNumbers(text.toLowerCase()).replace(/(?<=\d) ?(?:x|by) ?(?=\d)/g, " ");
   const words = spoken.match(/[a-z0-9]+/g) ?? [];
   const lengths = Array.from({ length: MOST_PIECES }, (_, more) => more + 1);
-  return new Set(words.flatMap((_, place) => lengths.map(length => words.slice(place, place + length).join(""))));
+  return new Set(
+    words.flatMap((_, place) =>
+      lengths.map(length =>
+        words
+          .slice(place, place + length)
+          .join("")
+          .replace(LEADING_ZERO, ""),
+      ),
+    ),
+  );
 }
 
 /** Whether a SKU is among the forms, perhaps as more than one: "b30s". */

@@ -25,6 +25,8 @@ test.each([
   ["take the name off and the phone, then add two bases", ["take the name off", "the phone"]],
   ["remove the discount and the delivery fee", ["remove the discount", "the delivery fee"]],
   ["take the old number off, leave that out. Take two bases", ["take the old number off", "leave that out"]],
+  ["that's her old number, take it off", ["that's her old number  take it off"]],
+  ["don't remove the name, take off the phone", ["take off the phone"]],
 ])("%s: what is called off", (reading, texts) => expect(saidNo(reading).map(text => text.trim())).toEqual(texts));
 
 test.each([

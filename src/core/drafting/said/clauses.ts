@@ -12,15 +12,24 @@ export interface Clause {
 
 /** Plain negation. */
 export const NEGATION = phrases(
-  "don't|do not|doesn't|didn't|not|no|never|without|skip|forget|cancel|hold off|never mind|nevermind",
+  "don't|do not|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
+  "skip|forget|cancel|hold off|never mind|nevermind",
 );
 
 /** Calls something off, be it by taking it away. */
 const NEGATIVE = phrases(
   "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
-  "scratch|remove|delete|clear|blank",
+  "scratch|remove|delete|clear|blank|lose|get rid of",
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
+  String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,
 );
+/** "Don't remove the name." */
+const LEFT_ON = phrases(
+  "(don't|do not|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
+);
+/** "Take it off": what it is about was said right before. */
+const POINTS_BACK = phrases("it|that|them|those");
+const LONGEST_POINTING = 5;
 
 /** Words that only name the things a clause talks about. */
 export const NAMES_ONLY = wordSet(
@@ -31,9 +40,11 @@ export const NAMES_ONLY = wordSet(
 const AMOUNT_WORDS = wordSet("to, at, of, for, dollars, dollar, bucks, percent, each");
 
 const SENTENCE_END = /[;.!?\n]/;
-const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus").source}|[,:])`, "u");
+const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus|so|because").source}|[,:])`, "u");
 /** After these a "no" holds on: "no discount and delivery fee". */
 const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
+/** "Charge the tax" asks for it. */
+const CHARGES_IT = /^\s*charge\b/;
 
 export function clausesOf(reading: string, negative: RegExp): readonly Clause[] {
   return reading
@@ -49,7 +60,8 @@ function clausesIn(sentence: string, negative: RegExp): readonly Clause[] {
     const isSeparator = place % 2 === 1;
     if (isSeparator) joiner ||= text;
     else if (text.trim() !== "") {
-      const isCarriedOn = clauses.at(-1)?.no === true && CARRIES_ON.has(joiner) && namesOnly(text);
+      const isCarriedOn =
+        clauses.at(-1)?.no === true && CARRIES_ON.has(joiner) && namesOnly(text) && !CHARGES_IT.test(text);
       clauses.push({ text, joiner, no: isCarriedOn || negative.test(text) });
       joiner = "";
     }
@@ -67,7 +79,11 @@ export function namesOnly(text: string): boolean {
 
 /** The texts of the clauses that call something off. */
 export function saidNo(reading: string): readonly string[] {
-  return clausesOf(reading, NEGATIVE)
-    .filter(clause => clause.no)
-    .map(clause => clause.text);
+  const clauses = clausesOf(reading, NEGATIVE);
+  return clauses.flatMap(({ text, no }, place) => {
+    if (!no || LEFT_ON.test(text)) return [];
+    const before = clauses[place - 1];
+    const pointsBack = POINTS_BACK.test(text) && text.trim().split(/\s+/).length <= LONGEST_POINTING;
+    return [before && !before.no && pointsBack ? `${before.text} ${text}` : text];
+  });
 }

@@ -16,6 +16,10 @@ test.each<[reading: string, kind: IdentityKind, ...values: string[]]>([
   ["for the lee project", "project", "Lee"],
   ["quote for kitchen and bath", "project", "Kitchen & bath"],
   ["Customer: Pat Lee\nProject: Kitchen\n3 B30", "project", "Kitchen"],
+  ["anyway the project name is Lake House now", "project", "Lake House"],
+  ["Name: Grace Chapel", "name", "Grace Chapel"],
+  ["the customer is um pat lee", "name", "Pat Lee"],
+  ["not for the Smiths, for the Lees", "name", "Lee"],
   ["six one seven five five five oh one three four", "phone", "(617) 555-0134", "six one seven 555 0134"],
   ["pat lee, 1 617 555 0134, 3 bases", "phone", "(617) 555-0134", "+1 617 555 0134"],
   ["it's 617.555.0134 two bases", "phone", "(617) 555-0134"],
@@ -32,6 +36,14 @@ test.each<[reading: string, kind: IdentityKind, value: string]>([
   ["bases for pat, lee wants uppers", "name", "Pat Lee"],
   ["customer is pat lee", "name", "?!"],
   ["two more for the customer", "name", "The customer"],
+  ["two bases for the kitchen", "name", "Kitchen"],
+  ["two bases for the island", "name", "Island"],
+  ["the project name is Lake House", "name", "Lake House"],
+  ["her architect, Mr. Reed, will call. Reed has the drawings", "name", "Reed"],
+  ["deliver to Quincy, they live in Avon", "name", "Quincy"],
+  ["not for the Smiths, for the Lees", "name", "Smith"],
+  ["put it under Pat instead of Sam", "name", "Sam"],
+  ["two bases for Pat Lee", "project", "Pat Lee"],
   ["617 555 0134", "phone", "555-0134"],
   ["three bases", "phone", "3"],
 ])("'%s' doesn't say the %s %s", (reading, kind, value) => expect(saidIdentity([reading], value, kind)).toBe(false));
@@ -61,3 +73,12 @@ test.each([
 ])("with '%s' another Zoho customer was named: %s", (reading, isAnother) =>
   expect(namedAnotherZoho([reading], "Pat Lee")).toBe(isAnother),
 );
+
+test.each([
+  ["put it under Pat Lee", true],
+  ["make it out to Pat Lee", true],
+  ["sorry, Pat Lee, two bases", true],
+  ["I talked to Pat Lee about it", false],
+])("'%s' gives a quote that has a customer another one: %s", (reading, isGiven) => {
+  expect(saidIdentity([reading], "Pat Lee", "name", true)).toBe(isGiven);
+});

@@ -1,13 +1,11 @@
-import { CUES, FILLER, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS } from "./identityWords";
+import { CUES, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS, PLACES } from "./identityWords";
 import { wordSet } from "./phrases";
 
 /** Before "for", which then says whose the quote is, or what for. */
 const MADE_FOR = wordSet("quote, estimate, bid, proposal, project, job");
+const ARTICLES = wordSet("the, a, an, our, my, your, his, her, their");
+const LEADS_BACK = wordSet("is, as");
 const FIELD_ENDS = wordSet("for, from, at, with, to, by, in, on, is, of");
-/** They end a name before them: "quote for pat lee kitchen remodel". */
-const PLACES = wordSet(
-  "kitchen, bath, bathroom, laundry, mudroom, basement, garage, office, closet, house, condo, remodel, renovation",
-);
 
 /** For each word what it is said of: in "the customer is pat lee" the last three are the name. */
 export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>): readonly (Field | null)[] {
@@ -26,14 +24,20 @@ export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>):
 
 function cueAt(words: readonly string[], place: number): Field | null {
   const word = words[place] ?? "";
-  return word === "for" && MADE_FOR.has(words[place - 1] ?? "") ? "either" : (CUES.get(word) ?? null);
+  const before = words[place - 1] ?? "";
+  if (word === "for") return MADE_FOR.has(before) ? "either" : null;
+  // "The project name is Lake House."
+  return (word === "name" && CUES.get(before)) || (CUES.get(word) ?? null);
 }
 
-/** "Customer pat lee", but "the smith project". */
+/** "Customer pat lee" and "the customer is pat lee", but "the smith project" and "pat lee is the customer". */
 function readsForwards(words: readonly string[], cue: number): boolean {
+  const next = words[cue + 1] ?? "";
   let before = cue - 1;
-  while (FILLER.has(words[before] ?? "")) before -= 1;
-  return isContent(words[cue + 1] ?? "") || !isContent(words[before] ?? "");
+  while (ARTICLES.has(words[before] ?? "")) before -= 1;
+  const named = words[before] ?? "";
+  const isNamedBefore = before === cue - 1 ? isContent(named) : LEADS_BACK.has(named);
+  return isContent(next) || !isNamedBefore;
 }
 
 function placesBefore(cue: number, words: readonly string[]): readonly number[] {

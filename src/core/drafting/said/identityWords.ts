@@ -18,7 +18,9 @@ export const CUES: ReadonlyMap<string, Field> = new Map([
   ...["customer", "name", "client", "prospect"].map(word => [word, "name"] as const),
   ...["project", "job"].map(word => [word, "project"] as const),
 ]);
-export const FILLER = wordSet("for, the, a, an, is, called, named, of, at");
+export const FILLER = wordSet(
+  "for, the, a, an, is, called, named, of, at, um, uh, er, actually, now, down, should, be, titled",
+);
 export const PHRASE_ENDS = wordSet("|, and, plus, with, then, also, but");
 
 const NAME_EDGES = wordSet(
@@ -30,7 +32,7 @@ const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, you, then, i, we, he, she, they, who, need,
   needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, new, same, existing, record, address, quote,
-  estimate, bid, proposal, assembled, unassembled, rta, exempt`,
+  estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr`,
 );
 const CABINET_WORDS = wordSet(
   `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
@@ -39,10 +41,19 @@ const CABINET_WORDS = wordSet(
   inch, inches, in, wide, tall, deep, high, foot, feet, ft`,
 );
 
+/** They end a name before them, "quote for pat lee kitchen remodel", and are none by themselves. */
+export const PLACES = wordSet(
+  `kitchen, bath, bathroom, laundry, mudroom, basement, garage, office, closet, house, condo, apartment, room, island,
+  remodel, renovation, residence, addition`,
+);
+
 const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/gu;
 
+/** Neither the "." of "Mr." nor the ":" of "Customer:" ends a phrase. */
+const NO_END = /(?<=\b(?:mr|mrs|ms|dr))\.|(?<=\b(?:customer|name|client|prospect|project|job)) ?:/g;
+
 export function identityWords(text: string): IdentityWords {
-  const tokens = [...fold(text).replaceAll("&", " and ").matchAll(TOKEN)];
+  const tokens = [...fold(text).replace(NO_END, " ").replaceAll("&", " and ").matchAll(TOKEN)];
   return {
     words: tokens.map(([, word]) => word ?? "|"),
     owners: new Set(tokens.flatMap(([, , possessive], place) => (possessive ? [place] : []))),
@@ -58,7 +69,7 @@ export function isTelling(word: string, field: Field): boolean {
   return (
     isContent(word) &&
     ![NAME_EDGES, NAMES_ONLY, NOT_NAMES].some(words => words.has(word)) &&
-    !(field === "name" && isCabinetWord(word)) &&
+    !(field === "name" && (isCabinetWord(word) || PLACES.has(word))) &&
     !/\d/.test(spokenNumbers(word))
   );
 }

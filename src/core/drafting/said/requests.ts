@@ -3,6 +3,10 @@ import { phrases } from "./phrases";
 
 const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix`;
 
+const CABINETS = "(it|them|everything|all|the cabinets)";
+/** "His guys will put them together." */
+const THEY = String.raw`(he|she|they|(his|her|their|my) \w+)('ll| will| can| wants? to|'d rather|)`;
+
 /** What people ask for, each to be found in a lower-case clause. */
 export const ASKED = {
   noDiscount: phrases(`(${TAKE_AWAY}) …3 (discount*|percent*)`, "discount …3 (off|out|away|gone|removed)"),
@@ -20,23 +24,24 @@ export const ASKED = {
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
     "put [the] [sales] tax back",
     "(ma|mass|massachusetts) [sales] tax",
-    "taxable",
+    "taxable|tax on (it|this|that|top|everything)",
     "(usual|regular|normal|default|standard) [sales] tax",
   ),
   assembled: phrases(
-    String.raw`(?<!\bun( |-))assembled|preassembled`,
-    "(assemble|build) (it|them|everything|all|the cabinets)",
-    "put (it|them|everything|all|the cabinets) together",
+    String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together`,
+    `(?<!${THEY} )((assemble|build) ${CABINETS}|put ${CABINETS} together)(?! (himself|herself|themselves))`,
   ),
   unassembled: phrases(
-    "un( |-|)assembled|not assembled|don't assemble|no assembly(?! (fee|charge|cost))",
-    "(assemble|build) …3 (himself|herself|themselves)",
+    "un( |-|)assembled|(not|don't) assemble*|(don't|doesn't) (want|need) …2 assembl*",
+    "not (built|put together)|(no|without|skip|scratch|drop|forget) [the] assembly(?! (fee|charge|cost))",
+    `${THEY} (assemble|build|put) ${CABINETS}`,
+    "(assemble|build|put) …3 (himself|herself|themselves)",
     "rta",
     "ready( |-)to( |-)assemble",
     "flat( |-|)pack(ed)?",
   ),
   startOver: phrases(
-    "(start|starting) (over|again|fresh|from scratch)",
+    "(start|starting|begin) (over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
     "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|all [of] (that|this)|it all|it out|the whole thing)",
@@ -50,7 +55,7 @@ export const ASKED = {
   ),
   keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear)", "not a new quote"),
   zoho: phrases(
-    "zoho|books|existing customer|customer record",
+    "zoho|books|existing customer|customer record|in our system|on file",
     "our …2 customer",
     "(use|link|pick|choose|select|switch to|attach) …3 customer",
   ),
@@ -65,13 +70,13 @@ const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
 
 /** "instead of" and what it turns down. */
 export const INSTEAD_OF = new RegExp(
-  String.raw`${phrases("instead of").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
+  String.raw`${phrases("instead of|rather than").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
   "gisu",
 );
 
 /** Whether a reading asks for what a pattern describes, and doesn't say no to it. */
 export function askedIn(reading: string, pattern: RegExp): boolean {
-  const clauses = clausesOf(reading.replaceAll("%", " percent "), NEGATION);
+  const clauses = clausesOf(reading.replace(INSTEAD_OF, " ").replaceAll("%", " percent "), NEGATION);
   if (SAID_AS_NO.has(pattern)) {
     return clauses.some(({ text }) => pattern.test(text) && !NEGATION.test(text.replace(pattern, " ")));
   }

@@ -18,6 +18,7 @@ test.each([
   ["one point two five inches", "1.25 inches"],
   ["two point oh five", "2.05"],
   ["one point ten", "1 point 10"],
+  ["two b thirty sixes and the thirties, the big ones", "2 b 36s and the thirties, the big ones"],
   ["two, six. and", "two, six. and"],
   ["a six-inch lazy-susan b-one-x", "a 6 inch lazy-susan b 1 x"],
   [`${"hundred ".repeat(8)}bases`, "100000000000000 100 bases"],

@@ -4,10 +4,15 @@ const ONES = `zero one two three four five six seven eight nine ten eleven twelv
   seventeen eighteen nineteen`.split(/\s+/);
 const TENS = "twenty thirty forty fifty sixty seventy eighty ninety".split(" ");
 
-const ADDED: ReadonlyMap<string, number> = new Map([
+const VALUES: readonly (readonly [word: string, value: number])[] = [
   ...ONES.map((word, place) => [word, place] as const),
   ...TENS.map((word, place) => [word, 20 + 10 * place] as const),
-]);
+];
+/** "B thirty sixes" are several B36. "The big ones" are no number. */
+const SEVERAL: ReadonlyMap<string, number> = new Map(
+  VALUES.filter(([word]) => word !== "one").map(([word, value]) => [several(word), value]),
+);
+const ADDED: ReadonlyMap<string, number> = new Map([...VALUES, ...SEVERAL]);
 /** They multiply what was said since the last thousand or million. */
 const TIMES: ReadonlyMap<string, number> = new Map([
   ["hundred", 100],
@@ -65,7 +70,12 @@ function withNumbersApart(text: string): string {
   );
 }
 
-function isNumberWord(word: string): boolean {
+/** "Six" gives "sixes", "thirty" gives "thirties". */
+function several(word: string): string {
+  return `${word.replace(/y$/, "ie").replace(/x$/, "xe")}s`;
+}
+
+export function isNumberWord(word: string): boolean {
   return [ADDED, TIMES, SCALES].some(words => words.has(word.toLowerCase()));
 }
 
@@ -84,7 +94,8 @@ function numberAt(words: readonly string[], start: number): WrittenNumber | null
     end += 1;
     if (sum.room === FULL_ROOM && wordAt(end) === "and" && ADDED.has(wordAt(end + 1))) end += 1;
   }
-  return withDecimals(words, String(sum.thousands + sum.rest), end);
+  const digits = String(sum.thousands + sum.rest);
+  return SEVERAL.has(wordAt(end - 1)) ? { digits: `${digits}s`, end } : withDecimals(words, digits, end);
 }
 
 /** Null when the number ends before the word. */

@@ -1,0 +1,20 @@
+import { SPELLED_NUMBER, wholeCount } from "./countWords";
+import { everywhere, pattern } from "./patterns";
+
+const COUNT = pattern`\d{1,2}|${SPELLED_NUMBER}`;
+const LEFT = /(?:l|lh|left)\b(?: hand| hinged?)?/;
+const RIGHT = /(?:r|rh|right)\b(?: hand| hinged?)?/;
+const AND = / ?(?:[,/&+]|and\b)? ?/;
+const HANDS = everywhere`\b(${COUNT}) ?(?:${LEFT}${AND}(${COUNT}) ?${RIGHT}|${RIGHT}${AND}(${COUNT}) ?${LEFT})`;
+const SIDES = everywhere`\b(${COUNT}) (?:(?:on|for|at) )?(?:each|ea|either) (?:side|end)\b`;
+
+/** "One left, one right" and "one on each side" are two, whichever way each of them opens. */
+export function handsTogether(text: string): string {
+  return text
+    .replace(HANDS, (_, first: string, right?: string, left?: string) => labelled(first, right ?? left ?? ""))
+    .replace(SIDES, (_, count: string) => labelled(count, count));
+}
+
+function labelled(first: string, second: string): string {
+  return `qty ${(wholeCount(first) ?? 0) + (wholeCount(second) ?? 0)}`;
+}

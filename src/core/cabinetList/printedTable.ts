@@ -1,0 +1,38 @@
+import { type Column, headerOf } from "./tableHeader";
+
+const LONGEST_HEADER = 2;
+const COUNT = /^\d{1,3}$/;
+const MONEY = /^\$?\d[\d,]*\.\d\d$|^\$\d/;
+
+/** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
+export function printedHeader(text: string): readonly string[] | null {
+  const words = text.split(" ", 24);
+  const cells: string[] = [];
+  for (let start = 0; start < words.length; ) {
+    const heading = [LONGEST_HEADER, 1].map(length => words.slice(start, start + length).join(" ")).find(headerOf);
+    if (!heading) return null;
+    cells.push(heading);
+    start += heading.split(" ").length;
+  }
+  return cells.length >= 3 && cells.some(cell => headerOf(cell) === "quantity") ? cells : null;
+}
+
+/** The cells of a row below such a header, by the numbers at its two ends. Null where they don't show the quantity. */
+export function printedCells(text: string, columns: readonly Column[]): readonly string[] | null {
+  const words = text.replace(/\$ /g, "$").split(" ");
+  const cells = columns.map(() => "");
+  const take = (place: number, word: string | undefined) => {
+    cells[place] = word ?? "";
+  };
+  const first = columns.findIndex(column => column !== "numbering" && column !== "quantity");
+  const counted = columns.slice(0, first).findIndex((_, place) => !COUNT.test(words[place] ?? ""));
+  const leading = counted < 0 ? first : counted;
+  for (let place = 0; place < leading; place += 1) take(place, words.shift());
+  for (let place = columns.length - 1; place > leading; place -= 1) {
+    const form = columns[place] === "aside" ? MONEY : columns[place] === "quantity" ? COUNT : null;
+    if (!form) break;
+    if (form.test(words.at(-1) ?? "")) take(place, words.pop());
+  }
+  take(leading, words.join(" "));
+  return cells[columns.indexOf("quantity")] ? cells : null;
+}

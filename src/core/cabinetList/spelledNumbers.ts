@@ -1,0 +1,28 @@
+import { spokenNumbers } from "../drafting/said/spokenNumbers";
+import { everywhere, pattern } from "./patterns";
+
+const SMALL = /one|two|three|four|five|six|seven|eight/;
+const LARGE = /nine|ten|eleven|twelve|\w{3,5}teen|(?:twen|thir|for|fif|six|seven|eigh|nine)t(?:y|ies)|hundred|dozen/;
+const NUMBER = pattern`(?:${LARGE}|${SMALL})s?\b`;
+const RUN = everywhere`\b(?:half (?=dozen))?${NUMBER}(?:[ -]${NUMBER}){0,9}`;
+const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
+const LONGEST_UNIT = 8;
+
+/**
+ * Whoever dictates a list says its sizes in words: "two base twenty fours", "three inch". As digits they are told from counts
+ * by the same rules. Smaller numbers stay, since "two drawer" and "the blind one" are no sizes.
+ */
+export function sizesInDigits(text: string): string {
+  return text
+    .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
+    .replace(RUN, (words: string, place: number) => {
+      const end = place + words.length;
+      return LARGE.test(words) || UNIT.test(text.slice(end, end + LONGEST_UNIT)) ? inDigits(words) : words;
+    })
+    .replace(/(?<=\d) and a half\b/g, " 1/2");
+}
+
+function inDigits(words: string): string {
+  if (words.startsWith("half")) return "6";
+  return spokenNumbers(words.replace(/ies\b/g, "y").replace(/s\b/g, ""));
+}

@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { COMPANY_ITEMS } from "../../../testing/cabinets";
+import { type CountedLine, isCountSaid } from "./lineCounts";
+
+/** Which quantities a B30 may get, but for the one that it has. */
+function allowed(said: string, now: number, line: Partial<CountedLine> = {}): readonly number[] {
+  const counts = Array.from({ length: 12 }, (_, place) => place + 1).filter(count => count !== now);
+  return counts.filter(after =>
+    isCountSaid([said], { sku: "B30_WS", now, after, replaced: [], isAnswer: false, ...line }, COMPANY_ITEMS),
+  );
+}
+
+test.each([
+  ["make it two", [2]],
+  ["no, just two", [2]],
+  ["the b30s are two, not four", [2]],
+  ["b30s: 7 in all", [7]],
+  ["b30s go from four to 7", [7]],
+  ["three more b30s", [7]],
+  ["another b30", [5]],
+  ["one less base", [3]],
+  ["take two of the b30s off", [2]],
+  ["change one of the b30s to a b33", [3]],
+  ["double the b30s", [8]],
+  ["cut those in half", [2]],
+  ["two b30s", [2, 6]],
+  ["two more uppers, the b30s are fine", []],
+  ["two of the b36", []],
+  ["add a b30. no, forget it", []],
+  ["b30s at 199 each", []],
+])("“%s” makes four B30 %j", (said, counts) => expect(allowed(said, 4)).toEqual(counts));
+
+test.each([
+  ["two b36 and three b30", [3]],
+  ["b36 4, b30 2", [2]],
+  ["b30 x3 instead of x2", [3]],
+  ["two each of b36 and b30", [2]],
+  ["a b30 on each side of the range", [2]],
+  ["two b30s for the long wall and one for the island", [1, 2, 3]],
+  ["a 30 inch base and two 36 inch bases", [1]],
+  ["no b30, just two b36", []],
+  ["two b36", []],
+])("“%s” adds %j B30", (said, counts) => expect(allowed(said, 0)).toEqual(counts));
+
+test("what can't be judged may be", () => {
+  expect(allowed("a few b30s", 0)).toHaveLength(12);
+  expect(allowed("36 high", 0, { isAnswer: true })).toHaveLength(12);
+  expect(allowed("change the 33s to 30s", 0, { replaced: [3] })).toEqual([3]);
+});

@@ -1,0 +1,74 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { phrases } from "../said/phrases";
+import { countsTrim } from "../trimCounts";
+import { isNamed, type Names } from "./lineRequests";
+import { linesAsked, verbsOf } from "./lineVerbs";
+import { isTakenBack } from "./removals";
+import { type SaidCount, saidCounts } from "./saidCounts";
+import { draftWords } from "./skuWords";
+
+/** A line whose quantity changes. */
+export interface CountedLine {
+  readonly sku: string;
+  readonly now: number;
+  readonly after: number;
+  /** How many of other lines go, for which it may come. */
+  readonly replaced: readonly number[];
+  /** The draft has asked something: "36" may be how high the four uppers are that somebody wanted before. */
+  readonly isAnswer: boolean;
+}
+
+const ALL = phrases("everything|all|each|every");
+
+/** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
+export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
+  const { sku, now, after, isAnswer, replaced } = line;
+  if (!draftWords(items).result.names.has(sku)) return true;
+  const counts = saidCounts(items)(heard);
+  const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
+  const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
+  const last = said.at(-1);
+  if (after > now && last && (last.value === 0 || isTakenBack(last.request, sku, heard, items))) return false;
+  const counted = said.filter(({ value }) => value);
+  // "Change the 30s to 33s": as many as there were.
+  const isSwap = replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes);
+  if (isSwap && counted.every(({ isArticle }) => isArticle) && replaced.includes(after - now)) return true;
+  if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
+  // "Two for the wall and one for the island."
+  const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
+  const sum = said.reduce((total, { isOpen, value }) => total + (value ?? (isOpen ? 0 : 1)), 0);
+  return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
+}
+
+function isNames(of: SaidCount["of"]): of is Names {
+  return typeof of === "object" && of !== null;
+}
+
+/** Nobody named the line. What the quote has already is called by its name, or pointed at. */
+function mayBeOf({ now }: CountedLine, { of, way }: SaidCount): boolean {
+  return of === null || (of === "unknown" && (now === 0 || way !== null));
+}
+
+/** Whether a line may change to that without a count. */
+function isOpenTo(
+  { after, now, sku }: CountedLine,
+  said: readonly SaidCount[],
+  heard: readonly string[],
+  items: readonly InventoryItem[],
+): boolean {
+  if (said.length === 0 && now > 0) return linesAsked(heard, items).some(({ text }) => ALL.test(text));
+  if (after < now) return said.some(({ request }) => verbsOf(request).lowers);
+  // "B30, sink base, B30."
+  const places = said.filter(({ isOpen }) => !isOpen).length;
+  const isOpenToMore = said.some(({ isOpen, request }) => isOpen && (now === 0 || verbsOf(request).raises));
+  return isOpenToMore || (countsTrim(sku) && now === 0 && places > 0) || after <= now + places;
+}
+
+function comesTo({ isOpen, way }: SaidCount, value: number, { now, after }: CountedLine): boolean {
+  if (isOpen) return after % value === 0 || (after - now) % value === 0;
+  if (way === "times") return after === now * value;
+  // Of a new line there are none to take off: "swap two b30s for b36s".
+  if (now === 0) return after === value;
+  const totals = { more: [now + value], less: [now - value], total: [value] };
+  return (way ? totals[way] : [value, now + value]).includes(after);
+}

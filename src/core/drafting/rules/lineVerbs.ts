@@ -1,0 +1,69 @@
+import { onceForEach } from "../../values/once";
+import { NEGATION } from "../said/clauses";
+import { phrases } from "../said/phrases";
+import { type LineRequest, lineRequests } from "./lineRequests";
+
+const TAKING = [
+  "remove|removing|rmv?|delete|drop|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none|cut|ditch|eliminate|nix|kill|yank|toss|dump|axe",
+  // "I'll take two more."
+  "(?<!(ll|will|would) )take(?! (\\d|an?|another|some))",
+  "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
+  "scratch|strike|pull|minus|zero|0|clear|hold the|(out|gone)(?=$| (please|too|now))",
+  "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
+  "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
+  "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
+  // What is turned down comes off as well.
+  "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
+  "(don't|do not|doesn't|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|aren't) (doing|getting|using)",
+  "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
+];
+/** "2, not 4." */
+const NOT_THAT = "not \\d+";
+const CHANGING =
+  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|(should|must|(has|have|needs|need) to) be|(go|going) (with|to|\\d+″)|rather|in place of|to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
+const LOWERING =
+  "reduce|reducing|decrease|decreasing|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
+const TAKES = phrases(...TAKING);
+export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
+const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
+const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
+export const ADDITION = phrases("and|plus|also|too|as well|add|more|another|extra");
+export const STAYS = phrases(
+  "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay|stays|staying|keep|keeps|keeping|leave(?! (out|off))|fine|unchanged|as is",
+);
+export const OTHER_VERBS = phrases(
+  "put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
+);
+
+/** What else a clause may speak of. */
+const TOPICS = phrases(
+  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|assembl*|\\d+ off",
+  "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel|quote|copy",
+);
+export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
+
+/** What was said about lines, clause by clause. */
+export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VERBS, NEGATION]);
+
+export interface LineVerbs {
+  readonly changes: boolean;
+  readonly lowers: boolean;
+  readonly raises: boolean;
+  readonly takes: boolean;
+}
+
+/** Kept, since each line of a draft asks. */
+export const verbsOf = onceForEach(
+  (request: LineRequest): LineVerbs => ({
+    changes: asksTo(CHANGES, request),
+    lowers: asksTo(LOWERS, request),
+    raises: RAISES.test(request.opening),
+    takes: TAKES.test(request.opening),
+  }),
+);
+
+/** "Cancel it" does, "don't cancel it" doesn't. */
+function asksTo(verbs: RegExp, { opening }: LineRequest): boolean {
+  const verb = verbs.exec(opening);
+  return verb !== null && !NEGATION.test(opening.slice(0, verb.index));
+}

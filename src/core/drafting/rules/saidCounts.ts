@@ -1,0 +1,191 @@
+import type { InventoryItem } from "../../catalog/inventoryItem";
+import { onceForEach } from "../../values/once";
+import { NEGATION } from "../said/clauses";
+import { phrases, wordSet } from "../said/phrases";
+import { ASKED } from "../said/requests";
+import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
+import { type LineVerbs, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { isLightWord } from "./namedItems";
+
+type Items = readonly InventoryItem[];
+
+/** A place where somebody spoke of items, with the count that they gave them. */
+export interface SaidCount {
+  /**
+   * "Two of each" is of all, and "a broom closet" is unknown: the catalog may call it otherwise. Null for "make it two"
+   * before anything is named.
+   */
+  readonly of: Names | "all" | "unknown" | null;
+  /** Null for "the b30s". Zero for what is taken off. */
+  readonly value: number | null;
+  /** What the count does to the line: "two more", "one less", "make it two", "double it". Null where it isn't said. */
+  readonly way: "more" | "less" | "total" | "times" | null;
+  /** "A b30." */
+  readonly isArticle: boolean;
+  /** There may be any number of them: "b30s", "a few b30s", "one for each bathroom". */
+  readonly isOpen: boolean;
+  /** Where it was said. */
+  readonly request: LineRequest;
+}
+
+/** Each count in digits, without those that are no longer meant. */
+const PLAINER: readonly (readonly [found: RegExp, written: string])[] = [
+  // "Four instead of two", "from two to four", "two, not four".
+  [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)/g, "total"],
+  // "One of the two b30s."
+  [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
+  [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
+  [/\ba (?:lot|little|bit)\b/g, " "],
+  [/\bsingle\b/g, "1"],
+  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))\b(?! \d)/g, "1 more"],
+  [/\banother(?= \d)/g, "extra"],
+  [/\b(?:double|twice)\b(?! (?:oven|door))/g, "2 times"],
+  [/\btriple\b/g, "3 times"],
+  [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
+];
+/** "No paint, just the b36." */
+const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|\d)\S+){1,3}/;
+/** A text is cut before each of them. */
+const COUNT =
+  /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b))/;
+const AFTER_COUNT = /(?<=^(?:[\d.]+|an?|same))(?= |$)/;
+/** "B30 4, b36 2." */
+const ENDS_IN_COUNT = /(?:^| )\d+(?: pcs?| pieces)? *$/;
+/** A larger number without an item is a price, or something else. */
+const MOST_BARE = 20;
+/** More of them than an item is called by tell a story. */
+const MOST_WORDS = 5;
+
+const MORE = phrases("more|extra|additional|further|on top");
+const LESS = phrases("less|fewer");
+const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
+const BEFORE_TOTAL = /\b(?:to|it|\S+'s|\S+'re|them|that|those|be|is|are|now|only|just|only \S+|already \S+|the)$/;
+const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
+/** "Change one of the b30s to a b33." */
+const BECOMES = /\b(?:to|into)\b/;
+const MONEY = phrases("dollars?|bucks?|cents?");
+const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
+const FOR_EACH = phrases("each|every|either|per|same");
+const SOME = phrases("same|some|few|several|bunch");
+
+/** "One for the island" names no island. */
+const PLACE = /^ (?:for|on|in|at|over|under|by|next)\b/;
+/** "Two of each", "two each of b30 and b36". */
+const OF_ALL = /^ (?:more |extra )?(?:of each|each)\b/;
+/** They name no item of their own: "four sticks", "she said yes". */
+const NO_ITEM = wordSet(
+  `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both, times,
+  nothing`,
+);
+const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
+
+/** All counts of a turn, and the items that were named without one. */
+export const saidCounts = onceForEach((items: Items) =>
+  onceForEach((heard: readonly string[]): readonly SaidCount[] => {
+    const counts: SaidCount[] = [];
+    for (const request of linesAsked(heard, items)) counts.push(...countsOf(request, counts.at(-1), items));
+    return counts;
+  }),
+);
+
+/** A clause that is cut before each of its counts. */
+interface CountedClause {
+  readonly request: LineRequest;
+  readonly text: string;
+  readonly head: string;
+  /** What is named before the first count. */
+  readonly first: Names | null;
+  readonly pieces: readonly string[];
+  /** "It" and "two more" are about what was counted last. */
+  readonly last: SaidCount | undefined;
+}
+
+function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): readonly SaidCount[] {
+  const plain = PLAINER.reduce((rest, [found, written]) => rest.replace(found, written), request.text);
+  const refused = itemsIn(REFUSED.exec(plain)?.[0] ?? "", items);
+  const text = plain.replace(REFUSED, " ");
+  const [head = "", ...pieces] = ` ${text}`.split(COUNT);
+  const clause = { request, text, head, first: itemsIn(head, items), pieces, last };
+  const counted = countedItems(clause, items);
+  return [
+    ...(refused ? [{ of: refused, value: 0, way: null, isArticle: false, isOpen: false, request }] : []),
+    ...(counted.some(({ of }) => of !== null && of === clause.first) ? [] : uncountedItem(clause, items)),
+    ...counted,
+  ];
+}
+
+function countedItems({ request, text, head, first, pieces, last }: CountedClause, items: Items): readonly SaidCount[] {
+  const counts: SaidCount[] = [];
+  const comeAfter = first !== null && ENDS_IN_COUNT.test(text) && !MONEY.test(text);
+  let of = first ?? last?.of ?? null;
+  let before = head;
+  for (const piece of pieces) {
+    const [written = "", after = ""] = piece.split(AFTER_COUNT);
+    const isArticle = /^an?$/.test(written);
+    const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
+    const own = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
+    of = own ?? of;
+    if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
+      const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && (FOR_EACH.test(after) || SOME.test(after));
+      counts.push({
+        ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
+        ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, verbsOf(request)), request },
+      });
+    }
+    before = piece;
+  }
+  return counts;
+}
+
+/** "The b30s." */
+function uncountedItem(
+  { request, text, head, first, pieces, last }: CountedClause,
+  items: Items,
+): readonly SaidCount[] {
+  const { changes, takes } = verbsOf(request);
+  const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && isUnknown(head);
+  if (!isMeant) return [];
+  const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
+  // "Then one, just one, of the trash can bases."
+  const value = isOff ? 0 : head.startsWith(" of ") ? (last?.value ?? null) : null;
+  const isOpen = value === null && (first === null || hasSeveral(head, items) || SOME.test(text));
+  return [{ of: first ?? "unknown", value, way: null, isArticle: false, isOpen, request }];
+}
+
+/** What a count is of by its own words. Null when it is of what was named before. */
+function ownItem(after: string, named: string, items: Items): Names | "unknown" | null {
+  if (PLACE.test(after)) return null;
+  return itemsIn(named, items) ?? (isUnknown(after) ? "unknown" : null);
+}
+
+/** What a text names, if it is an item or a size. */
+function itemsIn(text: string, items: Items): Names | null {
+  const names = namesIn(text);
+  return names.sizes.length > 0 || namesItem(names, items) ? names : null;
+}
+
+/** "The b30s", "uppers", but not "this is the b30". */
+function hasSeveral(text: string, items: Items): boolean {
+  return (text.match(/[\w″]+s\b/g) ?? []).some(word => itemsIn(word, items) !== null);
+}
+
+/** "Add a broom closet": the catalog may call it otherwise. */
+function isUnknown(text: string): boolean {
+  const thing = text.split(WANTED).at(-1)?.trim() ?? "";
+  const words = thing.split(" ");
+  const [first = ""] = words;
+  const isTalk = isLightWord(first) || NO_ITEM.has(first) || words.length > MOST_WORDS;
+  return first !== "" && !isTalk && ![OTHER_TOPIC, NEGATION, ASKED.startOver].some(pattern => pattern.test(text));
+}
+
+function wayOf(before: string, after: string, { changes, lowers, raises, takes }: LineVerbs): SaidCount["way"] {
+  const next = after.trim().split(" ").slice(0, 3).join(" ");
+  if (next.startsWith("times")) return "times";
+  if (MORE.test(next) || /\b(?:extra|additional|more)$/.test(before)) return "more";
+  if (LESS.test(next)) return "less";
+  if (before.endsWith(" by")) return lowers && !raises ? "less" : "more";
+  if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || `${before}${next}` === "") return "total";
+  if (raises) return "more";
+  const isTaken = takes || (changes && BECOMES.test(after));
+  return isTaken && !IN_ITS_PLACE.test(before) ? "less" : null;
+}

@@ -1,0 +1,120 @@
+import { isTelling } from "./identityWords";
+import { endsSentence, type Part, partOf } from "./parts";
+import { phrases } from "./phrases";
+import { INSTEAD_OF } from "./requests";
+import { isNumberWord } from "./spokenNumbers";
+
+const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)";
+/** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
+const CORRECTS = phrases(
+  `${ALL_WRONG}|wait|sorry|actually|i meant?|make that|or rather|or should i say|oops|correction|er|hold on|hang on`,
+  "no(?=$| (wait|sorry|not|it's|make))",
+);
+const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
+const TAKES_ALL_BACK = phrases(ALL_WRONG);
+/** Only a number after it takes anything back. */
+const PAUSE = phrases("hold on|hang on");
+/** "No, that's his office." */
+const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
+const LEADS_TO_VALUE = /^(?:(?:it's|its|make it|let's (?:do|say)|call it|just) )+/;
+/** How many parts later the right value may come: "no wait, she's counting, four". */
+const REACH = 2;
+/** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
+const SHORT = 2;
+/** Words as short as "the" may come again for no reason. */
+const LIGHT = 3;
+
+/** "Delivery 150, no wait, 200" becomes "delivery 200". */
+export function withCorrections(spoken: readonly Part[]): readonly Part[] {
+  const parts = spoken.flatMap(withCorrectionApart);
+  const result: Part[] = [];
+  for (let place = 0; place < parts.length; place += 1) {
+    const part = parts[place] as Part;
+    const wrong = result.findLast(({ plain }) => plain !== "");
+    const following = parts.slice(place + 1, place + 1 + REACH);
+    if (!wrong || !isCorrection(part)) result.push(part);
+    // Of "hold on, wrong one" the last counts.
+    else if (!following[0] || !isCorrection(following[0])) {
+      const right = following.findIndex(each => isNumber(valueWords(each)[0]));
+      const value = right < 0 ? null : withValue(wrong, following[right] as Part);
+      const left = value ?? withoutWrong(wrong, part, following[0]);
+      if (left) result.splice(result.lastIndexOf(wrong), result.length, left);
+      else result.push(part);
+      if (value) place += right + 1;
+    }
+  }
+  return result;
+}
+
+/** "Sorry, ten" and "sorry ten" are the same. */
+function withCorrectionApart(part: Part): readonly Part[] {
+  const [said = ""] = CORRECTION.exec(part.plain) ?? [];
+  const isBoth = said !== "" && said !== part.plain;
+  return isBoth ? [partOf(` ${said}`, " "), partOf(part.plain.slice(said.length), part.end)] : [part];
+}
+
+function isCorrection({ plain }: Part): boolean {
+  return plain !== "" && CORRECTION.exec(plain)?.[0] === plain;
+}
+
+/** The wrong part with the right number. What follows that has to say the same, if it says anything. */
+function withValue(wrong: Part, right: Part): Part | null {
+  const words = valueWords(right);
+  const said = words.slice(endOfNumber(words, 0));
+  const old = wrong.text.replace(INSTEAD_OF, " ").replaceAll("%", " percent").trim().split(/\s+/);
+  // The number of "b thirty" is no value.
+  const start = old.findLastIndex(
+    (word, place) => isNumber(word) && !isNumber(old[place - 1]) && !/^[b-z]$/i.test(old[place - 1] ?? ""),
+  );
+  const rest = old.slice(endOfNumber(old, start));
+  const telling = said.filter(tells);
+  const isSame = telling.every(word => rest.includes(word));
+  if (start < 0 || (!isSame && !telling.some(word => rest.includes(word)))) return null;
+  const value = words.slice(0, words.length - said.length);
+  return partOf(` ${[...old.slice(0, start), ...value, ...(isSame ? rest : said)].join(" ")}`, right.end);
+}
+
+/** What is left of the wrong part. Null where it isn't plain what was wrong. */
+function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): Part | null {
+  const nothing = partOf("", ", ");
+  if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
+  if (!right || PAUSE.test(correction.plain)) return null;
+  const instead = right.plain.split(" ");
+  const words = wrong.text.split(/(?<=\s)(?=\S)/);
+  const isAgain = (word: string) => instead.includes(word.trim().toLowerCase());
+  if (OTHERS.test(right.plain)) return nothing;
+  // "For pat lee, no, pat leigh."
+  let place = words.findIndex(word => tells(word) && isAgain(word));
+  while (place > 0 && tells(words[place - 1] ?? "")) place -= 1;
+  if (place >= 0) return partOf(words.slice(0, place).join(""), ", ");
+  if (!/\bno\b/.test(correction.plain)) return null;
+  // "Share the picture, no, don't share it yet."
+  if (words.some(word => word.trim().length > LIGHT && isAgain(word))) return nothing;
+  // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
+  const length = Math.max(words.length - instead.length, 0);
+  const isAnswer = correction.plain === "no" && endsSentence(wrong) && !words.slice(length).some(isAgain);
+  const isShort = instead.length <= SHORT && !isNumber(instead[0]);
+  return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
+}
+
+function valueWords({ plain }: Part): readonly string[] {
+  return plain.replace(LEADS_TO_VALUE, "").replaceAll("%", " percent").split(" ");
+}
+
+function endOfNumber(words: readonly string[], start: number): number {
+  const length = words.slice(start).findIndex(word => !isNumber(word));
+  return length < 0 ? words.length : start + length;
+}
+
+function isNumber(word = ""): boolean {
+  return /^\$?\d[\d.,()-]*$/.test(word) || word.toLowerCase().split("-").every(isNumberWord);
+}
+
+/** Whether a word can tell one thing from another. */
+function tells(word: string): boolean {
+  const plain = word
+    .trim()
+    .toLowerCase()
+    .replace(/['’]s$/, "");
+  return isTelling(plain, "project") || /^[a-z]+\d/.test(plain);
+}

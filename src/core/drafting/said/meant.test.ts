@@ -1,0 +1,45 @@
+import { expect, test } from "vitest";
+import { asMeant } from "./meant";
+
+/** Without the marks that the left out parts leave. */
+function meant(reading: string): string {
+  return asMeant(reading)
+    .replace(/[\s,;]+/g, " ")
+    .trim();
+}
+
+test.each([
+  // What somebody asked for and didn't get.
+  ["he asked for 10% off, I told him no. Two more b24", "Two more b24"],
+  ["She wanted free delivery. We are not able to offer this.", ""],
+  ["everybody wants fifteen percent, but I can do five", "I can do five"],
+  ["Create it in Zoho, hmm, no, not yet", ""],
+  // What was taken back in the same breath.
+  ["delivery 150, no wait, 200", "delivery 200"],
+  ["take twelve percent off no sorry ten percent off", "take ten percent off"],
+  ["two b30, hold on, she's counting, three", "three b30"],
+  ["it's for Pat Lee, no, Pat Leigh", "it's for Pat Leigh"],
+  ["phone 555-0134, hold on, wrong one, it's 555-0177", "phone 555-0177"],
+  ["assembled, no wait, flat pack", "flat pack"],
+  ["drop the delivery, no, delivery stays", "delivery stays"],
+  // Questions and thoughts.
+  ["what would 10 percent be? Add a b30", "Add a b30"],
+  ["how many b eighteens do we have", ""],
+  ["if he takes ten we could do five off", ""],
+  ["I might throw in a filler, two b30", "two b30"],
+  // What happened before.
+  ["last time he got free delivery, charge 90", "charge 90"],
+  ["his neighbor paid 100 for delivery", ""],
+  ["don't forget the tax", "add the tax"],
+])("'%s' means '%s'", (reading, wanted) => expect(meant(reading)).toBe(wanted));
+
+test.each([
+  "can you add two b30 and take 10% off?",
+  "Is it assembled? Yes, all of it.",
+  "he wants 10 percent off and free delivery.",
+  "give her the 10 percent that she got last time",
+  "he can't do it himself, so make it assembled",
+  "no, put it back",
+  "scratch that",
+  "No discount, no delivery, 6.25% tax, 1,250 for Mr. Lee",
+])("all of '%s' counts", reading => expect(asMeant(reading)).toBe(reading));

@@ -1,0 +1,138 @@
+import { withCorrections } from "./corrections";
+import { endsSentence, type Part, partsOf } from "./parts";
+import { phrases, wordSet } from "./phrases";
+import { spokenNumbers } from "./spokenNumbers";
+
+const WHO = "(i|we|you|he|she|it|that|this|they|there)";
+/** "Do you want it assembled", but not "can you assemble it" and "do it". */
+const QUESTION = phrases(
+  `is|are|was|does|did|has|should|(do|have|had) ${WHO}|would(?! you)|would you (like|want|prefer)`,
+  "(what|how|who|when|where|which)('s)?(?! about)",
+);
+const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
+/** Asked without a question mark, too. */
+const PLAIN_QUESTION = phrases(
+  String.raw`how (much|many)|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
+);
+
+/** "I might", "he asked about", "not sure if", "I'll ask". */
+const UNDECIDED = phrases(
+  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! as well)|(i|we) could(?! (use|need))`,
+  "(i|we) (was|were) (going to|gonna|thinking)|(i|he|she|they)('ll| will) (send|text|email|ask|call)",
+  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|whether|if(?! (we|you) (can|could)))",
+);
+/** "If he takes ten, we'd do five off." */
+const CONDITION = phrases(String.raw`if (he|she|they|(the|his|her|their) \w+)`);
+const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
+
+/** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
+const TOLD = phrases(
+  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|too (much|high|low|expensive)",
+  "(?<!(i|we) )(offered|quoted|gave) (him|her|them)",
+);
+/** "Last time he got free delivery." */
+const BEFORE = phrases(
+  String.raw`(last|old|previous|earlier) \w+|back then`,
+  "(the|an|that) other (store|place|shop|customer|job)|before (this|him|her)",
+);
+const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|(charg|offer)(es|s|ed)");
+/** "The same 10 percent that she got last time." */
+const AGAIN = phrases("same|again|like|give|put|use|take|do|make|add");
+
+const WISH = phrases(
+  "ask(s|ed|ing)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
+  "(he|she|they) sa(id|ys)",
+);
+/** "But I can do five." */
+const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
+const NO = new RegExp(
+  phrases("no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|ain't|declined|refused|hold off").source,
+  "gu",
+);
+const ONLY_NO = /^(?:no|nope|nah)$/;
+const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
+/** They add nothing to a "no": "I told him no", "we are not able to offer this". */
+const NO_MORE = wordSet(
+  `i, i'm, we, we're, were, are, is, was, have, has, that's, thats, that, this, it, it's, its, to, do, doing, offer, give, put, on,
+  able, allowed, going, happen, happening, possible, work, just, afraid, yet, too, low, much, right, now, today, though,
+  actually, which, told, said, him, her, them, she, he`,
+);
+
+/** It asks with a word that says no. */
+const REMINDER = /\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi;
+/** Dictation may write out a comma. */
+const SPOKEN_COMMA = /\s(?:comma|coma)\b/gi;
+
+/**
+ * What was said, without what its speaker doesn't want: questions, thoughts, what happened before, what somebody asked
+ * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
+ */
+export function asMeant(reading: string): string {
+  const parts = withCorrections(partsOf(reading.replace(REMINDER, "add").replace(SPOKEN_COMMA, ",")));
+  const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
+  return parts
+    .map((part, place) => (unwanted.has(place) ? (endsSentence(part) ? "; " : " ") : part.text + part.end))
+    .join("");
+}
+
+/** The places of questions that got no yes. */
+function questions(parts: readonly Part[]): readonly number[] {
+  const places: number[] = [];
+  let start: number | null = null;
+  for (const [place, part] of parts.entries()) {
+    if (opensWith(part, PLAIN_QUESTION)) places.push(place);
+    if (opensWith(part, QUESTION)) start ??= place;
+    if (start === null || !endsSentence(part)) continue;
+    const answer = parts.slice(place + 1, place + 3).find(({ plain }) => plain !== "");
+    if (part.end.includes("?") && !SAYS_YES.test(answer?.text ?? "")) places.push(...range(start, place));
+    start = null;
+  }
+  return places;
+}
+
+/** The places of thoughts, and of what happened before. */
+function musings(parts: readonly Part[]): readonly number[] {
+  return [...parts.keys()].filter(place => {
+    const [before, part] = [parts[place - 1], parts[place]];
+    const text = part?.plain ?? "";
+    const isConditional = CONDITION.test(text) || (before && opensWith(before, CONDITION));
+    const both = `${before?.plain} ${text}`;
+    const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
+    return UNDECIDED.test(text) || TOLD.test(text) || isPast || (isConditional && CONSEQUENCE.test(text));
+  });
+}
+
+/** The places of what was turned down, with the no: "he asked for 10 percent off, I told him no". */
+function refused(parts: readonly Part[]): readonly number[] {
+  const places: number[] = [];
+  let subject: number | null = null;
+  /** In the subject's sentence. */
+  let wish: number | null = null;
+  for (const [place, part] of parts.entries()) {
+    const before = parts[place - 1];
+    const said = part.plain.replace(SOMEBODY, "");
+    const rest = said.replace(NO, " ");
+    const saysNoMore = rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
+    if (saysNoMore && rest !== said) {
+      // "No" by itself may answer anything.
+      const first: number | null = wish ?? (ONLY_NO.test(said) ? null : subject);
+      if (first !== null) places.push(...range(first, place));
+    } else if (!saysNoMore) {
+      const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
+      const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
+      if (isOffer && wish !== null) places.push(...range(wish, place - 1));
+      if (before && endsSentence(before)) wish = null;
+      if (WISH.test(said)) wish = place;
+      subject = place;
+    }
+  }
+  return places;
+}
+
+function opensWith({ plain }: Part, pattern: RegExp): boolean {
+  return plain.search(pattern) === 0;
+}
+
+function range(first: number, last: number): readonly number[] {
+  return Array.from({ length: last - first + 1 }, (_, place) => first + place);
+}

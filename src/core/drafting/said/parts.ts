@@ -1,0 +1,44 @@
+import { wordSet } from "./phrases";
+
+/** A stretch of what was said, up to where the speaker may turn to something else. */
+export interface Part {
+  readonly text: string;
+  /** What ended it, as it was written: ", but". */
+  readonly end: string;
+  /** The text in lower case, without white space around it and without what only opens a sentence: "well, um". */
+  readonly plain: string;
+}
+
+/** Before these a dictated text has no comma. */
+const TURNS =
+  "(?:uh |oh )?no (?:wait|sorry|not)|wait no|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no";
+const BREAK = new RegExp(
+  // Not "Mr. Lee", "6.25" or "1,250".
+  String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|\s(?=(?:${TURNS})\b))`,
+  "i",
+);
+const OPENERS = wordSet(
+  "ok, okay, so, um, uh, oh, ah, eh, hey, hmm, well, yeah, lol, anyway, now, right, alright, and, but",
+);
+
+/** Joined again, the parts are the whole reading. */
+export function partsOf(reading: string): readonly Part[] {
+  const parts: Part[] = [];
+  const pieces = reading.split(BREAK);
+  for (let place = 0; place < pieces.length; place += 2) {
+    const { [place]: text = "", [place + 1]: end = "" } = pieces;
+    const before = text.trim() === "" ? parts.pop() : null;
+    parts.push(before ? partOf(before.text, before.end + text + end) : partOf(text, end));
+  }
+  return parts;
+}
+
+export function partOf(text: string, end: string): Part {
+  const words = text.toLowerCase().replaceAll("’", "'").trim().split(/\s+/);
+  const start = words.findIndex(word => !OPENERS.has(word));
+  return { text, end, plain: start < 0 ? "" : words.slice(start).join(" ") };
+}
+
+export function endsSentence({ end }: Part): boolean {
+  return /[.;!?\n]/.test(end);
+}
