@@ -1,7 +1,7 @@
 import { theOnly } from "../values/lists";
 import { type Groups, preferLine, rank } from "./candidates";
 import { exactHit, fromHit } from "./exactHit";
-import { sizesOf } from "./families";
+import { isMeasured } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
@@ -52,8 +52,8 @@ function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
 }
 
 function otherSizes(coded: CatalogGroup, stated: readonly StatedDimension[], context: ListContext): ListReading | null {
-  const isMeasured = (["width", "height", "depth"] as const).every(role => sizesOf(coded, role).length > 0);
-  if (stated.length === 0 || !isMeasured || describedFit(stated, coded) !== null) return null;
+  const hasAllSizes = (["width", "height", "depth"] as const).every(role => isMeasured(coded, role));
+  if (stated.length === 0 || !hasAllSizes || describedFit(stated, coded) !== null) return null;
   const fitting = inFamilies(context.catalog, [coded.family]).filter(group => describedFit(stated, group) !== null);
   const deeper = fitting.filter(({ dims }) => coded.dims.every((size, place) => size === dims[place]));
   const [meant, ...others] = preferLine(deeper, context.productLine);

@@ -51,11 +51,21 @@ export function ownSize({ family, dims }: Shape, role: SizeRole): string | null 
   return dims[rolesOf(family).indexOf(role)] ?? null;
 }
 
-/** All that an entry measures in a role. None where that isn't known. */
-export function sizesOf(shape: Shape, role: SizeRole): readonly string[] {
-  const own = ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role] ?? [];
-  const width = role === "depth" && AS_DEEP_AS_WIDE.has(shape.family) ? (ownSize(shape, "width") ?? []) : [];
-  return [own, width].flat();
+/** Whether an entry is so wide, high or deep. */
+export function measures(shape: Shape, role: SizeRole, size: string): boolean {
+  return (
+    size === (ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role]) ||
+    (isAsDeepAsWide(shape, role) && size === ownSize(shape, "width"))
+  );
+}
+
+/** Whether that is known. */
+export function isMeasured(shape: Shape, role: SizeRole): boolean {
+  return ownSize(shape, role) !== null || !!IMPLIED.get(shape.family)?.[role] || isAsDeepAsWide(shape, role);
+}
+
+function isAsDeepAsWide({ family }: Shape, role: SizeRole): boolean {
+  return role === "depth" && AS_DEEP_AS_WIDE.has(family);
 }
 
 export function heightOf(shape: Shape): string | null {

@@ -3,7 +3,7 @@ import { IMPLIED, PIECE_FAMILIES } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import type { ListReading } from "./listReading";
 import { everywhere, pattern } from "./patterns";
-import { looseNote } from "./quantityNotes";
+import { looseNote, openNote } from "./quantityNotes";
 import { chunks, shapeOf } from "./skuShape";
 import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
 
@@ -14,6 +14,9 @@ interface Mention {
   readonly after: string;
 }
 
+/** "A DB30 on each side of the range" are two. */
+const SEVERAL = /\b(?:(?:each|both|either) (?:sides?|ends?)|both)\b/;
+const LEFT_OPEN = /\b(?:not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd)\b/;
 const CONTEXT = 24;
 const MENTION = everywhere`${APART}(?<![/-])(?:(?!^\d+[.)] )\d{1,2}(?!\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
 const MEASURED = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b/;
@@ -31,7 +34,9 @@ export function lastLook(working: string, readings: readonly ListReading[]): str
   const odd =
     mentionsIn(working).find(isOdd)?.written ??
     codesIn(working).find(code => sizesIn(code).some(size => !known.has(size)));
-  return odd ? looseNote(odd) : null;
+  const several = readings.some(({ quantity }) => (quantity ?? 1) > 1) ? null : SEVERAL.exec(working)?.[0];
+  const open = LEFT_OPEN.exec(working)?.[0];
+  return odd || several ? looseNote(odd ?? several ?? "") : open ? openNote(open) : null;
 }
 
 function mentionsIn(working: string): readonly Mention[] {

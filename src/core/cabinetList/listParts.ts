@@ -2,7 +2,7 @@ import { asciiFold } from "./asciiFold";
 import { hasContactDetails, withoutContactDetails } from "./contactDetails";
 import { type ListRow, listRows } from "./listRows";
 import { hasSeveral, inTables, isCounted, type TableRow } from "./listTables";
-import { pattern } from "./patterns";
+import { pattern, singleSpaced } from "./patterns";
 import { UNCLOSED_NOTE } from "./quantityNotes";
 import { itemsOf } from "./sharedCount";
 import { bodyUnderHeader, bodyWithoutHeader, type RowBody } from "./tableCells";
@@ -16,6 +16,8 @@ export interface ListPart extends RowBody {
   readonly row: number;
   /** The row's whole text, where contact details were cut out of it. */
   readonly contact: string | null;
+  /** What its row had before a part of that was turned down: "W3336 not W3036". */
+  readonly correctedFrom: string | null;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
 }
@@ -66,9 +68,11 @@ function rowParts(row: TableRow, isNumbered: boolean, isSKU: IsSKU): readonly Om
 
   const { columnQuantity, ...body } = bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, "")));
   const doubt = row.unclosed ? UNCLOSED_NOTE : body.doubt;
-  const ordered = withoutTurnedDown(withoutListMarks(body.text, isNumbered)).replaceAll("\t", " ");
+  const written = withoutListMarks(body.text, isNumbered);
+  const ordered = withoutTurnedDown(written).replaceAll("\t", " ");
+  const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
-  return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact }));
+  return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {

@@ -23,3 +23,7 @@ export function fractionNote(count: string): string {
 export function looseNote(number: string): string {
   return `“${number}” may be the quantity. ${CHECK}`;
 }
+
+export function openNote(words: string): string {
+  return `“${words}” leaves it open. Check the line, then pick the item.`;
+}

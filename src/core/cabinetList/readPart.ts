@@ -24,7 +24,16 @@ const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|w
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
   const { readings, doubt } = readItems(part, context);
-  return readings.map(reading => withinLimit(inDoubt(outOfLine(reading, context), part.doubt ?? doubt)));
+  return readings.map(reading =>
+    withinLimit(inDoubt(outOfLine(corrected(reading, part), context), part.doubt ?? doubt)),
+  );
+}
+
+/** Whoever looks the list over sees what was taken for a correction. */
+function corrected(reading: ListReading, { correctedFrom }: ListPart): ListReading {
+  if (correctedFrom === null) return reading;
+  const note = joinPresent([`Read from “${correctedFrom}”.`, reading.note ?? ""], " ");
+  return { ...reading, status: reading.status === "exact" ? "likely" : reading.status, note };
 }
 
 /** A cabinet of another product line than the list's is never sure, unless its SKU was written with that line. */

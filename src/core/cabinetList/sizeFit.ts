@@ -1,5 +1,5 @@
 import type { Groups } from "./candidates";
-import { ownSize, PIECE_FAMILIES, rolesOf, type SizeRole, sizesOf } from "./families";
+import { isMeasured, measures, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import type { StatedDimension } from "./statedSizes";
 
@@ -31,8 +31,9 @@ export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   // Crown molding is sized by its profile, and a length names none.
   if (sizes.length === 1 && isPieceLength(sizes[0], family)) return family === "CM" ? 1 : 0;
   if (dims.length === 0) return 2;
-  const usual = IMPLIED_ROLES.filter(role => ownSize(group, role) === null).flatMap(role => sizesOf(group, role));
-  if (sizes.some((size, place) => size !== dims[place] && (place < dims.length || !usual.includes(size)))) return null;
+  const isUsual = (size: string) =>
+    IMPLIED_ROLES.some(role => ownSize(group, role) === null && measures(group, role, size));
+  if (sizes.some((size, place) => size !== dims[place] && (place < dims.length || !isUsual(size)))) return null;
   return sizes.length >= dims.length ? 0 : 1;
 }
 
@@ -45,10 +46,10 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  if (role !== null) return sizesOf(group, role).includes(value);
+  if (role !== null) return measures(group, role, value);
   return (
     group.dims.includes(value) ||
-    IMPLIED_ROLES.some(each => sizesOf(group, each).includes(value)) ||
+    IMPLIED_ROLES.some(each => measures(group, each, value)) ||
     isPieceLength(value, group.family)
   );
 }
@@ -56,11 +57,11 @@ function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean 
 function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   const isUnclaimed = (role: SizeRole) => role === "length" || !dims.some(size => size.role === role);
   const roles = [...new Set([...rolesOf(group.family), ...IMPLIED_ROLES])];
-  let open = roles.filter(role => isUnclaimed(role) && sizesOf(group, role).length > 0);
+  let open = roles.filter(role => isUnclaimed(role) && isMeasured(group, role));
   let isInOrder = true;
   for (const { value, role: statedRole, isMarked } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
-    const role = open.find(each => sizesOf(group, each).includes(value));
+    const role = open.find(each => measures(group, each, value));
     if (!role && isOnlySize(value, group) && !open.includes("width")) continue; // said twice
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
     if (!isMarked && dims.length < 3 && ownSize(group, role) === null) return null; // "base 30, 24" may be two

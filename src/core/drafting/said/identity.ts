@@ -56,10 +56,11 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (isLabelled || places.some(({ own }) => own.size > 0)) return isLabelled;
   // "The Lee kitchen" is a project, "Lee" alone a person.
   if (kind === "project") return wanted.some(word => PLACES.has(word)) && places.length > 0;
+  const isAnotherNamed = words.some((word, place) => fields[place] === "name" && isTelling(word, "name"));
   return (
     wanted.some(word => isTelling(word, "name")) &&
     !PLACES.has(wanted.at(-1) ?? "") &&
-    places.some(({ start, end }) => !takesPlace || isGiven(words, start, end)) &&
+    places.some(({ start, end }) => !(takesPlace || isAnotherNamed) || isGiven(words, start, end)) &&
     !places.some(({ start, end }) => isSomethingElse(words, owners, start, end))
   );
 }

@@ -15,7 +15,7 @@ export type Field = "name" | "project" | "either";
 
 /** The words that say what the words beside them are. */
 export const CUES: ReadonlyMap<string, Field> = new Map([
-  ...["customer", "name", "client", "prospect"].map(word => [word, "name"] as const),
+  ...["customer", "name", "client", "prospect", "buyer", "homeowner"].map(word => [word, "name"] as const),
   ...["project", "job"].map(word => [word, "project"] as const),
 ]);
 export const FILLER = wordSet(
@@ -49,11 +49,13 @@ export const PLACES = wordSet(
 
 const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/gu;
 
-/** Neither the "." of "Mr." nor the ":" of "Customer:" ends a phrase. */
-const NO_END = /(?<=\b(?:mr|mrs|ms|dr))\.|(?<=\b(?:customer|name|client|prospect|project|job)) ?:/g;
+/** "Mr." ends no phrase. */
+const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./g;
+/** "Installer: Sam" says who Sam is. */
+const LABEL_END = /(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)?) ?:/gu;
 
 export function identityWords(text: string): IdentityWords {
-  const tokens = [...fold(text).replace(NO_END, " ").replaceAll("&", " and ").matchAll(TOKEN)];
+  const tokens = [...fold(text).replace(TITLE_END, " ").replace(LABEL_END, " is").replaceAll("&", " and ").matchAll(TOKEN)];
   return {
     words: tokens.map(([, word]) => word ?? "|"),
     owners: new Set(tokens.flatMap(([, , possessive], place) => (possessive ? [place] : []))),

@@ -39,10 +39,11 @@ export function isSomethingElse(
   return isRelative(words, owners, before === "|" || before === "is" ? place - 1 : place);
 }
 
-/** "Her architect", "Lena's mom", "my general contractor". */
+/** "Her architect", "Lena's mom", "my general contractor", and "installer" before "is". */
 function isRelative(words: readonly string[], owners: ReadonlySet<number>, place: number): boolean {
   if (!isTelling(words[place] ?? "", "name")) return false;
-  return owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? ""));
+  const isLabel = words[place + 1] === "is" && (words[place - 1] ?? "|") === "|";
+  return isLabel || owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? ""));
 }
 
 /** "Not for Sam." */
