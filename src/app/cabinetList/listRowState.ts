@@ -41,6 +41,7 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
       statusLabel: LIST_STATUS_LABELS[mark],
       note: note(row, review),
       quantity: Format.quantity(ReviewRow.quantity(row)),
+      isQuantityDoubtful: line.quantityDoubt !== null,
       included,
       choice: quoted && itemState(quoted, quote),
       lineTotal: quote.price(ReviewRow.lineTotal(row, review)),

@@ -88,6 +88,8 @@ export interface ListPaneRow {
   readonly statusLabel: string;
   readonly note: string | null;
   readonly quantity: string;
+  /** The list may have meant another one, as its note says. */
+  readonly isQuantityDoubtful: boolean;
   readonly included: boolean;
   /** What it puts on the quote. */
   readonly choice: ListItemState | null;

@@ -59,6 +59,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
     <li
       ref={element}
       className={classes("list-row", mark, !included ? "left-out" : !choice && "open", isCurrent && "current")}
+      data-takes-count={row.isQuantityDoubtful || undefined}
       aria-label={`Line ${row.row}`}
       onFocus={noteFocus}
       onBlur={() => setOffered(null)}

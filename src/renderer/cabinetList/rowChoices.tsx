@@ -4,7 +4,9 @@ import { trim } from "../../core/values/text";
 import { Button } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { Icon } from "../controls/icons";
+import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
+import { CHIP, leadTo } from "./rowFocus";
 
 export interface DrawnRow {
   readonly row: ListPaneRow;
@@ -16,8 +18,11 @@ export interface DrawnRow {
 /** Why a line isn't sure, and what else it could be. */
 export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: ListSearchState | null }) {
   const { row, seen, tabIndex } = drawn;
-  // The only one, and chosen, stands in the row already.
-  const candidates = row.candidates.some(({ chosen }) => !chosen) ? row.candidates : [];
+  /** At once: what is typed after the press is for the field. */
+  const [isSearching, openSearch] = useUntilAnswered(search !== null, () => send("searchList", row.index, "", seen));
+  // The only one, and chosen, stands in the row already. After a pick it stays all the same, so that no line below moves.
+  const isOffered = row.mark === "picked" || row.candidates.some(({ chosen }) => !chosen);
+  const candidates = isOffered ? row.candidates : [];
   return (
     <div className="list-doubt">
       <div className="list-choices">
@@ -26,19 +31,13 @@ export function RowChoices({ search, ...drawn }: DrawnRow & { readonly search: L
         </p>
         <Chips {...drawn} items={candidates} />
         <Suggestions {...drawn} />
-        {!search && (
-          <Button
-            kind="plain"
-            small
-            class="list-search-button"
-            tabIndex={tabIndex}
-            onClick={() => send("searchList", row.index, "", seen)}
-          >
+        {!isSearching && (
+          <Button kind="plain" small class="list-search-button" tabIndex={tabIndex} onClick={() => openSearch(true)}>
             <Icon name="magnifyingglass" /> Search…
           </Button>
         )}
       </div>
-      {search && <RowSearch {...drawn} search={search} />}
+      {isSearching && <RowSearch {...drawn} search={search ?? { index: row.index, query: "", results: [] }} />}
     </div>
   );
 }
@@ -92,24 +91,47 @@ function Suggestions({ row: { index, row, next, suggestedSplit, suggestedJoin },
 function RowSearch({ search: { query, results }, ...drawn }: DrawnRow & { readonly search: ListSearchState }) {
   const { row, seen } = drawn;
   const box = useRef<HTMLElement>(null);
+  const typed = useRef(query);
+  /** Enter came before the results of what was typed. Those of fewer letters begin with another item. */
+  const isAwaited = useRef(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the results of each query need room of their own
-  useLayoutEffect(() => void box.current?.scrollIntoView({ block: "nearest" }), [query]);
+  useLayoutEffect(() => {
+    box.current?.scrollIntoView({ block: "nearest" });
+    if (isAwaited.current) leadToResults();
+  }, [query]);
 
-  function closeOnEscape(event: KeyboardEvent) {
-    if (event.key !== "Escape") return;
+  function search(text: string) {
+    typed.current = text;
+    isAwaited.current = false;
+    send("searchList", row.index, text, seen);
+  }
+
+  function leadToResults() {
+    isAwaited.current = typed.current !== query;
+    if (!isAwaited.current) leadTo(box.current?.querySelector<HTMLElement>(CHIP));
+  }
+
+  function takeKey(event: KeyboardEvent) {
+    const { key, target, ctrlKey, altKey, shiftKey } = event;
+    const leadsOn = /^(Enter|ArrowDown)$/.test(key) && !(ctrlKey || altKey || shiftKey);
+    if (key === "Escape") send("searchList", null, "", seen);
+    else if (leadsOn && target instanceof HTMLInputElement) {
+      event.preventDefault();
+      if (typed.current !== query) search(typed.current); // It may have been for rows that have been matched again since.
+      leadToResults();
+    } else return;
     event.stopPropagation();
-    send("searchList", null, "", seen);
   }
 
   return (
-    <search ref={box} className="list-search" onKeyDown={closeOnEscape}>
+    <search ref={box} className="list-search" onKeyDown={takeKey}>
       <TextField
         label={`Search the catalog for line ${row.row}`}
         placeholder="Search the catalog by SKU or name"
         value={query}
         autoFocus
-        onChange={typed => send("searchList", row.index, typed, seen)}
+        onChange={search}
       />
       <div className="list-choices">
         <Chips {...drawn} items={results} />

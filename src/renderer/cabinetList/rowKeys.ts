@@ -22,13 +22,15 @@ interface RowKey {
   readonly on: string;
   /** The step is -1 for Up and Left, else 1. */
   readonly run: (control: HTMLElement, row: Element, step: -1 | 1) => void;
+  /** It is typed as well, into the field to which it has led. */
+  readonly isTyped?: true;
 }
 
 const UP_AND_DOWN = ["ArrowUp", "ArrowDown"];
+const DIGITS = [..."123456789"];
 
 /** The first that takes a key ends it. */
 const ROW_KEYS: readonly RowKey[] = [
-  { keys: ["ArrowDown", "Enter"], on: SEARCH_FIELD, run: (_, row) => leadTo(row.querySelector<HTMLElement>(RESULT)) },
   { keys: ["ArrowUp"], on: RESULT, run: (_, row) => leadTo(leadOf(row)) },
   { keys: ["ArrowLeft", "ArrowRight"], on: CHOICE, run: moveAmongChoices },
   { keys: UP_AND_DOWN, on: `${CHOICE}, ${SEARCH_FIELD}`, run: moveAmongDoubts },
@@ -36,6 +38,7 @@ const ROW_KEYS: readonly RowKey[] = [
   { keys: ["Enter"], on: CHIP, run: pick },
   { keys: ["Enter"], on: `${OPEN} > ${QUANTITY}`, run: (_, row) => leadTo(leadOf(row)) },
   { keys: ["Delete"], on: `${CHOICE}, ${INCLUDE}, ${TOOL}`, run: leaveOut },
+  { keys: DIGITS, on: `[data-takes-count] > .list-doubt > ${CHOICE}`, run: leadToQuantity, isTyped: true },
 ];
 
 export function takeRowKey(event: KeyboardEvent): void {
@@ -45,7 +48,7 @@ export function takeRowKey(event: KeyboardEvent): void {
   const row = target.closest(ROW);
   const taken = ROW_KEYS.find(({ keys, on }) => keys.includes(key) && target.matches(on));
   if (!row || !taken) return;
-  event.preventDefault();
+  if (!taken.isTyped) event.preventDefault();
   taken.run(target, row, key === "ArrowUp" || key === "ArrowLeft" ? -1 : 1);
 }
 
@@ -70,6 +73,11 @@ function moveAmongDoubts(_choice: HTMLElement, row: Element, step: -1 | 1): void
 
 function moveInColumn(column: string): RowKey["run"] {
   return (_control, row, step) => leadTo(beside(row, step)?.querySelector<HTMLElement>(column));
+}
+
+/** Its figure is selected there, so that a digit takes its place. */
+function leadToQuantity(_control: HTMLElement, row: Element): void {
+  leadTo(row.querySelector<HTMLElement>(QUANTITY));
 }
 
 function pick(chip: HTMLElement, row: Element): void {

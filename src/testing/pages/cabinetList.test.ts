@@ -129,15 +129,17 @@ describe("the keyboard", () => {
     const at = await reviewing(CONTRACTOR_LIST);
     const { page, sheet, keys, listing } = await openSheet(at);
     const visited = [];
-    for (const step of ["ArrowRight Enter", "Delete", "Tab Tab 2 Enter ArrowRight Enter", ...Array(4).fill("Enter")]) {
+    const steps = ["3 Enter Enter", "ArrowRight Enter", "Delete", "Tab Tab 2 Enter ArrowRight Enter"];
+    for (const step of [...steps, ...Array(4).fill("Enter")]) {
       visited.push(await focused(page));
       expect(await isInSight(page.locator("li:focus-within")), visited.at(-1)).toBe(true);
       await keys(step);
     }
     expect(visited.join(", ")).toBe(
-      "Line 7 B18_WS, Line 12 Search…, Line 20 W3036_WS, Line 22 PB245424_WS, Line 24 BF3_WS, Line 26 CM4_WS, Line 29 V2418_WS",
+      "Line 5 DB24_WS, Line 7 B18_WS, Line 12 Search…, Line 20 W3036_WS, Line 22 PB245424_WS, Line 24 BF3_WS, Line 26 CM4_WS, Line 29 V2418_WS",
     );
-    expect([5, 10, 18].map(index => listing.rows[index])).toEqual([
+    expect([3, 5, 10, 18].map(index => listing.rows[index])).toEqual([
+      "Picked 3 DB24_WS",
       "Picked 1 B21_WS",
       "(Not found 1)",
       "Picked 2 W3030_WS",
@@ -159,6 +161,7 @@ describe("the keyboard", () => {
     { keys: "Space", on: "Line 1 B18_WS" },
     { keys: "ArrowDown Control+Enter", on: "Line 1 B18_WS" },
     { keys: "Shift+Tab Shift+Tab Enter", on: "Line 4 V2418_WS" },
+    { keys: "2", on: "Line 1 B18_WS" }, // It may be the start of a SKU.
   ])("after $keys is on $on", async ({ keys, on }) => {
     const open = await openSheet(await reviewing("B20\nSB36\nb9sr\nV24"));
     await open.keys(keys);
@@ -175,22 +178,32 @@ describe("the keyboard", () => {
     expect(await asked()).toEqual([intent]);
   });
 
+  test("picks a line's only item without moving the next line", async () => {
+    const { sheet, keys, listing } = await openSheet(await reviewing("W3036 12\nB20"));
+    const next = () => sheet.getByRole("listitem", { name: "Line 2" }).boundingBox();
+    const before = await next();
+    await keys("Enter");
+    expect([listing.rows[0], await next()]).toEqual(["Picked 1 W3036_WS", before]);
+  });
+
   test("searches for a line's item, and a held Escape closes only the search", async () => {
     const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("range hood 30\nB20"));
-    await keys("Enter");
-    await keys("z z");
+    await press(page, "Enter z");
+    await keys("z");
     await sheet.getByText("No catalog items match.").waitFor();
     await hold(page, "Escape");
     await answer();
     expect(await focused(page)).toBe("Line 1 Search…");
     await keys("Enter");
-    await keys("w 3 0 1 2");
-    await keys("ArrowDown Enter");
-    expect([listing.rows[0], await focused(page)]).toEqual(["Picked 1 W3012_WS", "Line 2 B18_WS"]);
+    await keys("w 3 0 1");
+    await keys("5 Enter Enter");
+    expect([listing.rows[0], await focused(page)]).toEqual(["Not found 1", "Line 1 W3015_WS"]);
+    await keys("Enter");
+    expect([listing.rows[0], await focused(page)]).toEqual(["Picked 1 W3015_WS", "Line 2 B18_WS"]);
   });
 
   test("splits and joins, and is in the same place among the new rows", async () => {
-    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nwall\n30x36"));
+    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nrange hood 30\nstainless"));
     await sheet.getByLabel("Split…").first().press("Enter");
     await keys("Control+KeyA Backspace Control+Enter Escape");
     await answer();
@@ -201,7 +214,7 @@ describe("the keyboard", () => {
     expect(await focused(page)).toBe("Line 1 Split…");
     await sheet.getByLabel("Join with line 4").press("Enter");
     await keys("Shift");
-    expect(listing.pane.text).toBe("B30\nB36\nwall 30x36");
+    expect(listing.pane.text).toBe("B30\nB36\nrange hood 30 stainless");
     expect(await focused(page)).toBe("Line 3 Search…");
   });
 

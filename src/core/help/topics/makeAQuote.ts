@@ -16,6 +16,7 @@ const LIST_SHORTCUTS = [
   shortcut("↑ ↓", "Go to the line above or below"),
   shortcut("← →", "Go through a line's items"),
   shortcut("Enter", "Pick that item"),
+  shortcut("0 … 9", "Type the quantity, where that is in doubt"),
   shortcut("Delete", "Leave the line out"),
 ];
 
@@ -298,7 +299,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- In a line's search, Enter or the down arrow key goes to the results, and Esc closes it.",
       "- Beside a line's text, Split… (the scissors) puts several items of one row on lines of their own, and Join (the link) mends an item that ran over two. The other lines keep your picks, also when you change the list itself with Edit text.",
       "## From a picture or a PDF",
-      "1. Copy a photo, screenshot or PDF of the list and press Ctrl+V in the box, drop it on the sheet, or click Choose picture….",
+      "1. Copy a photo, screenshot or PDF of the list and press Ctrl+V, drop it on the sheet, or click Choose picture…. Several pictures are read as one list.",
       "2. Quorvel's AI writes out the lines, a PDF's pages one after the other. Stop keeps the pages that are read.",
       "3. Compare the lines with the picture, then match them as usual. A question mark stands for what couldn't be read.",
       "## Ask the AI",
