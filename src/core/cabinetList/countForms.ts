@@ -5,6 +5,7 @@ import {
   FEATURE,
   LARGEST_BARE_COUNT,
   NUMBER_WORD,
+  SEVERAL,
   SIZE_LETTER,
   SIZE_UNIT,
   SPELLED_NUMBER,
@@ -13,7 +14,7 @@ import {
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "./families";
 import { PLACE } from "./otherNumbers";
 import { everywhere, pattern } from "./patterns";
-import { beginsWithSKU, completesSKU, endsInSKU, mentionsSKU, sizeAfter } from "./skuMentions";
+import { beginsWithSKU, completesSKU, endsInSKU } from "./skuMentions";
 import { type IsSKU, SKU_TOKEN, tokensOf } from "./tokens";
 
 /** A way to write a count in a working text. */
@@ -22,6 +23,8 @@ export interface CountForm {
   readonly stretch: RegExp;
   /** Tells the count from a size, or from a piece of a code, that is written the same way. */
   readonly isCount?: (found: FoundCount) => boolean;
+  /** What it says, where its group is no number. */
+  readonly count?: number;
   /** It can't be relied on, and the person is asked. */
   readonly isUnsure?: true;
 }
@@ -41,111 +44,90 @@ const DIGITS = /\d{1,3}(?: \d\d?\/\d\d?|\.\d{1,9}|\/\d{1,3})?(?![./]?\d)/;
 const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
 /** The "x" or unit after a count that something else has marked already. */
 const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
-const BEFORE_SIGN = pattern`(?:${COUNT_LABEL})?(?<![^ :=(#])(?:x ?)?`;
+const ROUGHLY =
+  /maybe|about|approx(?:\.|imately)?|around|roughly|possibly|probably|at least|at most|up to|(?<!(?:would|i|we|[^a-z]d) )like/;
+const BOTH = /(?:on |at )?(?:each|either|both) (?:side|end)s?|(?:l|left) ?(?:and|&|\+) ?(?:r|right)/;
 
-export const SIGNED_COUNT: CountForm = {
-  stretch: everywhere`${BEFORE_SIGN}(-${COUNT})${AND_UNIT}`,
-  isCount: found => !isSize(found) && !completesCode(found),
-};
-
-export const BROKEN_COUNT: CountForm = {
-  stretch: everywhere`\b(${SPELLED_NUMBER}[ -](?:and )?(?:an? )?(?:half|quarter))\b`,
-  isCount: found => !isSize(found),
-};
-
-/** Whoever read it couldn't make it out. */
-export const UNREAD_COUNT: CountForm = { stretch: /(?<!\w)((?:x|qty:?) ?\?+)/g, isUnsure: true };
-
-export const ROUGH_COUNT: CountForm = {
-  stretch: everywhere`(?:\b(?:maybe|about|approx(?:\.|imately)?|around|roughly|possibly|probably) |~ ?)(${COUNT})(?![\w-])`,
-  isCount: found => !isSize(found) && !countsFeatures(found),
-  isUnsure: true,
-};
-
-export const LABELLED_COUNT: CountForm = { stretch: everywhere`${COUNT_LABEL}(?:x ?)?\+?(${COUNT})${AND_UNIT}` };
-
-export const COUNT_WITH_UNIT: CountForm = {
-  stretch: everywhere`${APART}(?<!/)(?:x ?)?\+?(${COUNT}) ?(?:${UNIT}|qty\b|@|(?:in )?total\b|of (?:(?:th|')?em|those|these)\b)\.?`,
-  isCount: found => !isSizeBeforeEach(found),
-};
-
-export const TIMES_COUNT: CountForm = {
-  stretch: everywhere`(?:${APART}x|\*) ?\+?(${COUNT})(?![a-z])`,
-  isCount: found => !isSize(found) && !isNextDimension(found),
-};
-
-export const COUNT_TIMES: CountForm = {
-  stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?(?:x(?![a-z]+\b|\d)|\*)`,
-  isCount: found => !isFirstDimension(found),
-};
-
-export const PLUS_COUNT: CountForm = {
-  stretch: everywhere`${BEFORE_SIGN}\+(${COUNT})(?![a-z])`,
-  isCount: found => !isSize(found),
-};
-
-/** "2b30", but not the drawers of "3db18". */
-export const JOINED_COUNT: CountForm = {
-  stretch: everywhere`${APART}(?<!-)(\d\d?)(?!db)(?=[a-z]{1,5}\d)`,
-  isCount: ({ after, isSKU }) => isSKU(tokensOf(after)[0] ?? ""),
-};
-
-/** "b30-2": a size has two digits. "db18-3" may have three drawers. */
-export const HYPHENED_COUNT: CountForm = {
-  stretch: everywhere`(?<=[a-z]\d{1,6}[a-z]?)-(\d)(?![\w./"'-])`,
-  isCount: found => !completesCode(found) && !/\bdb\d+$/.test(found.before),
-};
-
-/** "B30 2 white" and "W1836 2L" */
-export const COUNT_AFTER_CODE: CountForm = {
-  stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
-  isCount: found =>
-    endsInCode(found) && !isSize(found) && !EXTRA.test(found.after) && !/^ ?(?:x|or |to |- ?\d|\d)/.test(found.after),
-};
-
-/** "2 per unit = 12" */
-export const TOTAL_COUNT: CountForm = {
-  stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d\d?)(?![\w./])`,
-  isCount: found => !isSize(found),
-};
-
-export const LEADING_COUNT: CountForm = {
-  stretch: everywhere`(?<![^ :])(${COUNT})(?: ?[-:=,;] ?| of | )`,
-  isCount: found =>
-    !numbersSomething(found) && (countsCodeAfter(found) || countsDescriptionAfter(found) || countsSeveral(found)),
-};
-
-export const BRACKETED_COUNT: CountForm = { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` };
-
-export const TRAILING_COUNT: CountForm = {
-  stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d|${NUMBER_WORD})[.,;]?(?: and)?$`,
-  isCount: found => !completesCode(found) && !numbersSomething(found) && followsWholeItem(found),
-};
-
-/** Unsure, since a numbering with a gap looks just the same. */
-export const NUMBERED_COUNT: CountForm = { stretch: /^(\d{1,3})[.)] /g, isUnsure: true };
-
-/** "bath 2 V2421" */
-export const COUNT_AFTER_PLACE: CountForm = { stretch: everywhere`\b${PLACE} ?#?(\d\d?)\b`, isUnsure: true };
-
-/** A drawer base has three drawers, so these may be two bases. */
-export const DRAWER_BASE_COUNT: CountForm = { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true };
-
-/** Whoever dictates "two" or "four" may get "to" and "for". */
-const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:to|too|for)(?= of\b| \d\d? ?(?:inch|"))/;
-const SIDES =
-  /(?:on |at )?(?:each|either) (?:side|end)|(?:on|at) both (?:sides|ends)|both sides of|(?:l|left) ?(?:and|&|\+) ?(?:r|right)/;
-export const VAGUE_COUNT: CountForm = {
-  stretch: everywhere`\b(few|several|twice|per [a-z]+|${SIDES}|${MISHEARD})\b`,
-  isUnsure: true,
-};
-
-/** It stands before its item, but not where only a count would. */
-export const STRAY_COUNT: CountForm = {
-  stretch: everywhere`(?<![^ ,;#])(\d{1,3})[ ,;]`,
-  isCount: found => !isSize(found) && !countsFeatures(found) && (straysBeforeCode(found) || leadsSeveral(found)),
-  isUnsure: true,
-};
+/** The first that a text has counts: what needs a warning, then what says that it is a count, then bare numbers. */
+export const COUNT_FORMS: readonly CountForm[] = [
+  // -2
+  {
+    stretch: everywhere`(?:${COUNT_LABEL})?(?<![^ :=(#])(?:x ?)?(-${COUNT})${AND_UNIT}`,
+    isCount: found => !isSize(found) && !completesCode(found),
+  },
+  // one and a half
+  {
+    stretch: everywhere`\b(${SPELLED_NUMBER}[ -](?:and )?(?:an? )?(?:half|quarter))\b`,
+    isCount: found => !isSize(found),
+  },
+  // x?
+  { stretch: /(?<!\w)((?:x|qty:?) ?\?+)/g, isUnsure: true },
+  // 4-5
+  { stretch: /(?<![\w./-])(?:x ?)?(\d(?:-| ?to ?)\d)(?![\w./"'-])/g, isUnsure: true },
+  // about 10
+  {
+    stretch: everywhere`(?:\b(?:${ROUGHLY}) |~ ?)(${COUNT})(?![\w-])`,
+    isCount: found => !isSize(found) && !countsFeatures(found),
+    isUnsure: true,
+  },
+  // qty 2
+  { stretch: everywhere`${COUNT_LABEL}(?:x ?)?(${COUNT})${AND_UNIT}` },
+  // 2 pcs
+  {
+    stretch: everywhere`${APART}(?<!/)(?:x ?)?(${COUNT}) ?(?:${UNIT}|qty\b|@|(?:in )?total\b|of (?:(?:th|')?em|those|these|the|your)\b)\.?`,
+    isCount: found => !isSizeBeforeEach(found),
+  },
+  // B30 x 2
+  {
+    stretch: everywhere`(?:${APART}x|\*) ?(${COUNT})(?![a-z])`,
+    isCount: found => !isSize(found) && !isNextDimension(found),
+  },
+  // 2 x B30
+  {
+    stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?(?:x(?![a-z]+\b|\d)|\*)`,
+    isCount: found => !isFirstDimension(found),
+  },
+  // 2 per unit = 12
+  { stretch: everywhere`(?:= ?|\b(?:so|total(?: of)?:?) )(\d\d?)(?![\w./])`, isCount: found => !isSize(found) },
+  // 2B30, but not the drawers of 3DB18
+  {
+    stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!db)(?=[a-z]{1,5}\d)`,
+    isCount: ({ after, isSKU }) => isSKU(tokensOf(after)[0] ?? ""),
+  },
+  // B30-2, as a size has two digits
+  {
+    stretch: everywhere`(?<=[a-z]\d{1,6}[a-z]?)-(\d)(?![\w./"'-])`,
+    isCount: found => !completesCode(found),
+  },
+  // 2 B30
+  {
+    stretch: everywhere`(?<![^ :])(${COUNT})(?: more)?(?: ?[-:=,;] ?| of | )`,
+    isCount: found => !numbersPlace(found) && (countsCodeAfter(found) || countsDescriptionAfter(found)),
+  },
+  // B30 (2)
+  { stretch: everywhere`[([{] ?(${COUNT})\.? ?[)\]}]` },
+  // B30 2
+  {
+    stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d\d?|${NUMBER_WORD})[.,;]?(?: (?:and|please|pls|plz|thanks|thx))?$`,
+    isCount: found => !completesCode(found) && !numbersPlace(found) && followsWholeItem(found),
+  },
+  // B30 2 white, W1836 2L
+  {
+    stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
+    isCount: found => endsInCode(found) && !isSize(found) && !EXTRA.test(found.after),
+  },
+  // 2. B30, where the rows may be numbered with a gap
+  { stretch: /^(\d{1,3})[.)] /g, isUnsure: true },
+  // two drawer base: it has three, so these may be two bases
+  { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
+  // B30 on each side
+  { stretch: everywhere`(?<!(?:finished|exposed|doors?|drawers?|hinged|open) )\b(${BOTH})\b`, count: 2 },
+  // a few B30
+  {
+    stretch: everywhere`\b(few|several|some|bunch|how many|twice|both(?! (?:side|end))|per (?!plan|drawing|print|spec|design|the|our)[a-z]+)\b`,
+    isUnsure: true,
+  },
+];
 
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 /** Not "8'", which is a length and has no other size beside it. */
@@ -154,8 +136,7 @@ const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|hig
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
 const NUMBERED_THING = pattern`\b${PLACE} ?$`;
-const SEVERAL = /\b(?:cabinets|bases|walls|uppers|lowers)\b/;
-const MEASURED = pattern`^\d+(?:\.\d+)? ?${SIZE_UNIT}`;
+const MEASURED = pattern`^\d+(?:\.\d+)? ?(?:${SIZE_UNIT}|x ?\d)`;
 
 function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
@@ -166,7 +147,7 @@ function countsFeatures({ after }: FoundCount): boolean {
 }
 
 /** "bath 2 V2421" and "B30 unit 4" */
-function numbersSomething({ before }: FoundCount): boolean {
+function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }
 
@@ -190,19 +171,14 @@ function isSizeBeforeEach(found: FoundCount): boolean {
 
 /** The 42 of "wall 30 x 42" and of "w30 x 42" and the 9 of "2 x 9 base", but not the 12 of "B30 x 12" or "lsb36 x12". */
 function isNextDimension(found: FoundCount): boolean {
-  const { before, count, stretch, after, isSKU } = found;
-  if (/^ ?[x*] ?\d/.test(after)) return true;
+  const { before, after, isSKU } = found;
   if (isBelow(LEAST_SECOND_SIZE, found)) return /^ [a-z]/.test(after) && /^\W*\d+ $/.test(before);
-  if (completesCode(found)) return true;
-  if (endsInSKU(tokensOf(before), isSKU)) return false;
-  return LAST_SIZE.test(before) || (stretch.includes(" ") && sizeAfter(tokensOf(before), count, isSKU));
+  return completesCode(found) || (!endsInSKU(tokensOf(before), isSKU) && LAST_SIZE.test(before));
 }
 
 /** The 30 of "wall 30 x 42" and the 3 of "filler 3 x 30", but not the 2 of "2 x 30 base" or of "base 30 2x". */
 function isFirstDimension(found: FoundCount): boolean {
-  const leads = LEAD_IN.test(found.before);
-  if (/^ ?\d/.test(found.after)) return !(leads && isBelow(NARROWEST_CABINET, found));
-  return !leads && found.stretch.includes(" ") && !isBelow(NARROWEST_CABINET, found);
+  return /^ ?\d/.test(found.after) && !(LEAD_IN.test(found.before) && isBelow(NARROWEST_CABINET, found));
 }
 
 /** "12 B30" and "upstairs 2 B30", but not "sink base 36 SB36". */
@@ -212,37 +188,24 @@ function countsCodeAfter(found: FoundCount): boolean {
   return isInPlace && !completesCode(found) && beginsWithSKU(tokensOf(after), isSKU);
 }
 
-/** "12 24" base" are twelve. Widths go in steps of three inches: "10 base 15" are ten, "18 wall 30" begins with a size. */
+/**
+ * "12 24" base" are twelve, and "there are two wall cabinets" too. Widths go in steps of three inches: "10 base 15" are ten,
+ * while "18 wall 30" begins with a size.
+ */
 function countsDescriptionAfter(found: FoundCount): boolean {
-  const { before, count, after } = found;
-  if (!LEAD_IN.test(before) || /[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
-  if (isBelow(NARROWEST_CABINET, found)) return true;
-  return (
-    Number(count) <= LARGEST_BARE_COUNT && (MEASURED.test(after) || (Number(count) % 3 !== 0 && /^\D+\d/.test(after)))
-  );
+  const { before, count, after, hasSKU } = found;
+  if (/[./]/.test(count) || isSize(found) || countsFeatures(found)) return false;
+  const leads = LEAD_IN.test(before);
+  const [isMeasured, isPlural] = [MEASURED.test(after), SEVERAL.test(after)];
+  if (isBelow(NARROWEST_CABINET, found)) return leads || (!hasSKU && (isMeasured || isPlural));
+  const isOddWidth = isPlural || Number(count) % 3 !== 0;
+  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isOddWidth && /^\D+\d/.test(after)));
 }
 
-/** "we would like a pair of wall cabinets" and "grab me two 3 inch fillers" */
-function countsSeveral(found: FoundCount): boolean {
-  const isBare = isBelow(NARROWEST_CABINET, found) && !isSize(found) && !countsFeatures(found);
-  return isBare && !found.hasSKU && (SEVERAL.test(found.after) || MEASURED.test(found.after));
-}
-
-/** "send 10 B30" and "12 white B30", but not the size in "sink base 36 SB36" or in "30 x 34.5 B30". */
-function straysBeforeCode(found: FoundCount): boolean {
-  const { before, count, after, isSKU } = found;
-  const isSizeOfCode = count.length > 1 && after.includes(count);
-  const isBesideX = /\bx $/.test(before) || after.startsWith("x ");
-  if (count === "1" || isSizeOfCode || isBesideX || completesCode(found)) return false;
-  return !mentionsSKU(tokensOf(before), isSKU) && mentionsSKU(tokensOf(after), isSKU);
-}
-
-/** "12 wall cabinets 30x30" may be twelve, where "12 base cabinets" has no other size. */
-function leadsSeveral({ before, count, after }: FoundCount): boolean {
-  return SEVERAL.test(after) && LEAD_IN.test(before) && Number(count) <= LARGEST_BARE_COUNT && /\d/.test(after);
-}
-
-/** "B30 2", "lazy susan 36 2" and "crown - 4", but not the sizes in "filler 3" and "crown 4". */
-function followsWholeItem({ before, stretch, hasSKU }: FoundCount): boolean {
-  return hasSKU || /\d/.test(before) || !/^ \d/.test(stretch);
+/** "B30 2", "TK8, 12", "lazy susan 36 2" and "crown - 4", but not the sizes in "B30 24", "filler 3" and "crown 4". */
+function followsWholeItem(found: FoundCount): boolean {
+  const { before, count, stretch, hasSKU, isSKU } = found;
+  const isApart = !/^ \d/.test(stretch);
+  if (isBelow(NARROWEST_CABINET, found)) return hasSKU || /\d/.test(before) || isApart;
+  return isApart && Number(count) <= LARGEST_BARE_COUNT && endsInSKU(tokensOf(before), isSKU);
 }

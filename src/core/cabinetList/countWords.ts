@@ -26,7 +26,10 @@ const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shel
 /** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
 export const FEATURE = pattern`^[ -]?(?:${FEATURE_WORD})\b(?! (?:bases|cabinets)\b)`;
 /** What is an item of its own before the size describes the cabinet behind it: "with 2 trays". */
-export const EXTRA = pattern`^[ -]?(?:${FEATURE_WORD}|(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
+export const EXTRA = pattern`${FEATURE}|^[ -]?(?:(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
+
+/** "wall cabinets 30 x 36", but not "base 24 with 2 doors" */
+export const SEVERAL = /^ ?(?:(?!w |with )[a-z-]+ ){0,3}[a-z]{2,}[^s\W]s\b/;
 
 /** A number that nothing marks as a count is hardly one beyond this, and hardly a price up to it. */
 export const LARGEST_BARE_COUNT = 20;

@@ -8,11 +8,15 @@ const AND = / ?(?:[,/&+]|and\b)? ?/;
 const HANDS = everywhere`\b(${COUNT}) ?(?:${LEFT}${AND}(${COUNT}) ?${RIGHT}|${RIGHT}${AND}(${COUNT}) ?${LEFT})`;
 const SIDES = everywhere`\b(${COUNT}) (?:(?:on|for|at) )?(?:each|ea|either) (?:side|end)\b`;
 
+/** "a B18 on each side" */
+const ONE_OF_TWO = /\b(?:one|1|an?) (?=(?:[^ ]+ ){1,5}?(?:each|either) (?:side|end)\b)/g;
+
 /** "One left, one right" and "one on each side" are two, whichever way each of them opens. */
 export function handsTogether(text: string): string {
   return text
     .replace(HANDS, (_, first: string, right?: string, left?: string) => labelled(first, right ?? left ?? ""))
-    .replace(SIDES, (_, count: string) => labelled(count, count));
+    .replace(SIDES, (_, count: string) => labelled(count, count))
+    .replace(ONE_OF_TWO, "");
 }
 
 function labelled(first: string, second: string): string {

@@ -1,22 +1,27 @@
+import { ALIASES } from "./aliases";
 import { phraseAmong } from "./familyPhrases";
 import { everywhere, pattern } from "./patterns";
-import { wordsOf } from "./words";
+import { isTelling, wordsOf } from "./words";
 
 const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
+const HELD = /(?:sink|microwave|oven|drawer|trash|bin|can|rack|bottle|jar)s?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
-const PURPOSE = pattern`${ARTICLES} [a-z]+(?: (?:bin|can|rack|bottle|jar|drawer|oven)s?)?[. ]?(?=$|[,;()\d])`;
+const PURPOSE = pattern`(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
 const BESIDE =
-  /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|side of|off the|(?:by|on|in|at) the(?! (?:left|right))/;
+  /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the|(?:by|on|in|at) the(?! (?:left|right))/;
 const PLACE = everywhere`\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?)\b[^,;()]*`;
 const DENIED = /\b(?:not|instead of|rather than) [^,;()]*/g;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
-const DOORS = everywhere`${FEW}doors?\b|\b[12] ?drs?\b`;
+const DOORS = everywhere`${FEW}doors?\b(?! of)|\b[12] ?drs?\b`;
 const DRAWER = /d(?:ra?)?we?r|drw/;
 const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
 /** With doors below it, it makes no drawer base. */
 const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
+const WITH_TOP_DRAWER = everywhere`\bwith (?:a|1|one) (?:${DRAWER})\b`;
+
+const APPLIANCES: ReadonlySet<string> = new Set("dishwasher fridge range stove cooktop hood opening space".split(" "));
 
 const CODE = /[a-z-]+\d[^\s,;()]*/;
 const HOST = everywhere`\b(?:for|f/|fits?|to fit|between|beside|next to|against|inside)${ARTICLES} ${CODE}(?: (?:and|&)${ARTICLES} ${CODE})?`;
@@ -38,15 +43,25 @@ export function withoutPlace(text: string): string {
 }
 
 export function withoutFronts(text: string): string {
-  const withoutDoors = text.replace(DOORS, " ");
+  const withoutDoors = text.replace(WITH_TOP_DRAWER, " ").replace(DOORS, " ");
   return (withoutDoors === text ? text : withoutDoors.replace(TOP_DRAWER, " ")).replace(DRAWERS, " drawer ");
 }
 
 /** Without the codes of cabinets that another item is for: "roll out tray for B24", "BF3 between B30 and SB36". */
 export function withoutHosts(text: string): string {
   const item = text.replace(HOST, " ");
-  const namesItem = () => /[a-z]\d/.test(item) || isCabinetPart(text) || phraseAmong(wordsOf(item)) !== null;
+  const namesItem = () =>
+    /[a-z]\d/.test(item) ||
+    ALIASES.has(item.trim().toUpperCase()) ||
+    isCabinetPart(text) ||
+    phraseAmong(wordsOf(item)) !== null;
   return item !== text && namesItem() ? item : text;
+}
+
+/** "dw 24" only says what stands there. */
+export function isAppliance(text: string): boolean {
+  const words = wordsOf(text.replace(/\d/g, " ")).filter(word => word === "cabinet" || isTelling(word));
+  return words.length > 0 && words.every(word => APPLIANCES.has(word));
 }
 
 /** "drawer front for an 18 drawer base", "sink grid 30": the last word of a name says what it is. */

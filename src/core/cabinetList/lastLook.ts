@@ -1,53 +1,84 @@
-import { APART, EXTRA, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "./countWords";
-import { IMPLIED, PIECE_FAMILIES } from "./families";
+import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "./countWords";
+import { IMPLIED, NARROWEST_CABINET, PIECE_FAMILIES } from "./families";
 import type { CatalogGroup } from "./listCatalog";
-import type { ListReading } from "./listReading";
+import { isSure, type ListReading } from "./listReading";
 import { everywhere, pattern } from "./patterns";
 import { looseNote, openNote } from "./quantityNotes";
 import { chunks, shapeOf } from "./skuShape";
 import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
 
-/** A number that stands by itself. */
+/** A number or a code of a text, and the sizes that it may stand for. */
 interface Mention {
   readonly written: string;
-  /** The few characters after it. */
-  readonly after: string;
+  readonly sizes: readonly string[];
+  /** What follows shows that it is a size, or else that it may count something: "18 drawer bases". */
+  readonly role: "size" | "count" | null;
 }
 
-/** "A DB30 on each side of the range" are two. */
-const SEVERAL = /\b(?:(?:each|both|either) (?:sides?|ends?)|both)\b/;
-const LEFT_OPEN = /\b(?:not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd)\b/;
+/** Not the number of a row, and not the drawers of "3db18". */
+const NUMBER = everywhere`${APART}(?<![/-])(?!^\d{1,3}[.)] )x?(\d{1,3}(?!\d|db\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
+/** How many characters after a number are looked at. */
 const CONTEXT = 24;
-const MENTION = everywhere`${APART}(?<![/-])(?:(?!^\d+[.)] )\d{1,2}(?!\d)(?:[./]\d+)?|${SPELLED_NUMBER}|(?:pair|dozen)\b)`;
-const MEASURED = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b/;
+const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|deep|depth|width|height)\b/;
 /** A length on a wall, or what a cabinet comes with. */
-const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}`;
+const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
+const LEAST_PRICE = 100;
+const TO_CHECK = /(?<!(?:please|pls) )(?:confirm|verify|double[- ]check)\b(?=\W*$| (?:count|qty|size))/;
+const LEFT_OPEN = pattern`\b(?:(?:not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
 
 /**
- * A last look at a line that seems sure, as a person would take it: is each number of the row used, and for what it can be?
- * The first that isn't may be the count after all. Null where all agree.
+ * A last look at what a text was read as, as a person would take it: is each number used once, and for what it can be?
+ * The first that isn't may be the count after all. `rest` is the text without its count. Null where all agree.
  */
-export function lastLook(working: string, readings: readonly ListReading[]): string | null {
-  const known = new Set(readings.flatMap(({ quantity, candidates: [item] }) => [`${quantity ?? 1}`, ...sizesOf(item)]));
-  const isOdd = ({ written, after }: Mention) =>
-    !known.has(String(wholeCount(written) ?? written)) && (MEASURED.test(after) || !ELSEWHERE.test(after));
-  const odd =
-    mentionsIn(working).find(isOdd)?.written ??
-    codesIn(working).find(code => sizesIn(code).some(size => !known.has(size)));
-  const several = readings.some(({ quantity }) => (quantity ?? 1) > 1) ? null : SEVERAL.exec(working)?.[0];
-  const open = LEFT_OPEN.exec(working)?.[0];
-  return odd || several ? looseNote(odd ?? several ?? "") : open ? openNote(open) : null;
+export function lastLook(rest: string, readings: readonly ListReading[]): string | null {
+  const items = readings.flatMap(({ candidates }) => candidates);
+  const counts = readings.flatMap(({ quantity }) => quantity ?? []);
+  const used = new Set([...(counts.length > 0 ? counts.map(String) : ["1"]), ...items.flatMap(sizesOf)]);
+  const isUnused = ({ sizes }: Mention) => sizes.some(size => !used.has(size));
+  const numbers = numbersIn(rest);
+  const open = LEFT_OPEN.exec(rest)?.[0];
+  if (!readings.every(isSure)) {
+    const isSmall = ({ sizes: [size] }: Mention) => !(Number(size) >= NARROWEST_CABINET); // others are sizes not found
+    const small = numbers.find(number => isSmall(number) && isUnused(number));
+    return items.length === 0 ? null : small ? looseNote(small.written) : open ? openNote(open) : null;
+  }
+
+  const unused = [...numbers, ...codesIn(rest)].find(isUnused)?.written;
+  const odd = unused ?? (counts.length > 0 ? sizeAsCount(counts, items, rest) : countAsSize(numbers, items));
+  return odd ? looseNote(odd) : open ? openNote(open) : null;
 }
 
-function mentionsIn(working: string): readonly Mention[] {
-  return [...working.matchAll(MENTION)].map(({ 0: written, index }) => {
-    const end = index + written.length;
-    return { written, after: working.slice(end, end + CONTEXT) };
+/** In "18 trash pull out", which is 18 wide, the number may be the size. */
+function sizeAsCount(counts: readonly number[], items: readonly CatalogGroup[], rest: string): string | null {
+  const sizes = counts.filter(count => count >= NARROWEST_CABINET).map(String);
+  return sizes.find(size => hasSize(items, size) && !rest.includes(size)) ?? null;
+}
+
+/** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
+function countAsSize([number, ...others]: readonly Mention[], items: readonly CatalogGroup[]): string | null {
+  if (!number || others.length > 0 || number.role === "size") return null;
+  const isOwn = number.sizes.every(size => size === "1" || hasSize(items, size));
+  return isOwn && number.role === null ? null : number.written;
+}
+
+function hasSize(items: readonly CatalogGroup[], size: string): boolean {
+  return items.some(({ dims }) => dims.includes(size));
+}
+
+/** Those that may be a size or a count of the item, and no price. */
+function numbersIn(text: string): readonly Mention[] {
+  return [...text.matchAll(NUMBER)].flatMap(({ 0: stretch, 1: written = "", index }) => {
+    const after = text.slice(index + stretch.length, index + stretch.length + CONTEXT);
+    const role = OWN_SIZE.test(after) ? "size" : SEVERAL.test(after) ? "count" : null;
+    const isOther = Number(written) >= LEAST_PRICE || (role !== "size" && ELSEWHERE.test(after));
+    return isOther ? [] : [{ written, sizes: [String(wholeCount(written) ?? written)], role }];
   });
 }
 
-function codesIn(working: string): readonly string[] {
-  return tokensOf(working).filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token));
+function codesIn(text: string): readonly Mention[] {
+  return tokensOf(text)
+    .filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token))
+    .map(written => ({ written, sizes: sizesIn(written), role: null }));
 }
 
 /** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. The first digit of "3db18" counts drawers. */
@@ -57,8 +88,7 @@ function sizesIn(code: string): readonly string[] {
 }
 
 /** All that a number in its description may be. */
-function sizesOf(item: CatalogGroup | undefined): readonly string[] {
-  if (!item) return [];
+function sizesOf(item: CatalogGroup): readonly string[] {
   const implied = Object.values(IMPLIED.get(item.family) ?? {});
   return [...item.dims, ...implied, ...(PIECE_FAMILIES.has(item.family) ? ["8", "96"] : [])];
 }

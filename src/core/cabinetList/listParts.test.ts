@@ -3,7 +3,7 @@ import { COMPANY_ITEMS } from "../../testing/cabinets";
 import { catalogTest } from "./exactHit";
 import { listCatalogOf } from "./listCatalog";
 import { partsOf } from "./listParts";
-import { countNote, priceNote, UNCLOSED_NOTE } from "./quantityNotes";
+import { countNote, looseNote, priceNote, UNCLOSED_NOTE } from "./quantityNotes";
 
 /** Each part's text, after its column's quantity and before its doubt. */
 function cut(text: string) {
@@ -93,8 +93,26 @@ test.each([
   {
     what: "a chat's times and names order nothing",
     text: '[3/14/26, 9:04:02 AM] Luis: 2 b24\nRay 10:31: "two sink bases"\nRay 10:32: do you need crown too?',
-    parts: ["2 b24", "two sink bases"],
+    parts: ["2 b24", '"two sink bases"'],
     ignored: [3],
+  },
+  {
+    what: "a heading is known by its words, and other counts that differ are a doubt",
+    text: "Cabinet Code\tShip Qty\tOrder Qty\nB30\t1\t3\nB24\t2\t2\nB12\t0\t1",
+    parts: [`3 × B30: ${looseNote("1")}`, "2 × B24", "1 × B12"],
+    ignored: [1],
+  },
+  {
+    what: "where no heading says so, the rows show which column counts",
+    text: "Artikel\tItem\tAnzahl\tPrice\n1\tB30\t2\t212.00\n2\tW3036\t4\t176.00",
+    parts: ["2 × B30", "4 × W3036"],
+    ignored: [1],
+  },
+  {
+    what: "a code is read wherever it stands, and an item is no heading",
+    text: "crown molding, pieces\nRoom\tQty\nB30\t2",
+    parts: ["crown molding, pieces", "2 × B30"],
+    ignored: [2],
   },
   {
     what: "contact details are cut out",
@@ -125,9 +143,17 @@ test.each([
   ["2 each of B30, B36", "2 ea B30", "2 ea B36"],
   ["B30/B24 x1, SB36, 2 each", "2 ea B30", "B24 x1", "2 ea SB36"],
   ["B24, 27 and 30", "B24", "B27", "B30"],
-  ["2 wall 30x36 and one 24x36", "2 wall 30x36", "one wall 24x36"],
-  ["roll outs: 2 for the B33, 4 for the B36", "2 roll out for the b33", "4 roll out for the b36"],
-  ["two base cabinets, one 15 and one 18", "1 base 15", "1 base 18"],
+  ["2 wall 30x36 and one 24x36", "2x wall 30x36", "1x wall 24x36"],
+  ["roll outs: 2 for the B33, 4 for the B36", "2x roll out 33", "4x roll out 36"],
+  ["two base cabinets, one 15 and one 18", "1x base 15", "1x base 18"],
+  ["uppers 36 high: 30w x 2, 15w", "2x wall 30 36 high", "wall 15 36 high"],
+  ["one 30 and one 36 sink base", "1x sink base 30", "1x sink base 36"],
+  ["2 sink bases, 30 and 36", "sink base 30", "sink base 36"],
+  ["B30, 12", "B30, 12"],
+  ["2x (B24 + W2430)", "2 ea B24", "2 ea W2430"],
+  ["B12, B15 (both x2)", "2 ea B12", "2 ea B15"],
+  ["1ea W3018 2ea W1830", "1ea W3018", "2ea W1830"],
+  ["5 SHM8 shoe molding 8", "5 SHM8 shoe molding 8"],
   ["2 B24 or 3 B27", "2 B24 or 3 B27"],
   ["base 30 on the 12 ft wall", "base 30 on the 12 ft wall"],
   ["B15 2 B30 3", "B15 2", "B30 3"],

@@ -28,7 +28,7 @@ export interface IgnoredRow {
   readonly text: string;
 }
 
-const TOTALS = /sub *total|(?:grand )?total|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
+const TOTALS = /sub *total|(?:grand )?total|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
 const GREETING_WORDS = /hi|hello|hey|dear|thanks|thank you|thx|regards|best|cheers|sincerely/;
 const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent from)\b|^[a-z]+ total\b[^a-z]*\.\d\d$`;
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
@@ -41,7 +41,6 @@ const SPEAKER = new RegExp(
   pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:from )?[a-z]+ \(?${TIME}\)?:? ?-? ?)`,
   "i",
 );
-const QUOTATION = /(?<=^|\s)"([^"]+)"$/;
 
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
@@ -51,7 +50,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   for (const [place, row] of rows.entries()) {
-    const mayBeTitle = !row.isHeader && !isCounted(row.cells, row.columns);
+    const mayBeTitle = !row.isHeader && !isCounted(row);
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
     const own = row.isHeader || title ? [] : rowParts(row, isNumbered, isSKU);
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
@@ -81,7 +80,7 @@ function bodyOf({ cells, columns }: TableRow, text: string): RowBody {
 }
 
 function withoutSpeaker(text: string): string {
-  return text.replace(SPEAKER, "").replace(QUOTATION, "$1");
+  return text.replace(SPEAKER, "");
 }
 
 function isTotalOrGreeting({ text }: ListRow): boolean {

@@ -32,6 +32,10 @@ export interface ListReading {
   readonly quantityDoubt: string | null;
 }
 
+export function isSure({ status }: ListReading): boolean {
+  return status === "exact" || status === "likely";
+}
+
 export function listReading(status: ListStatus, groups: readonly CatalogGroup[], note: string | null): ListReading {
   const candidates = groups.slice(0, CHOICE_LIMIT);
   return { quantity: null, status, candidates, note, lined: false, sizeMissing: false, quantityDoubt: null };

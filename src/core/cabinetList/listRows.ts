@@ -1,7 +1,10 @@
 import { trimSpaces } from "../values/text";
+import { asciiFold } from "./asciiFold";
 import { copiedRowEnd, withoutCellQuotes } from "./copiedCells";
 import { csvCells, quoteOpen } from "./csv";
-import { isHeaderRow } from "./tableHeader";
+import { phraseAmong } from "./familyPhrases";
+import { headingOf, isHeaderRow } from "./tableHeader";
+import { wordsOf } from "./words";
 
 export interface PastedRow {
   /** The number of its first line. Lines count from 1, the blank ones too. */
@@ -55,8 +58,13 @@ export function listRows(text: string): readonly ListRow[] {
   return rows;
 }
 
+/** "Crown molding, pieces" is an item. */
 export function isCSVHeader({ cells, commas }: ListRow): boolean {
-  return cells.length < 2 && isHeaderRow(commas);
+  return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesKind);
+}
+
+function namesKind(cell: string): boolean {
+  return headingOf(cell) === null && phraseAmong(wordsOf(asciiFold(cell))) !== null;
 }
 
 function listRow(whole: string, first: number, last: number, unclosed: boolean): ListRow {

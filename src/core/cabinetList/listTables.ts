@@ -1,25 +1,25 @@
 import { groupedBy } from "../values/lists";
 import { isCSVHeader, type ListRow } from "./listRows";
 import { printedCells, printedHeader } from "./printedTable";
-import { isCountCell } from "./tableCells";
+import { countOf } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
-import { type Column, columnsOf, isHeaderRow } from "./tableHeader";
+import { type Columns, columnsOf, isHeaderRow } from "./tableHeader";
 
 /** A row as its table has it. */
 export interface TableRow extends ListRow {
   readonly isHeader: boolean;
   /** What its cells hold. Empty where neither a header nor the other rows show it. */
-  readonly columns: readonly Column[];
+  readonly columns: Columns;
 }
 
 /** What the latest header says of the rows below it. */
 interface Table {
-  readonly columns: readonly Column[];
+  readonly columns: Columns;
   /** How its rows are cut: at tabs and gaps, at commas, or by the numbers at their ends. */
   readonly form: "gaps" | "commas" | "printed";
 }
 
-const NO_COLUMNS: readonly Column[] = [];
+const NO_COLUMNS: Columns = [];
 
 export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   let table: Table = { columns: NO_COLUMNS, form: "gaps" };
@@ -28,46 +28,38 @@ export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
     table = header ?? table;
     return { ...row, ...(header ? { columns: NO_COLUMNS } : placedIn(table, row)), isHeader: header !== null };
   });
-  return withShownColumns(
-    withShownColumns(placed, row => row.cells),
-    row => row.commas,
-  );
+  return withShownColumns(placed);
 }
 
 /** Rows that their header doesn't explain may show together what their columns hold. */
-function withShownColumns(
-  rows: readonly TableRow[],
-  cellsOf: (row: TableRow) => readonly string[],
-): readonly TableRow[] {
-  const loose = rows.filter(row => !row.isHeader && !isExplained(row));
-  const shown = new Map(
-    [...groupedBy(loose, row => row.columns)].map(([key, group]) => [key, columnsShownBy(group.map(cellsOf))]),
-  );
-  return rows.map(row => {
-    const cells = cellsOf(row);
-    const columns = shown.get(row.columns) ?? [];
-    if (row.isHeader || isExplained(row) || !isCounted(cells, columns)) return row;
-    return { ...row, cells, columns: columns.map((column, place) => named(row.columns[place], column)) };
-  });
+function withShownColumns(rows: readonly TableRow[]): readonly TableRow[] {
+  const loose = rows.filter(row => !row.isHeader && !isExplained(row)).map(row => ({ ...row, cells: looseCells(row) }));
+  const tables = groupedBy(loose, ({ cells, columns }) => `${cells.length} ${columns}`).values();
+  const explained = new Map([...tables].flatMap(explainedTogether).map(row => [row.row, row]));
+  return rows.map(row => explained.get(row.row) ?? row);
 }
 
-/** A header may still say what a text is, where it says nothing of the count. */
-function named(header: Column | undefined, shown: Column): Column {
-  return shown !== "text" || header === undefined || header === "quantity" || header === "numbering" ? shown : header;
+/** A header that names the quantity in a wrong place is wrong about the other columns too. */
+function explainedTogether(table: readonly TableRow[]): readonly TableRow[] {
+  const header = table[0]?.columns ?? NO_COLUMNS;
+  const rows = table.map(({ cells }) => cells);
+  const columns = columnsShownBy(rows, header.includes("quantity") ? NO_COLUMNS : header);
+  return table.map(row => ({ ...row, columns })).filter(isCounted);
 }
 
-/** Under "#" or "No." may stand the count as well as the number of the row. */
-function isExplained({ cells, columns }: TableRow): boolean {
-  const quantityCell = cells[columns.indexOf("quantity")] ?? "";
-  if (!columns.includes("quantity")) return columns.length > 0 && !columns.includes("numbering");
-  return quantityCell === "" || isCountCell(quantityCell);
+function looseCells({ cells, commas }: ListRow): readonly string[] {
+  return cells.length < 2 ? commas : cells;
+}
+
+function isExplained(row: TableRow): boolean {
+  return isCounted(row) || row.cells[row.columns.indexOf("quantity")] === "";
 }
 
 function tableBegunBy(row: ListRow): Table | null {
   const printed = hasSeveral(row.cells) ? null : printedHeader(row.text);
   if (printed) return { columns: columnsOf(printed), form: "printed" };
   if (isCSVHeader(row)) return { columns: columnsOf(row.commas), form: "commas" };
-  const cells = [row.cells, narrowCells(row)].find(isHeaderRow);
+  const cells = [narrowCells(row), row.cells].find(isHeaderRow);
   return cells ? { columns: columnsOf(cells), form: "gaps" } : null;
 }
 
@@ -86,12 +78,12 @@ function cellsIn({ columns, form }: Table, row: ListRow): readonly string[] {
 
 /** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
 function narrowCells({ text }: ListRow): readonly string[] {
-  return text.includes("\t") ? [] : text.split(/ {2,}/);
+  return /[\t|]/.test(text) ? [] : text.split(/ {2,}/);
 }
 
 /** Whether the quantity column has a count. */
-export function isCounted(cells: readonly string[], columns: readonly Column[]): boolean {
-  return isCountCell(cells[columns.indexOf("quantity")] ?? "");
+export function isCounted({ cells, columns }: Pick<TableRow, "cells" | "columns">): boolean {
+  return countOf(cells[columns.indexOf("quantity")] ?? "") !== null;
 }
 
 export function hasSeveral(cells: readonly string[]): boolean {

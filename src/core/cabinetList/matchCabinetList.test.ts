@@ -4,7 +4,7 @@ import { HOSTILE_LISTS } from "../../testing/hostileLists";
 import { processorTime } from "../../testing/processorTime";
 import type { MatchOptions } from "./listDefaults";
 import { type ListLine, matchCabinetList } from "./matchCabinetList";
-import { fractionNote, looseNote, priceNote, signedNote, ZERO_NOTE } from "./quantityNotes";
+import { fractionNote, looseNote, openNote, priceNote, signedNote, ZERO_NOTE } from "./quantityNotes";
 
 const WALLS_30 = "W3036 W3030 W3042 W3012 W3015 W3018";
 const ANY_W30 = "“W30” could be any of these.";
@@ -39,6 +39,7 @@ test.each([
   ["B30 on the 12 ft wall", "exact 1 × B30"],
   ["lsb36x2", "likely 2 × LS36: Read “LSB36” as LS36."],
   ["2 B18 trash", "likely 2 × B18GC: The code is B18, and the words describe B18GC."],
+  ["same as the last one", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["b15 zz15", "exact 1 × B15", "unmatched 1 ×: “ZZ15” isn't in the catalog. Search for the item."],
   ["widget 77", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["we would like 77 quotes"],
@@ -79,6 +80,13 @@ test.each([
   ["lazy susan 36 2", `likely 2 × LS36: ${DESCRIBED}`],
   ["we need two lazy susan 36", `likely 2 × LS36: ${DESCRIBED}`],
   ["3 drawer base 18", `likely 1 × DB18: ${DESCRIBED}`],
+  ["B30 150 ea", "exact 1 × B30"],
+  ["DB18 2 318 636", "exact 2 × DB18"],
+  ["2 FSB36 1,249.00 ea", "exact 2 × FSB36"],
+  ["TK8, 12", "exact 12 × TK8"],
+  ["one W1830 on each side of the hood", "exact 2 × W1830"],
+  ["two dozen light rail", `likely 24 × LRM8: ${DESCRIBED}`],
+  ["12 wall cabinets 30x30", `likely 12 × W3030: ${DESCRIBED}`],
   ["3 drawer bases 18", `likely 3 × DB18: ${DESCRIBED}`],
   ["two three drawer base 18", `likely 2 × DB18: ${DESCRIBED}`],
 
@@ -90,7 +98,6 @@ test.each([
   ["3. B15", `choose 3 × B15: ${looseNote("3")}`],
   ["B15 12", `choose 1 × B15: ${looseNote("12")}`],
   ["1 B15 2", `choose 1 × B15: ${looseNote("2")}`],
-  ["W3036 2 drawer", `choose 1 × W3036: ${looseNote("2")}`],
   ["B15 12.50 pcs", `choose 1 × B15: ${priceNote("12.50")}`],
   ["B15 qty 1,200", `choose 1 × B15: ${priceNote("1,200")}`],
   ["2,000 B15", `choose 1 × B15: ${priceNote("2,000")}`],
@@ -104,15 +111,19 @@ test.each([
   ["3\tB15\t2\t350.00\t700.00", `choose 3 × B15: ${priceNote("2")}`],
   ["2 B15 x 3", `choose 3 × B15: ${looseNote("2")}`],
   ["2 or 3 B15", `choose 2 × B15: ${looseNote("3")}`],
-  ["send 10 B15", `choose 10 × B15: ${looseNote("10")}`],
+  ["send 10 B15", `choose 1 × B15: ${looseNote("10")}`],
   ["a few B15", `choose 1 × B15: ${looseNote("few")}`],
   ["B15 x?", `choose 1 × B15: ${looseNote("x?")}`],
+  ["B15 x 4-5", `choose 1 × B15: ${looseNote("4-5")}`],
+  ["289 ea B15", `choose 1 × B15: ${priceNote("289")}`],
+  ["B30 24", `choose 1 × B30: ${looseNote("24")}`],
+  ["B15 as needed", `choose 1 × B15: ${openNote("as needed")}`],
   ["about 10 B15", `choose 10 × B15: ${looseNote("10")}`],
   ["B15 2 per unit", `choose 1 × B15: ${looseNote("per unit")}`],
   ["two drawer base 18", `choose 2 × DB18: ${looseNote("two")} ${DESCRIBED}`],
-  ["bath 2 V2421", `choose 2 × V2421: ${looseNote("2")}`],
-  ["B15 unit 4", `choose 4 × B15: ${looseNote("4")}`],
-  ["12 wall cabinets 30x30", `choose 12 × W3030: ${looseNote("12")} ${DESCRIBED}`],
+  ["bath 2 V2421", `choose 1 × V2421: ${looseNote("2")}`],
+  ["B15 unit 4", `choose 1 × B15: ${looseNote("4")}`],
+  ["18 drawer bases", `choose 1 × DB18: ${looseNote("18")} ${DESCRIBED}`],
   ["#\tsku\n1\tB15\n2\tB18", "exact 1 × B15", `choose 2 × B18: ${looseNote("2")}`],
 
   // A quantity column

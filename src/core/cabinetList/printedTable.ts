@@ -1,24 +1,18 @@
-import { type Column, headerOf } from "./tableHeader";
+import { type Columns, headingOf } from "./tableHeader";
 
-const LONGEST_HEADER = 2;
+const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)|\S+/gi;
 const COUNT = /^\d{1,3}$/;
 const MONEY = /^\$?\d[\d,]*\.\d\d$|^\$\d/;
 
 /** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
 export function printedHeader(text: string): readonly string[] | null {
-  const words = text.split(" ", 24);
-  const cells: string[] = [];
-  for (let start = 0; start < words.length; ) {
-    const heading = [LONGEST_HEADER, 1].map(length => words.slice(start, start + length).join(" ")).find(headerOf);
-    if (!heading) return null;
-    cells.push(heading);
-    start += heading.split(" ").length;
-  }
-  return cells.length >= 3 && cells.some(cell => headerOf(cell) === "quantity") ? cells : null;
+  const headings = text.match(HEADING) ?? [];
+  const columns = headings.map(headingOf);
+  return headings.length >= 3 && columns.includes("quantity") && !columns.includes(null) ? headings : null;
 }
 
 /** The cells of a row below such a header, by the numbers at its two ends. Null where they don't show the quantity. */
-export function printedCells(text: string, columns: readonly Column[]): readonly string[] | null {
+export function printedCells(text: string, columns: Columns): readonly string[] | null {
   const words = text.replace(/\$ /g, "$").split(" ");
   const cells = columns.map(() => "");
   const take = (place: number, word: string | undefined) => {

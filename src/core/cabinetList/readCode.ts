@@ -1,30 +1,30 @@
 import { ALIASES, TAIL_ALIASES, type Target, target } from "./aliases";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
-import { LEAST_SECOND_SIZE } from "./families";
+import { LEAST_SECOND_SIZE, PIECE_FAMILIES } from "./families";
 import { type CatalogGroup, inFamilies } from "./listCatalog";
 import type { ListContext, ListReading } from "./listReading";
 import { missingSize } from "./missingSize";
 import { bestFitting, dimsFit } from "./sizeFit";
 import { shapeOf } from "./skuShape";
 
-const WITH_X = /^(.*\d)x(\d{1,3})$/;
+const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
 /** "w30x36", "w30h36d12" */
 const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
 /** Two digits would be a size: "w3612-24dp". */
-const BEFORE_SUFFIX = /^(.+)[-_.](?:\d?[a-z]{1,5}|\d)$/;
+const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
 /** It counts doors or drawers, not cabinets: "3db18". */
 const LEADING_DIGIT = /^\d(?=[a-z])/;
 
 /** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
 export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
+  if (token === "") return null;
   return (
     withJoinedSizes(token, context) ?? // w30x36, w36x24x24
-    withCount(token, context) ?? // b15x2
+    withCount(token, context, words) ?? // b15x2, lsb36x2
     within(AFTER_PREFIX, token, context) ?? // sw-b24
     within(BEFORE_SUFFIX, token, context) ?? // b24-sw
-    byShapeWithCount(token, context, words) ?? // lsb36x2
     byShape(token, context, words) ?? // b9sr, lsb36, w30, b16
     byShape(AFTER_PREFIX.exec(token)?.[1] ?? "", context, words) // sw-b9sr
   );
@@ -36,28 +36,30 @@ function withJoinedSizes(token: string, context: ListContext): ListReading | nul
   return hit && fromHit(hit, context);
 }
 
-function withCount(token: string, context: ListContext): ListReading | null {
+/** Trim comes in any number. After a cabinet, a large one is a size: "b30x24". */
+function withCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   const [, code = "", count] = WITH_X.exec(token) ?? [];
   const hit = exactHit(code, context.catalog);
-  return hit && { ...fromHit(hit, context), quantity: Number(count) };
+  const reading = hit ? fromHit(hit, context) : readCode(code, context, words);
+  const isCount = Number(count) < LEAST_SECOND_SIZE || reading?.candidates.every(isTrim);
+  return reading && isCount ? { ...reading, quantity: Number(count) } : null;
+}
+
+function isTrim({ family }: CatalogGroup): boolean {
+  return PIECE_FAMILIES.has(family);
 }
 
 function within(pattern: RegExp, token: string, context: ListContext): ListReading | null {
-  const hit = exactHit(pattern.exec(token)?.[1] ?? "", context.catalog);
+  const [, code = "", suffix = ""] = pattern.exec(token) ?? [];
+  const hit = TAIL_ALIASES.has(suffix.toUpperCase()) ? null : exactHit(code, context.catalog);
   return hit && fromHit(hit, context, readAsNote(token, hit.groups));
-}
-
-function byShapeWithCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
-  const [, code = "", count] = WITH_X.exec(token) ?? [];
-  const reading = Number(count) < LEAST_SECOND_SIZE ? byShape(code, context, words) : null;
-  return reading && { ...reading, quantity: Number(count) };
 }
 
 function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   const { family, dims, tail } = shapeOf(token.replace(LEADING_DIGIT, "").replace(BETWEEN_SIZES, "-"));
   const [width] = dims;
-  if (family === "" || (width === undefined && !ALIASES.has(family))) return null;
-  const meant = ALIASES.get(family) ?? target(family);
+  if (family === "") return null;
+  const meant = context.catalog.byFamily.has(family) ? target(family) : (ALIASES.get(family) ?? target(family));
   const pool = inFamilies(context.catalog, meant.families).filter(group => !meant.tail || group.tail === meant.tail);
   const fitting = bestFitting(pool, group => dimsFit(dims, group));
   const optioned = withOption(fitting, tail, meant);

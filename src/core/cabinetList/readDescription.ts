@@ -30,6 +30,7 @@ interface Description {
 /** Sold by itself, and for a cabinet. */
 const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG BF WF TK BEP WEP".split(" "));
 const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
+const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
@@ -52,14 +53,14 @@ function withAddition(text: string, context: ListContext, stated: boolean): List
 
 function readItem(text: string, context: ListContext, stated: boolean): ListReading | null {
   const cleaned = splitWhitespace(withoutFronts(text).replace(ASSEMBLY_WORD, " ")).join(" ");
-  const own = withoutPlace(cleaned);
-  const item = phraseAmong(wordsOf(own)) ? own : overAsWall(cleaned);
+  const placeless = withoutPlace(cleaned);
+  const item = phraseAmong(wordsOf(placeless)) ? placeless : overAsWall(cleaned);
   const described = describedFamilies(item, cleaned, context);
-  const dims = dimsBesideCodes(item);
+  const own = dimsBesideCodes(item);
+  const dims = own.length > 0 ? own : dimsOf(cleaned.replace(LETTERS_OF_CODE, " ")); // roll out tray for b24
   if (!described) return byName(cleaned, dims, context);
   const description = { ...described, dims: inInches(dims, described.families), isCounted: stated };
   return (
-    withSizesOfPlace(cleaned, description, context) ?? // roll out tray for b24
     bySizes(description, context) ?? // base cabinet 15 inch
     withLoneCount(description, context) ?? // lazy susan 2
     bySomeSizes(description, context) ?? // base 30" 4, base 24 or 27
@@ -104,13 +105,6 @@ function wallOrBase(families: readonly string[], words: readonly string[]): read
 /** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
 function hasTailOf(phrase: FamilyPhrase, { family, tail }: CatalogGroup): boolean {
   return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
-}
-
-/** What goes with a cabinet has that cabinet's sizes. */
-function withSizesOfPlace(text: string, description: Description, context: ListContext): ListReading | null {
-  if (description.dims.length > 0) return null;
-  const dims = dimsOf(text.replace(/\b[a-z-]+(?=\d)/g, " "));
-  return dims.length === 0 ? null : bySizes({ ...description, dims }, context);
 }
 
 function bySizes(description: Description, context: ListContext): ListReading | null {

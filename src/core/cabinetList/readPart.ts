@@ -3,23 +3,25 @@ import { theOnly } from "../values/lists";
 import { joinPresent } from "../values/text";
 import { catalogTest } from "./exactHit";
 import { inPieces } from "./inPieces";
+import { isAppliance } from "./itemText";
 import { lastLook } from "./lastLook";
 import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
-import type { ListContext, ListReading } from "./listReading";
-import { looseCount } from "./looseCount";
+import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { priceDoubt } from "./priceDoubt";
-import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
+import { TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { mentionsSKU } from "./skuMentions";
 import { dimsOf } from "./statedSizes";
-import { secondCount, type TakenQuantity, takeQuantity } from "./takeQuantity";
-import { type IsSKU, tokensOf } from "./tokens";
+import { takeQuantity } from "./takeQuantity";
+import { tokensOf } from "./tokens";
 import { workingText } from "./workingText";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
+/** "I would rather have the 33 inch one" and "kids bath: same as master bath" */
+const ORDERS = /\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b/;
 
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {
@@ -46,10 +48,6 @@ export function outOfLine(reading: ListReading, { productLine }: ListContext): L
   return questioned(reading, note);
 }
 
-export function isSure({ status }: ListReading): boolean {
-  return status === "exact" || status === "likely";
-}
-
 function readItems(part: ListPart, context: ListContext): { readings: readonly ListReading[]; doubt: string | null } {
   const isSKU = catalogTest(context.catalog);
   const working = workingText(part.text);
@@ -60,7 +58,10 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const readings = readText(text, hasSKU, stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
-  return { readings: counted, doubt: isZero ? ZERO_NOTE : quantityDoubt(part, working, taken, counted, hasSKU, isSKU) };
+  if (isZero) return { readings: counted, doubt: ZERO_NOTE };
+  if (part.columnQuantity !== null) return { readings: counted, doubt: null };
+  const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null);
+  return { readings: counted, doubt: doubt ?? lastLook(taken.rest, counted) };
 }
 
 function readText(
@@ -76,8 +77,9 @@ function readText(
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
-  const isTalk = !hasSKU && (!/\d/.test(text) || PROSE.test(text));
-  return isTalk ? [] : [notFound(text, context, null, null)];
+  const isOrder = hasSKU || ORDERS.test(text) || (isCounted && /\d\d/.test(text));
+  const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
+  return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
 }
 
 /** Under "uppers, 42 high:" a row needs no more than a width. */
@@ -90,25 +92,6 @@ function underHeading(
   if (heading === null || !/^\D{0,3}\d/.test(text)) return null;
   const reading = readDescription(`${workingText(heading)} ${text}`, context, isCounted);
   return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
-}
-
-/** A column says how many, whatever else the row has. */
-function quantityDoubt(
-  { text, columnQuantity }: ListPart,
-  working: string,
-  taken: TakenQuantity,
-  readings: readonly ListReading[],
-  hasSKU: boolean,
-  isSKU: IsSKU,
-): string | null {
-  if (columnQuantity !== null) return null;
-  const doubt = taken.doubt ?? priceDoubt(text, taken.quantity !== null) ?? looseDoubt(taken, hasSKU, isSKU);
-  return doubt ?? (readings.every(isSure) ? lastLook(working, readings) : null);
-}
-
-function looseDoubt(taken: TakenQuantity, hasSKU: boolean, isSKU: IsSKU): string | null {
-  const loose = looseCount(taken.rest, isSKU, taken.quantity !== null) ?? secondCount(taken, hasSKU, isSKU);
-  return loose && looseNote(loose);
 }
 
 /** A count has few digits, but a length of trim may come to any number of pieces. */

@@ -2,6 +2,7 @@ import { theOnly } from "../values/lists";
 import { ALIASES } from "./aliases";
 import { asDescribed } from "./besideCode";
 import { exactHit, fromHit, readAsNote } from "./exactHit";
+import { PIECE_FAMILIES } from "./families";
 import { textBesideCode, withoutHosts } from "./itemText";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 import { notFound, unread } from "./notFound";
@@ -22,12 +23,10 @@ type ReadCode = (token: string) => ListReading | null;
 const TAKEN = "#";
 
 const SIZES_FIRST = /^(\d{2,4})([a-z]{1,4})$/;
-const SCANNED = /^([a-z]+?)(?=[oil]*\d)([\doil]{2,8})$/;
+const NO_WORD = /^[^aeiouy]+$/;
 const WORD = /[^\s,;()]+/g;
 /** "can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
 const QUESTION = /^(?:can|could|do|does|would|will|is|are|how|what|may)\b/;
-/** "36 w 18 h" has no W18. */
-const MEASURES = /\b\d+(?:\.\d+)?"? ?w ?x? ?\d+(?:\.\d+)?"? ?h\b/g;
 /** "B24 or B27", "B30 or bigger", "B30 ?" */
 const OPEN = /\beither\b|(?<=\S )or\b|(?<![^\s(])\?/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
@@ -62,7 +61,7 @@ function splitUnread(text: string): { readonly unreadCodes: readonly string[]; r
 }
 
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
-  const tokens = [...tokensOf(text.replace(MEASURES, " "))];
+  const tokens = [...tokensOf(text)];
   const read = codeReader(words, context);
   const exact = takeEach(tokens, place => exactWindowAt(tokens, place, context));
   const codes = takeEach(tokens, place => codeAt(tokens, place, read));
@@ -84,7 +83,7 @@ function takeEach(tokens: string[], readAt: (place: number) => Found | null): re
 
 function exactWindowAt(tokens: readonly string[], place: number, context: ListContext): Found | null {
   for (const window of windowsAt(tokens, place)) {
-    const reading = asWritten(window, context) ?? withoutX(window, context) ?? asMeant(window, context);
+    const reading = asWritten(window, context) ?? withoutX(window, context) ?? lettersLast(window, context);
     if (reading) return { reading, length: window.length };
   }
   return null;
@@ -101,12 +100,10 @@ function withoutX(window: readonly string[], context: ListContext): ListReading 
   return hit && fromHit(hit, context, readAsNote(window.join(" "), hit.groups));
 }
 
-/** One whose sizes stand before its letters, or whose digits were scanned as letters: "36sb", "b3o", "wl242". */
-function asMeant([token = "", ...others]: readonly string[], context: ListContext): ListReading | null {
+/** One whose sizes stand before its letters: "36sb". */
+function lettersLast([token = "", ...others]: readonly string[], context: ListContext): ListReading | null {
   if (others.length > 0) return null;
-  const [, letters = "", sizes = ""] = SCANNED.exec(token) ?? [];
-  const scanned = letters + sizes.replace(/o/g, "0").replace(/[il]/g, "1");
-  const hit = exactHit(token.replace(SIZES_FIRST, "$2$1"), context.catalog) ?? exactHit(scanned, context.catalog);
+  const hit = exactHit(token.replace(SIZES_FIRST, "$2$1"), context.catalog);
   return hit && fromHit(hit, context, readAsNote(token, hit.groups));
 }
 
@@ -125,13 +122,17 @@ function codeAt(tokens: readonly string[], place: number, read: ReadCode): Found
   const isSpaced = /^[a-z]{1,4}$/.test(token) && /^\d+(?:\.\d+)?(?:x\d+){0,2}$/.test(next);
   const spaced = isSpaced ? read(token + next) : null;
   if (spaced) return { reading: spaced, length: 2 };
-  const reading = looksLikeCode(token) ? read(token) : null;
+  const reading = looksLikeCode(token, tokens.length === 1) ? read(token) : null;
   return reading && { reading, length: 1 };
 }
 
-/** An alias of one or two letters is too easily something else. */
-function looksLikeCode(token: string): boolean {
-  return SKU_TOKEN.test(token) || (token.length >= 3 && ALIASES.has(token.toUpperCase()));
+/** Letters alone are a code where they can't be a word: "bwb", "ocm". */
+function looksLikeCode(token: string, isAlone: boolean): boolean {
+  const letters = token.toUpperCase();
+  if (SKU_TOKEN.test(token)) return true;
+  return (
+    token.length >= 3 && (PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token))))
+  );
 }
 
 /** A row of a table often names its item twice: by its SKU, and in its description. */

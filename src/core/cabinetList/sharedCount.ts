@@ -1,6 +1,6 @@
 import { asciiFold } from "./asciiFold";
 import { brokenDown } from "./breakdown";
-import { NUMBER_WORD } from "./countWords";
+import { NUMBER_WORD, wholeCount } from "./countWords";
 import { pattern } from "./patterns";
 import { sizesInDigits } from "./spelledNumbers";
 import { splitCounts } from "./splitCounts";
@@ -10,40 +10,58 @@ import type { IsSKU } from "./tokens";
 import { workingText } from "./workingText";
 
 const COUNT = pattern`\d\d?|${NUMBER_WORD}`;
-const SHARED_FIRST = new RegExp(pattern`^(${COUNT}) ?(?:each(?: of)?|ea\.?(?= of|:)(?: of)?|of each)(?: |:) ?`, "i");
-const SHARED_LAST = new RegExp(
-  pattern`[ ,;:-]{1,3}(?:x ?)?(?:(${COUNT}) ?(?:of )?(?:each|ea|apiece)|(?:each|ea)\.? ?(${COUNT}))(?: (?:please|pls))?[.)]?$`,
-  "i",
-);
+const EACH = /(?:each|ea|apiece|both|all|sets?)\b\.?(?: of (?:these|them|the following))?/;
+/** "2 of each", "2 pcs apiece" and "both x2" */
+const SHARED = pattern`\(?(${COUNT})\)? ?(?:x|pcs|pieces)? ?(?:of )?${EACH}|${EACH} ?(?:x ?)?(${COUNT})`;
+/** "2 each: B30, B24" and "2x (B30 + B24)" */
+const SHARED_FIRST = new RegExp(pattern`^(?:qty )?(?:(?:${SHARED})(?:[: ] ?(?:- |of )?)|(\d\d?) ?x ?(?=\())`, "i");
+const SHARED_LAST = new RegExp(pattern`[ ,;:(-]{1,3}(?:x ?)?(?:${SHARED})(?: (?:please|pls))?[.)]?$`, "i");
+/** "2 ea B30, B36" is two of each, unlike "2 ea B30, 1 ea B36". */
+const UNIT = /(?<![a-z])ea\.? $/i;
+const ANNOUNCED = new RegExp(pattern`^(${COUNT}) [a-z -]{3,40}: ?`, "i");
 /** "B30/B24" */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
-  const pieces = brokenDown(text);
-  if (pieces) return pieces;
+  return sharing(text, isSKU) ?? announced(text, isSKU) ?? cut(text, isSKU);
+}
+
+/** "2 uppers: W3030 and W2430" are two in all. */
+function announced(text: string, isSKU: IsSKU): readonly string[] | null {
+  const [label = "", total = ""] = ANNOUNCED.exec(text) ?? [];
+  const items = label ? cut(text.slice(label.length), isSKU) : [];
+  const sum = items.reduce((sum, item) => sum + (countOf(item, isSKU) ?? 1), 0);
+  return items.length > 1 && sum === wholeCount(total.toLowerCase()) ? items : null;
+}
+
+function sharing(text: string, isSKU: IsSKU): readonly string[] | null {
   const shared = SHARED_FIRST.exec(text) ?? SHARED_LAST.exec(text);
-  if (!shared) return cut(text, isSKU);
-  const count = shared[1] ?? shared[2] ?? "";
-  const items = cut(`${count} ea ${text.replace(shared[0], "").replace(SLASH, ", ")}`, isSKU);
-  return items.length < 2
-    ? cut(text, isSKU)
-    : items.map(item => (isCounted(item, isSKU) ? item : `${count} ea ${item}`));
+  if (!shared) return null;
+  const count = shared.slice(1).find(count => count) ?? "";
+  const rest = text
+    .replace(shared[0], "")
+    .replace(SLASH, ", ")
+    .replace(/^\((.*)\)$/, "$1");
+  const isUnit = UNIT.test(shared[0]);
+  const items = (isUnit ? [rest] : [rest, `${count} ea ${rest}`])
+    .map(text => cut(text, isSKU))
+    .find(({ length }) => length > 1);
+  if (!items || (isUnit && items.some(item => countOf(item, isSKU) !== null))) return null;
+  return items.map(item => (countOf(item, isSKU) === null ? `${count} ea ${item}` : item));
 }
 
 function cut(text: string, isSKU: IsSKU): readonly string[] {
-  return itemsIn(text).flatMap(item => (/ or /i.test(item) ? item : splitCounts(item, isSKU)));
+  const oneItem = (item: string) => (/ or /i.test(item) ? [item] : splitCounts(item, isSKU));
+  return brokenDown(text) ?? itemsIn(text).flatMap(item => brokenDown(item) ?? oneItem(item));
 }
 
 /** Who dictates says the sizes in words, which show where the next item begins once they are digits. */
 function itemsIn(text: string): readonly string[] {
-  const items = splitItems(text);
-  const folded = asciiFold(text);
-  const dictated = sizesInDigits(folded);
-  const others = dictated === folded ? items : splitItems(dictated);
-  return others.length > items.length ? others : items;
+  const [written, dictated] = [splitItems(text), splitItems(sizesInDigits(asciiFold(text)))];
+  return dictated.length > written.length ? dictated : written;
 }
 
-function isCounted(item: string, isSKU: IsSKU): boolean {
-  return takeQuantity(workingText(item), true, isSKU).quantity !== null;
+function countOf(item: string, isSKU: IsSKU): number | null {
+  return takeQuantity(workingText(item), true, isSKU).quantity;
 }

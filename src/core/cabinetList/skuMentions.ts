@@ -2,12 +2,7 @@ import { type IsSKU, LONGEST_WINDOW, runsAt, SKU_TOKEN } from "./tokens";
 
 /** Whether something is shaped like a code, or is one of the catalog's that isn't: "shoe", "sample door", "b 15". */
 export function mentionsSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
-  return firstMentionEnd(tokens, isSKU) >= 0;
-}
-
-/** The place of the token with which the first SKU has been mentioned, or -1. */
-export function firstMentionEnd(tokens: readonly string[], isSKU: IsSKU): number {
-  return tokens.findIndex((_, place) => runsEndingAt(tokens, place).some(run => isMention(run, isSKU)));
+  return tokens.some((_, start) => runsAt(tokens, start).some(run => isMention(run, isSKU)));
 }
 
 export function beginsWithSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
@@ -23,12 +18,6 @@ export function endsInSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
 export function completesSKU(before: readonly string[], number: string, isSKU: IsSKU): boolean {
   const tokens = [...withoutLastX(before), number];
   return runsEndingAt(tokens, tokens.length - 1).some(run => run.length > 1 && isSKU(run.join("")));
-}
-
-/** Whether a number continues the code before it, even one that the catalog lacks: "w30 43". */
-export function sizeAfter(before: readonly string[], number: string, isSKU: IsSKU): boolean {
-  const last = withoutLastX(before).at(-1) ?? "";
-  return completesSKU(before, number, isSKU) || (number.length >= 2 && /^[a-z]+\d+$/.test(last) && !isSKU(last));
 }
 
 function isMention(run: readonly string[], isSKU: IsSKU): boolean {

@@ -7,6 +7,8 @@ const NUMBER = pattern`(?:${LARGE}|${SMALL})s?\b`;
 const RUN = everywhere`\b(?:half (?=dozen))?${NUMBER}(?:[ -]${NUMBER}){0,9}`;
 const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
+/** Whoever dictates "two" or "four" may get "to" and "for". */
+const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:too?(?= of\b| \d\d? ?(?:inch|"))|for(?= of\b))/g;
 
 /**
  * Whoever dictates a list says its sizes in words: "two base twenty fours", "three inch". As digits they are told from counts
@@ -14,6 +16,7 @@ const LONGEST_UNIT = 8;
  */
 export function sizesInDigits(text: string): string {
   return text
+    .replace(MISHEARD, word => (word === "for" ? "four" : "two"))
     .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
     .replace(RUN, (words: string, place: number) => {
       const end = place + words.length;
@@ -22,7 +25,8 @@ export function sizesInDigits(text: string): string {
     .replace(/(?<=\d) and a half\b/g, " 1/2");
 }
 
+/** Dozens are always a count. */
 function inDigits(words: string): string {
-  if (words.startsWith("half")) return "6";
-  return spokenNumbers(words.replace(/ies\b/g, "y").replace(/s\b/g, ""));
+  const digits = words.startsWith("half") ? "6" : spokenNumbers(words.replace(/ies\b/g, "y").replace(/s\b/g, ""));
+  return words.includes("dozen") ? `qty ${digits}` : digits;
 }

@@ -20,7 +20,10 @@ interface Unit {
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const words = splitWhitespace(withCountsApart(text));
   if (words.length < 3) return [text];
-  const units = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
+  const units = withoutNames(
+    unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain"),
+    words,
+  );
   const skus = units.filter(({ kind }) => kind === "sku");
   if (skus.length < 2 || skus.length === units.length) return [text];
 
@@ -37,6 +40,12 @@ function withCountsApart(text: string): string {
 function countsBeforeSKUs(units: readonly Unit[]): readonly Unit[] {
   const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
   return units.filter((_, place) => place <= lastSKU && units[place - 1]?.kind !== "count");
+}
+
+/** In "5 SHM8 shoe molding" the word is no other item, but names the code's. */
+function withoutNames(units: readonly Unit[], words: readonly string[]): readonly Unit[] {
+  const isName = ({ start }: Unit) => /^[a-z]+$/i.test(words[start] ?? "");
+  return units.filter((unit, place) => !(isName(unit) && unit.kind === "sku" && units[place - 1]?.kind === "sku"));
 }
 
 function startsOf(units: readonly Unit[]): readonly number[] {

@@ -1,18 +1,16 @@
 import { ALIASES } from "./aliases";
-import { NUMBER_WORD, WORD_COUNT_TOKEN } from "./countWords";
+import { WORD_COUNT_TOKEN } from "./countWords";
 import { PIECE_FAMILIES } from "./families";
 import { type FamilyPhrase, phraseAmong } from "./familyPhrases";
 import { pattern } from "./patterns";
 import { type Shape, shapeOf } from "./skuShape";
-import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
+import { COUNT_TOKEN, codesIn, tokensOf } from "./tokens";
 import { isTelling, wordsOf } from "./words";
 import { workingText } from "./workingText";
 
 /** What a piece of a row names, as far as that shows without the catalog. */
 interface Named {
   readonly isCode: boolean;
-  /** What stands before its sizes. */
-  readonly kind: string;
   readonly families: readonly string[];
   readonly size: string | undefined;
 }
@@ -22,21 +20,17 @@ const AFTER_COMMA = /(?<=[;,])(?!(?<=\d,)\d{3}(?!\d))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
 const AFTER_AND = /(?<= (?:and|then|plus|&|\+) )|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
 /** "2 base 30 1 sink base 36 wall 30 36" */
-const AFTER_SIZE = /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)/;
+const AFTER_SIZE =
+  /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)|(?<=x\d\d )(?=\d (?:[a-z]+ ){1,3}\d\d)/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}`, "i");
-/** "27", "1 24x36", "one 18 inches wide" and "24 (1)": what stands before the sizes, those, and what may follow them. */
-const ONLY_SIZES = new RegExp(
-  pattern`^ ?((?:a|\d|${NUMBER_WORD})? ?x? ?)(?<!\d)(\d\d(?:\d\d|(?: ?x ?\d\d)+)?)((?:"|-? ?in(?:ch(?:es)?)?)?(?: wide)?(?: ?(?:-|x|\() ?\d\)?)?[ ,;]*(?:and |& )?)$`,
-  "i",
-);
 const SEPARATOR_AT_END = /[;,]?(?: (?:and|then|plus|with|&|\+))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
 const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF"]);
 const SIZE = /\b\d\d(?!\d)/;
 
 /**
- * Cuts a row at each comma, semicolon or "and" that another item follows: a code, a kind of cabinet with a size, or other
- * sizes of the same kind. Whatever else follows stays with the item before, as in "VSD3621, left" and "B30, 2".
+ * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size. Whatever
+ * else follows stays with the item before, as in "VSD3621, left" and "B30, 2".
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
@@ -45,22 +39,11 @@ export function splitItems(body: string): readonly string[] {
   let current: Named | null = null;
   for (const [place, piece] of pieces.entries()) {
     const named = namedIn(piece, listsFeatures(pieces[place - 1] ?? ""));
-    const alike = !named && current ? ofSameKind(current, pieces, place) : null;
-    if (alike || (named && current && !isSameItem(named, current))) items.push(alike ?? piece);
+    if (named && current && !isSameItem(named, current)) items.push(piece);
     else items[items.length - 1] += piece;
     current = named ?? current;
   }
   return items.length === 1 ? items : items.map(item => item.trim().replace(SEPARATOR_AT_END, "").trim());
-}
-
-/** "27" and "30" in "B24, 27 and 30", and "1 24x36" after "2 wall 30x36". A single number after a comma may be a count. */
-function ofSameKind({ kind }: Named, pieces: readonly string[], place: number): string | null {
-  const [, count = "", size = "", rest = ""] = ONLY_SIZES.exec(pieces[place] ?? "") ?? [];
-  const [before = "", after = ""] = [pieces[place - 1], pieces[place + 1]];
-  const isInRun = [before, after].some(piece => ONLY_SIZES.test(piece)) || /(?:and|&) $/i.test(before);
-  const isCounted = count.trim() !== "" || /\d/.test(rest);
-  const isPlain = Number(size.slice(0, 2)) % 3 === 0 && (isInRun || isCounted || size.length > 2);
-  return size !== "" && isPlain ? count + kind + size + rest : null;
 }
 
 /** In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows. */
@@ -75,15 +58,13 @@ function listsFeatures(piece: string): boolean {
 
 function namedIn(piece: string, onlyByCode: boolean): Named | null {
   const working = workingText(piece);
-  const code = tokensOf(working).find(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token));
+  const [code] = codesIn(working);
   if (code) return namedBy(shapeOf(code));
   if (onlyByCode) return null;
   const size = SIZE.exec(working)?.[0];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);
-  return phrase && (size || isBareName(phrase, words))
-    ? { isCode: false, kind: `${phrase.words.join(" ")} `, families: phrase.families, size }
-    : null;
+  return phrase && (size || isBareName(phrase, words)) ? { isCode: false, families: phrase.families, size } : null;
 }
 
 /** "a lazy susan", "2 fillers" and "light rail 5 sticks", but not "recessed toe kick". */
@@ -94,7 +75,7 @@ function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
 }
 
 function namedBy({ family, dims }: Shape): Named {
-  return { isCode: true, kind: family, families: ALIASES.get(family)?.families ?? [family], size: dims[0] };
+  return { isCode: true, families: ALIASES.get(family)?.families ?? [family], size: dims[0] };
 }
 
 /** A code and its description. */

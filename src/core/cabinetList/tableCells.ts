@@ -5,8 +5,8 @@ import { NUMBER_WORD, UNIT, wholeCount } from "./countWords";
 import { pattern, singleSpaced } from "./patterns";
 import { isFew } from "./priceDoubt";
 import { countNote, looseNote, priceNote } from "./quantityNotes";
-import type { Column, Measure } from "./tableHeader";
-import { SKU_TOKEN, tokensOf } from "./tokens";
+import type { Column, Columns, Measure } from "./tableHeader";
+import { codesIn } from "./tokens";
 import { workingText } from "./workingText";
 
 /** What a row says of its items. */
@@ -36,18 +36,24 @@ export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
 /** A quantity that is no count stays in the text, where the person sees it. */
-export function bodyUnderHeader(cells: readonly string[], columns: readonly Column[]): RowBody {
+export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
   const quantityCell = cells[columns.indexOf("quantity")] ?? "";
   const columnQuantity = countOf(quantityCell);
   const texts = cells.map((cell, place) => itemText(cell, columns[place] ?? "text", columnQuantity !== null));
-  const doubt = quantityCell === "" ? numberingDoubt(cells, columns) : countNote(quantityCell);
-  return { text: joinPresent(texts, "\t"), columnQuantity, doubt: columnQuantity === null ? doubt : null };
+  const other = otherCount(cells, columns, columnQuantity);
+  const isCount = quantityCell === "" || columnQuantity !== null;
+  return {
+    text: joinPresent(texts, "\t") || (cells.find(holdsCode) ?? ""),
+    columnQuantity,
+    doubt: isCount ? other && looseNote(other) : countNote(quantityCell),
+  };
 }
 
 /** What a cell adds to the item's text. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
   switch (column) {
     case "aside":
+    case "otherCount":
       return "";
     case "notes":
       return hasContactDetails(cell) || ODD_NUMBER.test(cell) ? "" : cell;
@@ -66,19 +72,17 @@ function measured(cell: string, measure: Measure): string {
   return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
 }
 
-/** Under "#" stands the number of the row as often as its count. */
-function numberingDoubt(cells: readonly string[], columns: readonly Column[]): string | null {
-  const number = cells.find((cell, place) => columns[place] === "numbering" && BARE_NUMBER.test(cell));
-  return number === undefined || number === "1" ? null : looseNote(number);
+/** What may be the quantity instead. Without one, even the number under "#" may. */
+function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
+  const isOther = (cell: string, column: Column | null | undefined) =>
+    (column === "otherCount" || (column === "numbering" && quantity === null)) &&
+    ![null, 0, quantity ?? 1].includes(countOf(cell));
+  return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-export function isCountCell(cell: string): boolean {
-  return countOf(cell) !== null;
-}
-
-/** Other programs print a count as "2.00". */
-function countOf(cell: string): number | null {
-  return countIn(cell.replace(/(?<=^\d{1,3})\.0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
+/** Null for a cell that holds no count. Other programs print one as "2.00". */
+export function countOf(cell: string): number | null {
+  return countIn(cell.replace(/(?<=^\d\d?)\.0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
 }
 
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
@@ -90,7 +94,6 @@ export function bodyWithoutHeader(row: readonly string[]): RowBody {
 function itemCells(cells: readonly string[]): ItemCells {
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
   const numbers = cells.slice(leading.length);
-  if (endsInCountCell(leading)) return sure(leading);
   if (!leading.some(holdsCode)) return sure(cells);
   if (BARE_NUMBER.test(cells[0] ?? "")) {
     const [number = ""] = numbers;
@@ -114,12 +117,8 @@ function sure(cells: readonly string[]): ItemCells {
   return { cells, unsure: null };
 }
 
-function endsInCountCell(cells: readonly string[]): boolean {
-  return countIn(cells.at(-1) ?? "", COUNT_CELL) !== null && cells.slice(0, -1).some(holdsCode);
-}
-
 function holdsCode(cell: string): boolean {
-  return tokensOf(workingText(cell)).some(token => SKU_TOKEN.test(token));
+  return codesIn(workingText(cell)).length > 0;
 }
 
 function countIn(cell: string, form: RegExp): number | null {

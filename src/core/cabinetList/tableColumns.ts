@@ -1,27 +1,33 @@
 import { NARROWEST_CABINET } from "./families";
-import { isCountCell, MONEY, NUMBER_CELL } from "./tableCells";
-import type { Column } from "./tableHeader";
+import { countOf, MONEY, NUMBER_CELL } from "./tableCells";
+import type { Column, Columns } from "./tableHeader";
 
 /** Fewer rows show nothing. */
 const LEAST_ROWS = 2;
 
 /**
- * What the columns of a table without a header hold, as all its rows show together: one that counts up numbers them, and
- * one of small whole numbers is the quantity. Empty where there are several such.
+ * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
+ * and one of small whole numbers is the quantity. Empty where none is.
  */
-export function columnsShownBy(rows: readonly (readonly string[])[]): readonly Column[] {
+export function columnsShownBy(rows: readonly (readonly string[])[], header: Columns): Columns {
   const filled = rows.filter(isFilled);
   if (filled.length < LEAST_ROWS) return [];
   const width = Math.max(...filled.map(cells => cells.length));
   const columns = Array.from({ length: width }, (_, place) => filled.map(cells => cells[place] ?? ""));
-  const numbering = columns.find((column, place) => place === 0 && countsUp(column));
-  const quantities = columns.filter(column => column !== numbering && holdsCounts(column));
-  if (quantities.length !== 1) return [];
-  return columns.map(column => {
-    if (column === numbering) return "aside";
-    if (column === quantities[0]) return "quantity";
-    return holdsPrices(column) ? "aside" : "text";
+  const shown = columns.map((column, place) => {
+    const heading = header[place] ?? null;
+    const mayNumber = heading === "numbering" || (heading === null && place === 0);
+    return mayNumber || heading === null ? shownBy(column, mayNumber) : heading;
   });
+  const quantity = shown.indexOf("quantity");
+  if (quantity < 0) return [];
+  return shown.map((column, place) => (column === "quantity" && place > quantity ? "otherCount" : column));
+}
+
+function shownBy(column: readonly string[], mayNumber: boolean): Column {
+  if (mayNumber && countsUp(column)) return "aside";
+  if (holdsCounts(column)) return "quantity";
+  return holdsPrices(column) ? "aside" : "text";
 }
 
 /** Unlike a title, which leaves most of its row empty. */
@@ -30,18 +36,16 @@ function isFilled(cells: readonly string[]): boolean {
   return length >= 2 && length * 2 >= cells.length;
 }
 
-/** No cabinet is narrower than the smallest of them, so they are no sizes. */
+/** Most are less than any cabinet's width, so they are no sizes. */
 function holdsCounts(column: readonly string[]): boolean {
-  return (
-    column.every(cell => isCountCell(cell) && !MONEY.test(cell)) &&
-    column.some(cell => Number.parseInt(cell.replace(/^\D+/, ""), 10) < NARROWEST_CABINET)
-  );
+  const counts = column.flatMap(cell => (MONEY.test(cell) ? [] : (countOf(cell) ?? [])));
+  const small = counts.filter(count => count < NARROWEST_CABINET);
+  return counts.length === column.length && small.length * 2 >= column.length && counts.some(count => count > 0);
 }
 
 function holdsPrices(column: readonly string[]): boolean {
   const cells = column.filter(cell => cell !== "");
-  const isMoney = cells.some(cell => MONEY.test(cell)) || cells.every(cell => cell.length === 3);
-  return isMoney && cells.every(cell => NUMBER_CELL.test(cell));
+  return cells.some(cell => MONEY.test(cell)) && cells.every(cell => NUMBER_CELL.test(cell));
 }
 
 /** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03" */

@@ -3,28 +3,37 @@ import { SPELLED_NUMBER } from "./countWords";
 import { pattern } from "./patterns";
 
 /**
- * What a column holds. All but the quantity and what is set aside, such as prices, make up the item's text. A measure is
- * the word that its numbers lack there: 24 under "Width" is "24 wide".
+ * What a column holds. "aside" is what orders nothing, such as prices. "otherCount" may be the quantity as well, like what was
+ * shipped of it, and so may "numbering", the numbers under "#". A measure is the word that its numbers lack there: 24 under
+ * "Width" is "24 wide".
  */
-export type Column = "quantity" | "aside" | "numbering" | "text" | "notes" | Measure;
+export type Column = "quantity" | "otherCount" | "numbering" | "aside" | "text" | "notes" | Measure;
 export type Measure = "wide" | "high" | "deep" | "ft";
+/** Null where a heading doesn't tell. */
+export type Columns = readonly (Column | null)[];
 
-const HEADER_WORDS: ReadonlyMap<string, Column> = new Map([
-  ...headers("quantity", "qty, quantity, qnty, count, pcs, pieces, ord, ordered"),
-  ...headers("aside", "price, unit price, rate, list, list price, each, cost, ext price, extended price"),
-  ...headers("aside", "total, line total, amount, ext, extended, subtotal"),
-  ...headers("aside", "unit, uom, u/m, um, shp, shipped, b/o, mark, tag, room, location"),
-  ...headers("numbering", "item, item #, item no, #, no, ln, line, line #"),
-  ...headers("text", "sku, code, user code, model, part, part #, part no, cabinet"),
-  ...headers("text", "description, desc, name, product, size, dimensions, color, finish, hinge"),
-  ...headers("notes", "notes, note, remarks, comments"),
-  ...headers("wide", "width, w"),
-  ...headers("high", "height, h"),
-  ...headers("deep", "depth, d"),
-  ...headers("ft", "feet, ft, lf, linear feet"),
-]);
+/**
+ * The words of headings. One of several words is about what comes first here: "Ship Qty", "Qty Ordered", "Unit Price",
+ * "Item Total".
+ */
+const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
+  headings("otherCount", "ship shp shipped b/o back backorder backordered"),
+  headings("aside", "on have stock"),
+  headings("quantity", "qty quantity qnty count pcs pieces units nos ord ordered many to needed"),
+  headings("aside", "price rate list each cost msrp net total amount ext extended subtotal unit uom u/m um"),
+  headings("text", "cabinet cab sku code x size dimensions description desc"),
+  headings("aside", "mark tag room location area where"),
+  headings("numbering", "# no number item ln line pos position"),
+  headings("notes", "notes note remarks comments"),
+  headings("wide", "width wide w"),
+  headings("high", "height high tall h"),
+  headings("deep", "depth deep d"),
+  headings("ft", "feet ft lf"),
+  headings("text", "name model part catalog product article type style color finish hinge side what"),
+  headings("text", "how in per of user order linear s door hand"),
+];
 /** What a row of items hardly has as a cell of its own. */
-const TELLING: ReadonlySet<Column | undefined> = new Set<Column>(["quantity", "ft"]);
+const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
@@ -32,30 +41,25 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
   if (filled.length < 2 || filled.some(cell => NUMBER.test(asciiFold(cell)))) return false;
-  const known = filled.map(columnOf).filter(column => column !== undefined);
+  const known = filled.map(headingOf).filter(column => column !== null);
   return known.some(column => TELLING.has(column)) || (known.length >= 2 && known.length * 2 >= filled.length);
 }
 
 /** Of several quantity columns the last counts. */
-export function columnsOf(header: readonly string[]): readonly Column[] {
-  const columns = header.map(cell => columnOf(cell) ?? "text");
+export function columnsOf(header: readonly string[]): Columns {
+  const columns = header.map(headingOf);
   const quantityPlace = columns.lastIndexOf("quantity");
   return columns.map((column, place) => (column === "quantity" && place < quantityPlace ? "text" : column));
 }
 
-/** "Qty Ordered" and "How many" */
-function columnOf(cell: string): Column | undefined {
-  return headerOf(cell) ?? (/\b(?:qty|quantity|how many|to order|needed)\b/i.test(cell) ? "quantity" : undefined);
+/** Every word has to be one of a heading: "Door Style" is, and "Corner cabinet" is an item. */
+export function headingOf(cell: string): Column | null {
+  const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];
+  const isKnown = words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));
+  const first = HEADING_WORDS.find(([, known]) => words.some(word => known.has(word)));
+  return isKnown && first ? first[0] : null;
 }
 
-export function headerOf(cell: string): Column | undefined {
-  return HEADER_WORDS.get(
-    asciiFold(cell)
-      .replace(/(?<![:.])[:.]+$/, "")
-      .trim(),
-  );
-}
-
-function headers(column: Column, words: string): readonly (readonly [string, Column])[] {
-  return words.split(", ").map(word => [word, column]);
+function headings(column: Column, words: string): readonly [Column, ReadonlySet<string>] {
+  return [column, new Set(words.split(" "))];
 }

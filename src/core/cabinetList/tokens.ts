@@ -17,6 +17,11 @@ export function tokensOf(text: string): readonly string[] {
   return text.match(TOKEN) ?? [];
 }
 
+/** The words that are shaped like a code, and not like a count: "x3". */
+export function codesIn(text: string): readonly string[] {
+  return tokensOf(text).filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token));
+}
+
 /** The runs of tokens from a place on that may be one code, the longest first. The last is that token alone. */
 export function windowsAt(tokens: readonly string[], start: number): readonly (readonly string[])[] {
   return runsAt(tokens, start).filter(mayBeOneCode).reverse();

@@ -6,22 +6,33 @@ import { everywhere, pattern } from "./patterns";
 import { wordsOf } from "./words";
 
 const STRUCK_OUT = /~~[^~]*~~/g;
+/** "W2436 -> W2442" */
+const ARROW = / ?(?:[-=]+>|→) ?/g;
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()\t])|(?<=\. )|(?= - )|(?= (?:but|and|not|instead of|rather than|in place of|like|same as|to match|scratch that|i would|i'd|i want)\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:-|\/) )|(?= (?:but|and|not|instead of|rather than|in place of|like|same as|to match|scratch that|i would|i'd|i want)\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|can|will) )*/;
+/** "delete W3018" and "W3018 (deleted)" */
+const DROPPED = /(?:void|skip|omit|cancel|delete|remove)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
-  /no (?!\d|sorry|wait|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:need|want)\b/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|(?:instead of|rather than|in place of|was|skip|omit|except|forget|never ?mind|cancel|delete|remove|(?:leave|take) (?:out|off)|without)\b)`;
-/** "already have", or that they are the wrong ones. */
-const UNWANTED =
-  /\b(?:by (?:others?|owner|customer)|not needed|not used|none|(?:customer|owner)[ -](?:supplied|furnished|provided)|(?:is|are) (?:out|gone|discontinued)\b|cancell?ed|n\.?i\.?c\b|already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:have|has|got) (?:it|that|them|one|those|these) already|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep))\b/;
+  /no (?!\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in place of|was|except|forget|never ?mind|(?:leave|take) (?:out|off)|without)\b)`;
+/** Somebody else sees to it. */
+const THEIRS =
+  /by (?:others?|owner|customer)|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
+const AT_HAND =
+  /already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
+const UNFIT =
+  /(?:is|are) (?:out|gone|discontinued)|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep)/;
+const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|none|n/a)\b`;
 /** "two trays for the base that we already have" */
 const ORDERED_FOR = /\w.* (?:for|like|as|with|to) .*\balready\b/;
-const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so)\b/g;
+const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
 const CORRECTION =
-  /^[\W_]*(?:(?:change|swap|replace|switch) .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:sorry|wait|scratch that|i mean|make (?:it|that)|actually)\b[\s,]*)*/;
+  /^[\W_]*(?:(?:change|swap|replace|switch) .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:sorry|wait|scratch that|i mean|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
+/** A "no" alone may begin a refusal too. */
+const MORE_THAN_NO = /[a-z]{3}/;
 
 const NUMBER = everywhere`\d+|\b${NUMBER_WORD}`;
 const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
@@ -34,41 +45,45 @@ export function withoutTurnedDown(text: string): string {
   let kept: string[] = [];
   /** What the clause before did to those after it. */
   let state: "refuses" | "corrects" | "ends all" | null = null;
-  for (const clause of text.replace(STRUCK_OUT, "").split(CLAUSE_START)) {
+  for (const clause of text.replace(STRUCK_OUT, "").replace(ARROW, ", make it ").split(CLAUSE_START)) {
     const folded = asciiFold(clause);
     const [correction = ""] = CORRECTION.exec(folded) ?? [];
     const by = clause.slice(correction.length);
-    const isCorrection = state === "corrects" || /[a-z]/.test(correction);
-    if (state === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
-    if (
+    const isRefused =
       REFUSED.test(folded) ||
       (/^ ?no /.test(folded) && !kept.some(isWritten)) ||
-      (state === "refuses" && /^ and\b(?! \d)/.test(folded))
-    ) {
-      kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
-      state = "refuses";
-    } else if (isCorrection) {
+      (state === "refuses" && /^ and\b(?! \d)/.test(folded));
+    const isCorrection =
+      MORE_THAN_NO.test(correction) || (!isRefused && (state === "corrects" || correction.includes("no")));
+    if (state === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
+    if (isCorrection) {
       if (isWritten(by)) kept = corrected(kept, by);
       state = isWritten(by) ? null : "corrects";
     } else if (isUnwanted(folded)) {
       kept = [];
       state = "ends all";
+    } else if (isRefused) {
+      kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
+      state = "refuses";
     } else {
       if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded)) kept.push(clause);
       state = null;
     }
   }
   const rest = kept.join("");
-  return rest === text ? text : rest.replace(/\(\W*\)/g, "").replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
+  return rest === text
+    ? text
+    : rest.replace(/[([]\W*[)\]]/g, "").replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
 }
 
 function isWritten(text: string): boolean {
   return /\S/.test(text);
 }
 
-/** "by others" is about all that the row has. */
+/** "by others" and "deleted" are about all that the row has. */
 function isUnwanted(clause: string): boolean {
-  return UNWANTED.test(clause) && !/\w/.test(clause.replace(UNWANTED, "").replace(PRONOUNS, ""));
+  const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
+  return rest !== clause && !/\w/.test(rest.replace(PRONOUNS, ""));
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */

@@ -1,10 +1,11 @@
+import { fileUnder } from "../values/lists";
 import { byFamily } from "./families";
 import { KIND_WORDS } from "./familyPhrases";
 
 /** What people write for the words that name kinds of cabinets: cut short, run together, another word, as dictation hears it. */
 const OTHER_WORDS = byFamily([
   ["cab cb", "cabinet"],
-  ["upper uppr overhead", "wall"],
+  ["upper overhead", "wall"],
   ["lower bottom bass", "base"],
   ["frig frige ref refrig refrigerator refridgerator", "fridge"],
   ["garbage waste wastebasket rubbish recycling recycle", "trash"],
@@ -24,7 +25,7 @@ const OTHER_WORDS = byFamily([
   ["kik", "kick"],
   ["bath", "bathroom"],
   ["suzan", "susan"],
-  ["mld mldg", "molding"],
+  ["mld mldg mold mould", "molding"],
   ["tk tkick toekick toekik", "toe kick"],
   ["ls lazysusan", "lazy susan"],
   ["sb", "sink base"],
@@ -41,42 +42,56 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
 /** Without their vowels these would be "she", "try" and "to". */
 const NEVER_SHORTENED: ReadonlySet<string> = new Set(["shoe", "tray", "toe"]);
 const LONG_WORD = 5;
-const WRITTEN_OUT = [...KIND_WORDS, "cabinet", "molding", ...[...USUAL.keys()].filter(word => word.length > LONG_WORD)];
-const BY_SHORTENED: ReadonlyMap<string, string> = new Map(
-  WRITTEN_OUT.filter(word => !NEVER_SHORTENED.has(word)).flatMap(word =>
-    shortened(word).map(short => [short, word] as const),
-  ),
-);
-/** With fewer consonants, too many words have the same. */
+/** Words of fewer consonants have them in common with too many others. */
 const TELLING_CONSONANTS = 4;
-const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
-  WRITTEN_OUT.map(word => [consonantsOf(word), word] as const).filter(([{ length }]) => length >= TELLING_CONSONANTS),
-);
 
-/** A word as the catalog has it. Vowels are what people leave out ("wll", "pnl") or, in long words, get wrong ("vanaty"). */
+const KNOWN: ReadonlySet<string> = new Set([...KIND_WORDS, "cabinet", "molding", ...USUAL.keys()]);
+const BY_CONSONANTS = byTrace(consonantsOf);
+const BY_SCANNED = byTrace(scanned);
+const BY_LETTERS = byTrace(sameLetters);
+
+/** A word as the catalog has it. */
 export function usualWords(word: string): readonly string[] {
-  const whole = KIND_WORDS.has(word) ? word : (BY_SHORTENED.get(word) ?? BY_CONSONANTS.get(consonantsOf(word)) ?? word);
-  return USUAL.get(word) ?? USUAL.get(whole) ?? [whole];
+  const whole = withoutMistake(word);
+  return USUAL.get(whole) ?? [whole];
 }
 
-/** Every way to leave out vowels and doubled letters, but not the first letter or all other consonants. */
-function shortened(word: string): readonly string[] {
-  const forms = [...word.slice(1)].reduce(
-    (shorter, letter, place) => {
-      const mayGo = /[aeiou]/.test(letter) || letter === word[place];
-      return shorter.flatMap(form => (mayGo ? [form + letter, form] : [form + letter]));
-    },
-    [word.charAt(0)],
-  );
-  return forms.filter(({ length }) => length > 1);
+/** Vowels are what people leave out ("wll", "pnl") or, in long words, get wrong ("vanaty"). */
+export function withoutMistake(word: string): string {
+  if (KNOWN.has(word)) return word;
+  const consonants = consonantsOf(word);
+  const isMeant = (whole: string) => consonants.length >= TELLING_CONSONANTS || isShortened(word, whole);
+  const [scan] = word.length >= 4 || /\d/.test(word) ? (BY_SCANNED.get(scanned(word)) ?? []) : [];
+  const [swap] = word.length >= 4 ? (BY_LETTERS.get(sameLetters(word)) ?? []) : [];
+  return BY_CONSONANTS.get(consonants)?.find(isMeant) ?? scan ?? swap ?? word;
+}
+
+function isShortened(word: string, whole: string): boolean {
+  const isLong = whole.length >= LONG_WORD || KIND_WORDS.has(whole);
+  if (word.length < 2 || !isLong || NEVER_SHORTENED.has(whole)) return false;
+  let place = 0;
+  for (const letter of whole) if (letter === word[place]) place += 1;
+  return place === word.length;
+}
+
+/** The known words by what is left of them in spite of a mistake. */
+function byTrace(traceOf: (word: string) => string): ReadonlyMap<string, readonly string[]> {
+  const words = new Map<string, string[]>();
+  for (const word of KNOWN) fileUnder(words, traceOf(word), word);
+  return words;
 }
 
 function consonantsOf(word: string): string {
-  return (
-    word.charAt(0) +
-    word
-      .slice(1)
-      .replace(/[aeiou]/g, "")
-      .replace(/([a-z])\1+/g, "$1")
-  );
+  const others = word.slice(1).replace(/[aeiou]/g, "");
+  return word.charAt(0) + others.replace(/([a-z])\1+/g, "$1");
+}
+
+/** "c0rner", "klck" */
+function scanned(word: string): string {
+  return word.replaceAll("0", "o").replaceAll("5", "s").replace(/[1i]/g, "l");
+}
+
+/** "trahs" */
+function sameLetters(word: string): string {
+  return word.charAt(0) + [...word.slice(1)].sort().join("");
 }

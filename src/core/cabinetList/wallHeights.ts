@@ -1,9 +1,8 @@
 import { theOnly } from "../values/lists";
 import { heightOf, WALL_FAMILIES } from "./families";
 import type { CatalogGroup } from "./listCatalog";
-import type { ListReading } from "./listReading";
+import { isSure, type ListReading } from "./listReading";
 import { majority } from "./majority";
-import { isSure } from "./readPart";
 
 /** The height that most of a list's sure wall cabinets have. */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {

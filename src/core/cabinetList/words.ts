@@ -28,5 +28,6 @@ export function hasDigit(word: string): boolean {
 function singular(word: string): string {
   if (word === "shelves") return "shelf";
   if (/..ies$/.test(word)) return `${word.slice(0, -3)}y`;
+  if (/(?:ss|x|ch)es$/.test(word)) return word.slice(0, -2);
   return word.length > 3 && word.endsWith("s") && !word.endsWith("ss") ? word.slice(0, -1) : word;
 }

@@ -28,7 +28,7 @@ test.each([
   ["SP2434.50 1,234.56 total", "sp2434.50"],
   ["Total: 1,234.56", ""],
   ["thirty-six wide, two base twenty fours", "36 wide, two base 24"],
-  ["half a dozen, two dozen, one hundred", "6, 24, 100"],
+  ["half a dozen, two dozen, one hundred", "qty 6, qty 24, 100"],
   ["three inch, two drawer", "3 inch, two drawer"],
   ["B15 for apt 4, 2nd floor, by 3/15", "b15 , ,"],
   ["Unit 3: SB36 20% off", ": sb36 off"],

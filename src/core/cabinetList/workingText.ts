@@ -1,17 +1,22 @@
 import { asciiFold } from "./asciiFold";
-import { APART, COUNT_LABEL, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "./countWords";
+import { APART, COUNT_LABEL, NUMBER_WORD, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "./countWords";
 import { handsTogether } from "./handsTogether";
 import { withoutOtherNumbers } from "./otherNumbers";
 import { everywhere, pattern, singleSpaced } from "./patterns";
+import { plainLetters } from "./plainLetters";
 import { sizesInDigits } from "./spelledNumbers";
 
 type Rewrite = (text: string) => string;
 
 /** What people write in their own ways, made plain. */
 const PLAINER: readonly Rewrite[] = [
+  plainLetters, //           W3O36, C0RNER, S.B. 36
   withInFull, //             w/ 2 doors
+  withoutLeaders, //         B30......2, B30 _2_, qty ___
+  closeSizeLetters, //       30 w, 36 h      → 30w, 36h
   withoutQuotes, //          Tony: "toe kick x 5"
   sizesInDigits, //          thirty-six wide → 36 wide
+  timesForPlus, //           B30 +2          → B30 x 2
   withoutOtherNumbers, //    for apt 4, by 3/15
   handsTogether, //          1 left 1 right  → qty 2
   countAfterSlash, //        36 / 2          → 36 qty 2
@@ -25,6 +30,7 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   keepCountOfProduct, //     2 x 350 = 700   → 2x
   dropPriceWords, //         for $350        → $350
   dropLabelledAmounts, //    price: 350, @ 350
+  dropBareAmounts, //        289 ea
   dropCurrencyAmounts, //    usd 350, 350 dollars
   dropDollarAmounts, //      $350
   dropThousands, //          1,200
@@ -45,7 +51,12 @@ export function withoutPrices(text: string): string {
 }
 
 function folded(text: string): string {
-  return singleSpaced(asciiFold(text));
+  return singleSpaced(asciiFold(asPrinted(text)));
+}
+
+/** A scan may have "l" for a count of one, and a block for what it couldn't read: "l ea", "W■■36". */
+function asPrinted(text: string): string {
+  return text.replace(/\bl(?=\d? ?(?:ea|pcs?)\b)/gi, "1").replace(/(?<=\w)[■□�]+/g, "?");
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
@@ -54,7 +65,16 @@ function rewritten(text: string, rewrite: Rewrite): string {
 }
 
 function withInFull(text: string): string {
-  return text.replace(/\bw\/ ?(?!o\b)/g, "with ");
+  return text.replace(/\bw(?:\/ ?(?!o\b)| (?=\d [a-z]{3}))/g, "with ");
+}
+
+function withoutLeaders(text: string): string {
+  return text.replace(/_{2,}/g, "?").replace(/\.{2,}|(?<!\S)_|_(?!\S)/g, " ");
+}
+
+/** Or else "w, 36" would be a code. */
+function closeSizeLetters(text: string): string {
+  return text.replace(/(?<=\d"?) (?=[whd]\b(?! ?\d))/g, "");
 }
 
 /** Or else the closing one would be an inch mark. */
@@ -62,14 +82,20 @@ function withoutQuotes(text: string): string {
   return text.replace(/(?<![^ :(])"(?=[a-z\d])([^"]*)"(?![^ .,)])/g, "$1");
 }
 
-function countAfterSlash(text: string): string {
-  return text.replace(/(?<=\d\d) ?\/ ?(?=\d(?![\w./"']))/g, " qty ");
+function timesForPlus(text: string): string {
+  return text.replace(PLUS, "x ");
 }
+
+function countAfterSlash(text: string): string {
+  return text.replace(/(?<=\w\w) ?\/ ?(?=\d(?![\w./"']))/g, " qty ");
+}
+
+const PLUS = everywhere`(?<=^|[ :=(#])(?:x ?)?\+(?=\d|${NUMBER_WORD})`;
 
 /** Bounded, since it may begin after each of its own commas. */
 const AMOUNT = /\d[\d,]{0,24}(?:\.\d{1,24})?/;
 const CENTS = /\d+\.\d\d(?!\d)/;
-const EACH = / ?(?:\/ ?)?(?:each|ea)\b/;
+const EACH = / ?(?:\/ ?)?(?:each|ea|apiece)\b/;
 /** In "2 $350" the sign belongs to the second number. */
 const CURRENCY_AFTER = /\$(?!\d)| \$(?! ?\d)| ?(?:usd|cad|dollars?)\b/;
 
@@ -112,11 +138,18 @@ function dropPriceWords(text: string): string {
 
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|amount|ext|extended)\b ?[:=]?|@`;
 /** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
-const BEFORE_PRICE = pattern`\b(?:each|ea|at|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
+const BEFORE_PRICE = pattern`\b(?:each|ea|at|for|total)\b ?[:=]? ?(?=${LIKE_PRICE})`;
 const LABELLED_AMOUNT = everywhere`(?:${PRICE_LABEL}|${BEFORE_PRICE}) ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})${EACH}?(?: ?= ?\$? ?${AMOUNT})?`;
 
 function dropLabelledAmounts(text: string): string {
   return text.replace(LABELLED_AMOUNT, " ");
+}
+
+/** "289 ea", and the last of "DB18 2 318 636" */
+const BARE_AMOUNT = everywhere`${APART}\d{3}${EACH}|(?<=[a-z]\d{2,6}[a-z]? \d\d?(?: ea| pcs?)?)(?: \d{3,4}){1,2}$`;
+
+function dropBareAmounts(text: string): string {
+  return text.replace(BARE_AMOUNT, " ");
 }
 
 const CURRENCY_AMOUNT = everywhere`(?:\b(?:usd|cad)\b ?${AMOUNT}|${APART}${AMOUNT}${CURRENCY_AFTER})${EACH}?`;
@@ -139,7 +172,7 @@ function dropThousands(text: string): string {
 
 /** "qty 2.25" and "2.25 pcs" are broken counts. Taken for prices, they would leave a sure quantity of 1. */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
-const CENTS_AMOUNT = everywhere`(?<!\S)(?!${BROKEN_COUNT})${CENTS}${EACH}?(?!\S)`;
+const CENTS_AMOUNT = everywhere`(?<![^\s(])(?!${BROKEN_COUNT})${CENTS}${EACH}?(?![^\s)])`;
 
 function dropCents(text: string): string {
   return text.replace(CENTS_AMOUNT, "");

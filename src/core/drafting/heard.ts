@@ -49,22 +49,19 @@ export class Heard {
 
   /** The quote's own is to stay as it is. */
   readonly unchanged = (pattern: RegExp): boolean =>
-    this.latest.some(reading =>
-      reading
-        .toLowerCase()
-        .split(/[,;.!?]/)
-        .some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause)),
-    );
+    this.latestClauses.some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause));
 
   /** "Leave the delivery alone": what the draft has for it goes again. */
   readonly leftAlone = (pattern: RegExp): boolean =>
-    this.latest.some(reading =>
-      clausesOf(reading, NEGATION).some(({ text }) => pattern.test(text) && LEFT_ALONE.test(text)),
-    );
+    this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 
   /** "No, put it back": what the draft has goes again. */
   get takesBack(): boolean {
-    return this.latest.some(reading => clausesOf(reading, NEGATION).some(({ text }) => TAKES_BACK.test(text.trim())));
+    return this.latestClauses.some(clause => TAKES_BACK.test(clause));
+  }
+
+  private get latestClauses(): readonly string[] {
+    return this.latest.flatMap(reading => clausesOf(reading, NEGATION).map(({ text }) => text.trim()));
   }
 
   readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean =>

@@ -1,6 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import { phrases, wordSet } from "../said/phrases";
-import { countsIn, isItemWord, type SaidNumber } from "./amountNumbers";
+import { countsIn, isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, SaidAmount } from "./amounts";
 
 /** How an amount counts for what it was said for. */
@@ -27,45 +27,43 @@ const MORE = wordSet("more, extra, additional, another, further, higher");
 const AFTER_MORE = wordSet("charge, fee, cost, amount, of, a");
 const LESS = wordSet("less, lower, cheaper");
 const ADDING = wordSet("add, adding, adds");
-const RAISING = wordSet("raise, raising, increase, increasing, bump, bumping, add, adding, up");
-const LOWERING = wordSet(
-  "lower, lowering, reduce, reducing, decrease, cut, cutting, drop, dropping, bring, take, down",
-);
+const RAISING = wordSet("raise, raising, increase, increasing, bump, bumping");
+const LOWERING = wordSet("lower, lowering, reduce, reducing, decrease, decreasing, cut, cutting, trim, trimming");
 const BY_HOW_MUCH = wordSet("by, up, down");
-/** "Raise delivery 25", but not "raise delivery to 25" or "add delivery 25". */
-const CHANGING = wordSet("raise, increase, lower, reduce, decrease");
 const TO = wordSet("to, at, is, be, from, of, not");
 const SEVERAL = wordSet("all, both, pair");
 const EACH = phrases("each|apiece|per|every");
 const TOGETHER = phrases(
-  "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)|all \\d+|comes? to",
+  "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)",
   String.raw`for ([all|just] [of] [the] (both|pair|lot|set|\d+)|all|everything)(?! (inch|percent))`,
 );
 
 export function changesAmount(word: string): boolean {
-  return [MORE, LESS, RAISING, LOWERING, BY_HOW_MUCH].some(words => words.has(word));
+  return [MORE, LESS, ADDING, RAISING, LOWERING, BY_HOW_MUCH].some(words => words.has(word));
 }
 
 /** Of the number at `place`, by the words between it and its neighbours. */
 export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
   const { start = 0, end = 0 } = numbers[place] ?? {};
-  const left = words.slice(place === 0 ? 0 : (numbers[place - 1]?.end ?? -1) + 1, start);
+  const left = wordsBefore(words, numbers, place);
   const right = words.slice(end + 1, numbers[place + 1]?.start);
   const next = (right[0] === "percent" ? right[1] : right[0]) ?? "";
   const last = left.at(-1) ?? "";
   const leading = left.findLast(word => !AFTER_MORE.has(word)) ?? "";
   if (next === "times") return "times";
   if (MORE.has(next) || MORE.has(leading) || ADDING.has(last)) return "more";
-  if (LESS.has(next)) return "less";
-  const verbPlace = left.findLastIndex(word => RAISING.has(word) || LOWERING.has(word));
-  const [verb = "", object = ""] = verbPlace < 0 ? [] : left.slice(verbPlace);
-  // Not in "lower cabinets 200".
-  const isPlain = CHANGING.has(verb) && !TO.has(last) && !isItemWord(object);
-  if (verb !== "" && (BY_HOW_MUCH.has(last) || isPlain)) return RAISING.has(verb) ? "more" : "less";
+  if (LESS.has(next) || LESS.has(last)) return "less";
+  // "Raise delivery 25", but not "raise delivery to 25" or "lower cabinets 200".
+  const isChanged = left.some(
+    (word, at) => (RAISING.has(word) || LOWERING.has(word)) && !isItemWord(left[at + 1] ?? ""),
+  );
+  if (BY_HOW_MUCH.has(last) || (isChanged && !TO.has(last))) {
+    return left.some(word => RAISING.has(word) || ADDING.has(word) || word === "up") ? "more" : "less";
+  }
   const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];
   if (EACH.test(after)) return "each";
   // "Three b24 for 450", "8 boxes at 25".
-  const areSeveral = left.some(word => SEVERAL.has(word)) || countsIn(left).some(isSeveral);
+  const areSeveral = left.some(word => SEVERAL.has(word)) || countsIn(words.slice(0, start + 1)).some(isSeveral);
   if (areSeveral && last === "for") return "together";
   if (areSeveral && last === "at") return "each";
   if (TOGETHER.test(after)) return "together";

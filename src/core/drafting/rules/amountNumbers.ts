@@ -12,7 +12,7 @@ export interface SaidNumber {
 }
 
 /** After a number these make it a size. */
-const SIZES = wordSet("inch, inches, in, wide, tall, deep, high, foot, feet, ft, by, x");
+const SIZES = wordSet("inch, inches, wide, tall, deep, high, foot, feet, ft, x");
 /** And these a count. */
 const COUNTED = wordSet(
   `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
@@ -21,11 +21,8 @@ const COUNTED = wordSet(
 );
 /** What goes off "the cabinets" goes off the whole quote. */
 const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
-/** "Put 150 in for delivery." */
-const AFTER_PLAIN_IN = wordSet("for, the, total, delivery, shipping, freight, assembly, tax");
 /** "Four of them." */
 const LINES = wordSet("them, those, these");
-const LEADS_TO_PRICE = wordSet("that's, it's, it, is");
 const OTHER_UNITS = wordSet(
   `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   steps, people, trips`,
@@ -47,15 +44,22 @@ export function numbersIn(words: readonly string[]): readonly SaidNumber[] {
     if (!isNumber(word) || isOther(words, place)) continue;
     const start = place;
     const next = words[place + 1];
-    // "B24 1 50 w2430 99."
-    const isApart = isItemWord(words[place - 1] ?? "") ? isSize(words, place + 1) : isOther(words, place + 1);
-    const isPair = isNumber(next) && !isApart && words[place + 2] !== "percent";
+    const isPair = isNumber(next) && words[place + 2] !== "percent";
     const pair = isPair ? pairValues(word, next) : [];
     if (pair.length > 0) place += 1;
     if (MONEY.has(words[place + 1] ?? "")) place += 1;
     numbers.push({ start, end: place, values: pair.length > 0 ? pair : [toDecimal(word)] });
   }
   return numbers;
+}
+
+/** The words between the number at `place` and the one before it. */
+export function wordsBefore(
+  words: readonly string[],
+  numbers: readonly SaidNumber[],
+  place: number,
+): readonly string[] {
+  return words.slice((numbers[place - 1]?.end ?? -1) + 1, numbers[place]?.start);
 }
 
 /** The numbers that say how many: "25 a box for 8 boxes", "2 dollars a mile, 45 miles". */
@@ -83,20 +87,17 @@ function pairValues(first: string, second: string): readonly Decimal[] {
 
 /** It is neither money nor a percentage. */
 function isOther(words: readonly string[], place: number): boolean {
-  return isCount(words, place) || isSize(words, place) || isPlaceOrDate(words, place);
+  return isCount(words, place) || SIZES.has(words[place + 1] ?? "") || isPlaceOrDate(words, place);
 }
 
 function isCount(words: readonly string[], place: number): boolean {
   const [next = "", second = ""] = words.slice(place + 1, place + 3);
-  if (next === "more") return isItemWord(second);
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
     (next === "of" && LINES.has(second)) ||
-    // "3 for 570."
-    (next === "for" && isNumber(second) && Number(words[place]) < 20) ||
-    // "For all 10 it's 1650", "600 for the 4", "for 3 that's 450".
-    (!isUnit(next) && (words[place - 1] === "all" || isForSeveral(words, place))) ||
+    // "3 for 570", "5 at 150 each".
+    ((next === "for" || next === "at") && isNumber(second) && Number(words[place]) < 20) ||
     // "B30 200 b36 220."
     (isSKULike(next) && Number(words[place]) < 100) ||
     // "Two 30 inch bases."
@@ -104,32 +105,11 @@ function isCount(words: readonly string[], place: number): boolean {
   );
 }
 
-function isForSeveral(words: readonly string[], place: number): boolean {
-  const start = words[place - 1] === "the" ? place - 2 : place - 1;
-  const price = words[start - 1];
-  const isBesidePrice = isNumber(price) || MONEY.has(price ?? "") || LEADS_TO_PRICE.has(words[place + 1] ?? "");
-  return words[start] === "for" && isBesidePrice && Number(words[place]) < 20;
-}
-
-function isSize(words: readonly string[], place: number): boolean {
-  const [next = "", second = ""] = words.slice(place + 1, place + 3);
-  const before = words[place - 1] ?? "";
-  if (isUnit(next)) return false;
-  if (next === "in") return !AFTER_PLAIN_IN.has(second);
-  if (next === "by") return isNumber(second);
-  return SIZES.has(next) || ((before === "x" || before === "by") && isNumber(words[place - 2]));
-}
-
 function isPlaceOrDate(words: readonly string[], place: number): boolean {
   const [next = "", second = "", third = ""] = words.slice(place + 1, place + 4);
-  if (isUnit(next) || next === "of" || next === "in" || next === "by") return false;
   return (
     NUMBERED.has(words[place - 1] ?? "") || (!BEFORE_PLACE.has(next) && (STREETS.has(second) || STREETS.has(third)))
   );
-}
-
-function isUnit(word: string): boolean {
-  return MONEY.has(word) || word === "percent";
 }
 
 function isSKULike(word: string): boolean {

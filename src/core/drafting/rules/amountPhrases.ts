@@ -8,6 +8,10 @@ const AMOUNT = `${NUMBER}(?: dollars| percent)?`;
 const FEE = "delivery|shipping|freight|assembly";
 const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
 const NAMED = `(?:the |that )?(?:${CHARGE}|fee|charge)`;
+/** What has an amount of its own. */
+const THING = `(?<![\\w·])(?:${CHARGE}(?: fee)?|[a-z]{1,4}\\d\\d+s?)`;
+const AND = "(?:and|,)(?: the)?";
+const ENDS = "(?![\\w·]| (?:percent|dollars|each|off|for|of|and|[a-z]+\\d))";
 const THEM = "(?:it|them|these|those|this|everything|all)";
 
 const SKU_LETTERS = new Set(
@@ -24,10 +28,10 @@ const NUMBERS: readonly Rewrite[] = [
   [/(?<=\b\d) oh (?=\d\b)/g, " 0"],
   [
     new RegExp(
-      String.raw`(?<![\w'·])(${[...SKU_LETTERS].join("|").toLowerCase()}) (\d+)(?: (\d\d)(?!${PRICE_AFTER}))?(?![\w·])`,
+      String.raw`(?<![\w'·])(${[...SKU_LETTERS].join("|").toLowerCase()}) (\d+)(?: (\d\d)(?!${PRICE_AFTER}))?(s?)(?![\w·])`,
       "g",
     ),
-    "$1$2$3",
+    "$1$2$3$4",
   ],
   // "This one."
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
@@ -36,30 +40,45 @@ const NUMBERS: readonly Rewrite[] = [
 /** What people say, and the plain word for it. The first that fits counts. */
 const PLAIN_WORDS: readonly Rewrite[] = [
   ["dollars", "bucks?"],
-  ["50 percent off", "half off"],
-  ["is 50 percent off", "half price"],
+  ["50 percent off", "half (?:off|price)"],
   ["off", "(?<=percent )(?:below|under)"],
   ["0·5 times", `half(?= (?:of )?(?:the |that )?(?:${CHARGE}|what)\\b)|(?:in|by) half`],
-  ["2 times", "doubled?|doubling|twice"],
-  ["3 times", "tripled?|tripling"],
-  ["to", "down to"],
+  ["2 times", "double[sd]?|doubling|twice"],
   ["each", "ea"],
-  ["apiece", "a piece"],
   ["percent", "(?<=\\d )(?:percentage )?points?(?! \\d)"],
   ["more", "(?<=\\d |dollars |percent )on top"],
-  ["delivered", "dropped off"],
-  ["add", "tack(?:ing)? on"],
   ["put", "(?:put|write) down"],
-  ["assemble", `put(?:ting)? ${THEM}(?: all)? together|build(?:ing)?(?= ${THEM}\\b)`],
+  [
+    "deliver",
+    `dropped off|(?:drop|haul|truck|bring|run)(?:p?ing|ning)? ${THEM} (?:off(?! the)|over|(?:out |up )?there)`,
+  ],
+  ["assemble", `put(?:ting)?(?: ${THEM}(?: all)?)? together(?! an?\\b)|build(?:ing)?(?= ${THEM}\\b)`],
   ["free", "for free|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in"],
   ["free", `(?<=\\b(?:${FEE})(?: is| are)? )included`],
   ["remove", "get rid of|never mind|hold off on"],
-  ["no", "nothing (?:for|on)"],
+  ["no", "nothing (?:for|on)(?: the)?"],
   ["don't", "do not|dont"],
   [" ", "why (?:not|don't (?:we|you))|feel free to"],
 ].map(([written = "", said = ""]) => [new RegExp(`\\b(?:${said})\\b`, "g"), written]);
 
 const CLAUSES: readonly Rewrite[] = [
+  // Each thing gets its own: "delivery and assembly are 80 and 160", "80 and 160 for delivery and assembly".
+  [
+    new RegExp(`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "g"),
+    "$1 $3 , $2 $4",
+  ],
+  [
+    new RegExp(
+      `(?<![\\w·])(${AMOUNT}) ${AND} (${AMOUNT}) (?:for|on|,) (?:the )?(${THING}) ${AND} (${THING})${ENDS}`,
+      "g",
+    ),
+    "$3 $1 , $4 $2",
+  ],
+  // "Delivery and assembly are 150 each", "delivery and assembly are free".
+  [new RegExp(`\\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "g"), "$1 $3 , $2 $3"],
+  [new RegExp(`\\b(${FEE}) and (${FEE}) (?:are|is) (?:both )?([a-z]+)`, "g"), "$1 is $3 , $2 is $3"],
+  // "Lose the delivery not the assembly."
+  [new RegExp(`(${CHARGE}) (?=not (?:the )?${CHARGE})`, "g"), "$1 , "],
   // "Delivery: 80 assembly: 120."
   [new RegExp(`\\b(?=${CHARGE}(?: fee| charge| rate)? :)`, "g"), "; "],
   [new RegExp(`(?<=${CHARGE}(?: fee| charge)?) n?or (?=${CHARGE})`, "g"), " and "],

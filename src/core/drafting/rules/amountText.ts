@@ -1,11 +1,10 @@
 import { Decimal, dec } from "../../values/decimal";
 import { spokenNumbers } from "../said/spokenNumbers";
 import { type Rewrite, SPOKEN_AMOUNTS } from "./amountPhrases";
+import { chargeName } from "./chargeNames";
 
 const TYPED: readonly Rewrite[] = [
   [/[‘’]/g, "'"],
-  [/[“”]/g, '"'],
-  [/(?<!\S)"([^"]*)"/g, " $1 "],
   [/\n/g, " ; "],
   // A phone number, an order number, a ZIP code.
   [/\b\d{3}\.\d{3}\.\d{4}\b|#\s?\d+|(?<![\w.,])0\d{4}\b/g, " "],
@@ -14,15 +13,15 @@ const TYPED: readonly Rewrite[] = [
   [/(?<=\d)(?: 1\/2(?!\d)| ?½)/g, "·5"],
   [/(?<=\d)(?: 1\/4(?!\d)| ?¼)/g, "·25"],
   [/(?<=\d)(?: 3\/4(?!\d)| ?¾)/g, "·75"],
-  [/%|\b(?:per cent|pct)\b/g, " percent "],
+  [/%|(?:\b|(?<=\d))(?:per ?cent|pct)\b/g, " percent "],
   [/[$€£] ?(\d[\d·]*)(?: ?(k)\b)?/g, "$1$2 dollars "],
   [/(?<=\d) ?(?:[$€£]|usd\b)/g, " dollars "],
   [/(?<=\d) ?["″]|(?<=\d)'{1,2}(?!\w)/g, " inch "],
   [/\bw\/o\b/g, "without"],
   [/\bw\//g, "with "],
+  [/(?<=\d)(?=(?:ea|each|per|off|bucks)\b)/g, " "],
   [/@/g, " at "],
   [/&|(?<=\s)\+(?=\s)/g, " and "],
-  [/(?<!\S)\+(?=\d)/g, " add "],
   [/(?<=\d|dollars )\/(?=[a-z])/g, " per "],
   [/(?<=\s)\/(?=\s)/g, " , "],
   // "10-percent", but not "BBC36-12".
@@ -36,7 +35,13 @@ const TIMES: Readonly<Record<string, number>> = { hundred: 100, thousand: 1000, 
 
 /** A reading in lower case in which each amount is one word of digits, and each sign and set phrase a plain word. */
 export function amountText(reading: string): string {
-  const typed = rewritten(reading.toLowerCase().replace(/(?<![\w.,])\d{1,3}(?:,\d{3})+(?!\d)/g, withoutCommas), TYPED);
+  const typed = rewritten(
+    reading
+      .toLowerCase()
+      .replace(/(?<![\w.,])\d{1,3}(?:,\d{3})+(?!\d)/g, withoutCommas)
+      .replace(/\b[a-z]{3,}\b\.?/g, chargeName),
+    TYPED,
+  );
   const spoken = spokenNumbers(typed.replace(SCALED, scaled));
   return rewritten(spoken.replace(/(?<![\w·])\d+(?:[ -]+(?:\d+|oh)(?![\w·]))*/g, withoutPhone), SPOKEN_AMOUNTS);
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { dec } from "../../values/decimal";
-import { type AmountField, amountFor, isAnotherSaid, isSaid, saidAmounts } from "./amounts";
+import { type AmountField, isAnotherSaid, isSaid, saidAmounts } from "./amounts";
 
 /** What was asked for: "150 delivery". */
 function heard(reading: string): string {
@@ -18,13 +18,18 @@ test.each([
   ["Delivery: $150\nTax: 6.25%\nDiscount: 10%", "150 delivery, 6.25 tax, 10 discount"],
   ["discount: 10% / delivery: 125 / tax: none", "10 discount, 125 delivery"],
   ["ten off", "10 discount"],
+  ["10 percent", "10 alone"],
+  ["delivery 200 each", "200 delivery/price"],
+  ["bases for 200", "200 price"],
   ["knock off 50", "50 discount"],
   ["half off", "50 discount"],
   ["bring the total down by 100", "100 discount"],
   ["delivery's 150", "150 delivery"],
   ["the delivery cost is 150", "150 delivery"],
   ["shipping and handling 150", "150 delivery"],
-  ["delivery and assembly are 150 each", "150 assembly/delivery"],
+  ["delivery and assembly are 150 each", "150 delivery, 150 assembly"],
+  ["delivery and assembly are 80 and 160", "80 delivery, 160 assembly"],
+  ["del: 80 / asm: 160 / disc. 5%", "80 delivery, 160 assembly, 5 discount"],
   ["tax rate of six and a quarter", "6.25 tax"],
   ["twelve point five percent off", "12.5 discount"],
   ["6 1/4% tax", "6.25 tax"],
@@ -43,6 +48,8 @@ test.each([
   ["waive the assembly fee", "0 assembly"],
   ["take the delivery fee off", "0 delivery"],
   ["delivery is free", "0 delivery"],
+  ["waive the delivery but not the assembly", "0 delivery"],
+  ["scratch the 10 percent", "0 discount"],
   ["drop the 10% discount, do 5% instead", "0 discount, 5 discount"],
   ["make it 10%", "10 alone"],
   ["$25 please", "25 alone"],
@@ -84,10 +91,24 @@ test.each<[said: string, field: AmountField, comesTo: string, not: string]>([
   ["assembly 25 a box for 6 boxes", "assembly", "150", "25"],
   ["they want it assembled, the fee is 200", "assembly", "200", "100"],
   ["300 for the pair", "price", "37.5", "300"],
+  ["they're 100 each, so that's 800", "price", "100", "800"],
+  ["delivery was 100, there's less to carry, so I told him 80", "delivery", "80", "100"],
   ["10 off each b30", "price", "90", "10"],
 ])("'%s' makes the %s %s, not %s", (said, field, comesTo, not) => {
   const standing = { before: dec("100"), quantity: dec("8") };
   expect([comesTo, not].map(value => isSaid([said], dec(value), field, "money", standing))).toEqual([true, false]);
+});
+
+test.each([
+  ["10 off, percent that is", "10 percent"],
+  ["15 off, and I mean dollars", "15 money"],
+  ["ten percent, yes, ten", "10 percent, 10 percent"],
+])("'%s' says its unit", (said, amounts) => {
+  expect(
+    saidAmounts(said)
+      .map(({ value, unit }) => `${value} ${unit}`)
+      .join(", "),
+  ).toBe(amounts);
 });
 
 test.each(["10% off the b30s", "20 off the delivery", "make it 4000 for everything", "assembly 25 a box"])(
@@ -111,18 +132,4 @@ test.each([
   { said: "deliver to 12 Elm Street", isAnother: false },
 ])("a delivery fee of 150 gives way after '$said': $isAnother", ({ said, isAnother }) => {
   expect(isAnotherSaid([said], dec("150"), "delivery")).toBe(isAnother);
-});
-
-test.each([
-  ["200 for delivery", ["delivery"]],
-  ["bases at 200 each", ["price"]],
-  ["delivery 200 each", ["delivery", "price"]],
-  ["bases for 200", ["price"]],
-  ["10 percent", ["discount"]],
-  ["tax 6.25 percent", ["tax"]],
-  ["200 bases", []],
-])("amountFor: %s", (text, fields) => {
-  const words = text.split(" ");
-  const place = words.findIndex(word => /\d/.test(word));
-  expect(amountFor(words, place, place)).toEqual(fields);
 });

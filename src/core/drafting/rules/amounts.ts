@@ -1,7 +1,7 @@
 import type { Decimal } from "../../values/decimal";
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../said/clauses";
-import { cuesIn, FEES, fieldsBy } from "./amountCues";
+import { isFee } from "./amountCues";
 import { comesTo, type Measure, type Standing } from "./amountMeasure";
 import { AmountReader } from "./amountReader";
 import { amountText } from "./amountText";
@@ -51,11 +51,6 @@ function readerOf(reading: string): AmountReader {
   return new AmountReader(clausesOf(amountText(reading), NEGATION));
 }
 
-/** What the amount is for that a clause has from one place to another. */
-export function amountFor(words: readonly string[], start: number, end: number): readonly AmountField[] {
-  return fieldsBy(cuesIn(words), words, start, end);
-}
-
 /** Whether a charge has that value after all that a reading says of it, be it as a change of what there is. */
 export function isSaid(
   heard: readonly string[],
@@ -71,7 +66,7 @@ export function isSaid(
     for (const said of amounts) {
       if (said.no || !(said.alone || said.fields.includes(field)) || (said.isFormer && isStated)) continue;
       // "Half off the delivery" is money, too.
-      const isOfUnit = !unit || (said.unit ?? unit) === unit || FEES.includes(field);
+      const isOfUnit = !unit || (said.unit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });
       // What was said last holds, if it can be for nothing else.
       const isOpen = said.alone || said.fields.length > 1 || said.isAlternative;

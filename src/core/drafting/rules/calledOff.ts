@@ -13,22 +13,18 @@ const GIVING_UP = wordSet(
   waive, waived, waiving, comp, free, complimentary, eat, eating, absorb, absorbing`,
 );
 /** After a charge's name: "the delivery has been waived", "the discount no longer applies". */
-const IS_OFF = wordSet("free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, no");
+const IS_OFF = wordSet(
+  "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, no",
+);
 const HELPING = wordSet("is, are, was, has, have, been, gets, be, now");
 const AFTER_PLAIN_NO = wordSet(
-  "not, wait, make, actually, sorry, it, i, we, let's, lets, just, do, add, the, that, charge",
+  "not, wait, make, actually, sorry, it, i, we, he, she, they, my, let's, lets, just, do, add, the, that, charge",
 );
 /** What a "no" is about when it comes before them: "don't change the delivery", "no more than 150". */
 const OTHER_MATTERS = wordSet(
-  "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are",
+  "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are, yet, just",
 );
 const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
-/** "Drop delivery to 150", "no, delivery is 150". */
-const SETS = wordSet("is, are, be, now, to, at");
-/** "Don't make delivery 150" doesn't take the fee off. */
-const DONT = wordSet("don't, doesn't, didn't, never, not");
-/** How many words away a "no" is still heard. */
-const REACH = 10;
 
 /** A clause, as far as it may call something off. */
 export interface NoClause {
@@ -46,8 +42,8 @@ export function isChargeOff(cue: Cue, clause: NoClause): boolean {
   // "Drop the delivery by 40", or from 200 to 160.
   if (next === "by" || (next === "not" && isNumber(words[cue.last + 2]))) return false;
   if (!cue.isName || IS_OFF.has(words.slice(cue.last + 1).find(word => !HELPING.has(word)) ?? "")) return cue.isName;
-  const isSet = SETS.has(words[cue.last] ?? "") || words.slice(0, cue.place).some(word => DONT.has(word));
-  if (isNumber(next) && isSet) return false;
+  // "Drop delivery to 150", "no, delivery is 150".
+  if (isNumber(next)) return false;
   const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
   if (carriesNo) return numbers.length === 0 || isKnown(start, words);
   return isTurnedDown(start, [cue.field], clause, true);
@@ -55,10 +51,8 @@ export function isChargeOff(cue: Cue, clause: NoClause): boolean {
 
 /** "Don't charge 150", "the 10 percent discount" after "drop". */
 export function isAmountOff(number: SaidNumber, fields: readonly AmountField[], clause: NoClause): boolean {
-  const { words, cues, carriesNo } = clause;
-  if (cues.some(cue => isOwnNumber(number, cue, words) && isChargeOff(cue, clause))) return true;
-  const isOld = isKnown(number.start, words);
-  return carriesNo ? isOld : isTurnedDown(number.start, fields, clause, isOld);
+  const isOfChargeOff = clause.cues.some(cue => isOwnNumber(number, cue, clause.words) && isChargeOff(cue, clause));
+  return isOfChargeOff || isTurnedDown(number.start, fields, clause, isKnown(number.start, clause.words));
 }
 
 /** A second "no" takes back the first: "don't forget the delivery". */
@@ -72,7 +66,7 @@ function isTurnedDown(
     cues.some(cue => cue.place === place && cue.isName && !fields.includes(cue.field)) ||
     [isNumber, isItemWord, (word: string) => OTHER_MATTERS.has(word)].some(test => test(words[place] ?? ""));
   let isOff = false;
-  for (let place = start - 1; place >= Math.max(start - REACH, 0) && !isOther(place); place -= 1) {
+  for (let place = start - 1; place >= 0 && !isOther(place); place -= 1) {
     const word = words[place] ?? "";
     if ((NOS.has(word) && !isPlainNo(words, place)) || (countsGivingUp && GIVING_UP.has(word))) isOff = !isOff;
   }
@@ -91,6 +85,6 @@ export function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: readonly
 }
 
 /** "The 150" was talked about before. */
-function isKnown(start: number, words: readonly string[]): boolean {
+export function isKnown(start: number, words: readonly string[]): boolean {
   return DETERMINERS.has(words[start - 1] ?? "");
 }

@@ -4,32 +4,21 @@ import type { AnswerPricing } from "../draftAnswer";
 import { phrases } from "../said/phrases";
 import { ASKED } from "../said/requests";
 import type { AmountField, AmountUnit } from "./amounts";
-import type { ChargeName, ChargeTests, QuoteCharges } from "./charges";
+import type { ChargeTests, QuoteCharges } from "./charges";
 
 /** A kind of amount: where the draft has it, what it is said for, and what it is called. */
 interface Kind {
   readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
-  readonly charge: ChargeName;
   readonly field: AmountField;
   readonly unit: AmountUnit;
   readonly what: string;
 }
 
-const PERCENT_OFF: Kind = {
-  ...{ key: "discountPercent", charge: "discount", field: "discount" },
-  ...{ unit: "percent", what: "a discount" },
-};
-const AMOUNT_OFF: Kind = { ...PERCENT_OFF, key: "discountAmount", unit: "money" };
-const TAX_RATE: Kind = { key: "taxRate", charge: "tax", field: "tax", unit: "percent", what: "a tax rate" };
-const FEE = { unit: "money" } as const;
-const DELIVERY: Kind = { ...FEE, key: "deliveryFee", charge: "delivery", field: "delivery", what: "a delivery fee" };
-const ASSEMBLY: Kind = {
-  ...FEE,
-  key: "assemblyFee",
-  charge: "assemblyFee",
-  field: "assembly",
-  what: "an assembly fee",
-};
+const PERCENT_OFF: Kind = { key: "discountPercent", field: "discount", unit: "percent", what: "a discount" };
+const AMOUNT_OFF: Kind = { key: "discountAmount", field: "discount", unit: "money", what: "a discount" };
+const TAX_RATE: Kind = { key: "taxRate", field: "tax", unit: "percent", what: "a tax rate" };
+const DELIVERY: Kind = { key: "deliveryFee", field: "delivery", unit: "money", what: "a delivery fee" };
+const ASSEMBLY: Kind = { key: "assemblyFee", field: "assembly", unit: "money", what: "an assembly fee" };
 
 const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   none: "removing the tax",
@@ -38,10 +27,11 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
 };
 /** Nobody delivers it. */
 const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
+
 /** Holds the charges of one answer to what was said. */
 export class ChargeCheck {
   /** Worth a sentence only where nothing has taken the charge's place. */
-  readonly replaced: { readonly charge: ChargeName; readonly note: string }[] = [];
+  readonly replaced: { readonly key: keyof DraftPricing; readonly note: string }[] = [];
 
   constructor(
     private readonly said: ChargeTests,
@@ -80,7 +70,7 @@ export class ChargeCheck {
     const isWanted = choice !== null && !isReplaced && (isEarlier || this.wantsTax(choice));
     if (choice && isReplaced) {
       this.stale.push("tax");
-      this.replaced.push({ charge: "tax", note: `Left out ${TAX_CHOICES[choice]}: another tax choice was asked for.` });
+      this.replaced.push({ key: "tax", note: `Left out ${TAX_CHOICES[choice]}: another tax choice was asked for.` });
     }
     if (rate && !(isWanted && earlier.taxRate?.eq(rate))) return { taxRate: rate };
     if (choice && !isWanted && !isReplaced) this.problems.push(`Left out ${TAX_CHOICES[choice]}: it wasn't asked for.`);
@@ -96,20 +86,16 @@ export class ChargeCheck {
 
   /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
-    const { key, charge, field, unit, what } = kind;
-    const before = this.earlier[key] ?? this.quote[key];
-    if (
-      !value ||
-      this.said.grounded(value, field, unit, { before: before ?? null, quantity: this.quote.cabinets ?? null })
-    )
-      return value;
+    const { key, field, unit, what } = kind;
+    const standing = { before: this.earlier[key] ?? this.quote[key] ?? null, quantity: this.quote.cabinets ?? null };
+    if (!value || this.said.grounded(value, field, unit, standing)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;
     }
     if (!this.said.another(value, field)) return value;
     this.stale.push(key);
-    this.replaced.push({ charge, note: `Left out ${what} of ${value}: another one was said.` });
+    this.replaced.push({ key, note: `Left out ${what} of ${value}: another one was said.` });
     return null;
   }
 

@@ -65,8 +65,9 @@ export function pricingArgs(
 ): DraftPricing {
   const check = new ChargeCheck(said, earlier, quote, stale, problems);
   const result = { ...check.discount(pricing), ...check.tax(pricing), ...check.fees(pricing) };
-  const isSet = (charge: ChargeName) => CHARGES[charge].keys.some(key => key in result);
-  problems.push(...check.replaced.filter(({ charge }) => !isSet(charge)).map(({ note }) => note));
+  const isSet = (key: Key) =>
+    Object.values(CHARGES).some(({ keys }) => keys.includes(key) && keys.some(each => each in result));
+  problems.push(...check.replaced.filter(({ key }) => !isSet(key)).map(({ note }) => note));
   return result;
 }
 

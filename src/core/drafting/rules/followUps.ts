@@ -26,7 +26,7 @@ const PICTURE = "(picture*|pics?|image*|photo*)";
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const TO_PHOTOS = "camera roll|to [my] photos";
 const IN_ZOHO = [
-  String.raw`(create|make|push|send|put|submit|draft|enter).{0,30}\b(zoho|books)`,
+  String.raw`(create|make|push|send|put|get|submit|draft|enter).{0,30}\b(zoho|books)`,
   "(zoho|books) (quote|estimate|draft)",
 ];
 

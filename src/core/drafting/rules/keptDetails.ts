@@ -10,7 +10,10 @@ interface Detail {
 
 /** What a draft may take off, under the answer's words for it. */
 const DETAILS: ReadonlyMap<string, Detail> = new Map([
-  ["name", { key: "customerName", pattern: phrases("(?<!project )name|customer|prospect") }],
+  [
+    "name",
+    { key: "customerName", pattern: phrases("(?<!project )name|customer(?!'s (phone|number|project))|prospect") },
+  ],
   ["phone", { key: "phone", pattern: phrases("phone|number") }],
   ["project", { key: "project", pattern: phrases("project") }],
 ]);

@@ -29,7 +29,9 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
   const last = said.at(-1);
   if (after > now && last && (last.value === 0 || isTakenBack(last.request, sku, heard, items))) return false;
-  const counted = said.filter(({ value }) => value);
+  const told = said.filter(({ value }) => value);
+  // "So that's three b30, and you want a fourth."
+  const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
   // "Change the 30s to 33s": as many as there were.
   const isSwap = replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes);
   if (isSwap && counted.every(({ isArticle }) => isArticle) && replaced.includes(after - now)) return true;

@@ -23,7 +23,7 @@ export interface LineRequest extends Names {
   /** The clause before it. */
   readonly before: LineRequest | null;
   /** What it leaves alone: "everything except the b30". */
-  readonly spared: Names | null;
+  readonly spared: string;
   /** How many it speaks of, without what comes in their place: "two b30s for one b36". */
   readonly taken: readonly number[];
 }
@@ -57,20 +57,14 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
     const before = requests.at(-1) ?? null;
     const goesOn =
       before !== null && before.text !== "no" && GOES_ON.has(clause.joiner) && !verbs.some(verb => verb.test(text));
-    if (goesOn && before.spared) {
-      const more = namesIn(text);
-      const both = {
-        forms: new Set([...before.spared.forms, ...more.forms]),
-        words: [...before.spared.words, ...more.words],
-        sizes: [...before.spared.sizes, ...more.sizes],
-      };
-      requests[requests.length - 1] = { ...before, spared: both };
+    if (goesOn && before.spared !== "") {
+      requests[requests.length - 1] = { ...before, spared: `${before.spared} ${text}` };
     } else {
       const opening = goesOn ? before.opening : text;
       const [taken = ""] = text.split(IN_ITS_PLACE);
       requests.push({
-        ...{ ...namesIn(text), sizes: sizesIn(text.split(BECOMES)[0]), text, opening, before },
-        ...{ spared: spared.length > 0 ? namesIn(spared.join(" ")) : null, taken: countsIn(taken) },
+        ...{ ...namesIn(text), sizes: oldSizesIn(text), text, opening, before },
+        ...{ spared: spared.join(" "), taken: countsIn(taken) },
       });
     }
   }
@@ -85,6 +79,12 @@ function countsIn(text: string): readonly number[] {
 
 export function namesIn(text: string): Names {
   return { forms: skuForms(text), words: plainWords(text), sizes: sizesIn(text) };
+}
+
+/** Without those of what comes in its place. */
+function oldSizesIn(text: string): readonly string[] {
+  const old = /\b(?:instead of|rather than) (?:the )?(\d\d)\b/.exec(text)?.[1];
+  return old ? [old] : sizesIn(text.split(BECOMES)[0]);
 }
 
 function sizesIn(text = ""): readonly string[] {

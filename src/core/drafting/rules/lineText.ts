@@ -4,49 +4,46 @@ import { spokenSKU } from "./skuWords";
 type Rewrite = readonly [found: RegExp, written: string];
 
 const TYPED: readonly Rewrite[] = [
-  // Dictation writes marks as words, and ends a sentence where somebody only thinks.
-  [/ (?:comma|coma)\b/g, ","],
-  [/ (?:period|full stop)\b/g, "."],
+  // Dictation ends a sentence where somebody only thinks.
   [/(?<=\b(?:take off|remove|add|swap|change|except|and|the|to|for|with)) ?[.,](?= )/g, ""],
-  // "I'll take the pantry and the filler off."
-  [/\btake (?=(?:(?!\d+ )[^\s.;!?]+ ){1,8}(?:off|out|away)\b)/g, "remove "],
+  // "The pantry and the fillers can go."
+  [
+    /\b(the [^\s,]+(?: (?!stay)[^\s,]+)? and [^\s,]+(?: [^\s,]+){0,2}?) (?:(?:can|should|must|need to|have to|are|come|both) ){0,2}(?:go|off|out|gone)(?=[.,;!?]|$)/g,
+    "remove $1",
+  ],
+  [/ ?(?:→|->) ?/g, " -> "],
+  [/\bw\/o\b/g, "without"],
+  // "+1 B30, -2 W3036."
+  [/(?<!\S)\+ ?(?=\d{1,2} )/g, "add "],
+  [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
   // "The cabinet over the sink" is no sink.
   [
-    / (?:above|over|under|next to|beside|near|behind) (?:the|an?|their|her|his|my|our) [a-z]+(?: (?:base|cabinet)s?)?/g,
+    / (?:above|over|under|next to|beside|near|behind) (?:the|an?|their|her|his|my|our) [a-z]+\d*(?: (?:base|cabinet)s?)?/g,
     "",
   ],
-  // "The customer wants" isn't about the customer.
-  [/\b(?:the |my |our )?customer(?= (?:wants?|needs?|would|said|says|prefers|decided|doesn't)\b)/g, "she"],
-  [/\b(?:don't|do not|dont) forget\b/g, "add"],
   [/(?<=\b(?!(?:and|then|please|to|you|just|also) )[\w″]+ )pull[- ]out/g, "pullout"],
   [/\bhalf (?:a )?dozen\b/g, "6"],
-  // "Only the sink base stays."
-  [/\b(?:only|just) (?=the (?:\S+ ){1,6}(?:stays?|remains?)\b)/g, "remove everything except "],
+  [/, not (?=\d)/g, " instead of "],
   [/[()[\]]/g, " "],
-  [/(?<=\b\d{1,3})(?=(?:pcs?|pieces?|ea|ct)\b)/g, " "],
-  // "6.25", "617.555.0134" and "1,250" are no two clauses, nor is "two and a half".
+  // "6.25", "617.555.0134" and "1,250" are no two clauses.
   [/(?<=\d)[.,](?=\d)/g, ""],
-  [
-    /\b(left|right|back|long|short|far|same|this|that|each|every|(?:on|along|against|by|to) the) walls?\b(?! cab)/g,
-    "$1 side",
-  ],
-  [/ and an? (?:half|quarter)\b/g, ""],
   [/\b(everything|all|anything)((?: \S+){0,2}) but\b/g, "$1$2 except"],
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
   [/\n/g, " ; "],
   // "Scribe: off."
-  [/(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+):(?= )/g, ""],
+  [/:(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+:)(?= )/g, ""],
   // A number word with a comma would be none.
   [/[,;:!?.]/g, " $&"],
 ];
 
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
+const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
 const SIZED: readonly Rewrite[] = [
   // "A 3-drawer base", but not "3 drawer bases".
   [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b)/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
   [/\b(that|this|last|first|other|each|every|inch) 1\b/g, "$1 one"],
-  [/(?<!(?:^| )\d+″? ?)\bx ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
+  [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
   // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
   [/\b(\d+)[- ]?(?:inch(?:es)?\b|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],
   [/\b(\d\d)s\b/g, "$1″s"],
@@ -54,6 +51,14 @@ const SIZED: readonly Rewrite[] = [
   [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
   [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
   [/(?<=\ban? )\d\d\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  // Dictation has no comma: "remove the b30 add two b36".
+  [
+    new RegExp(
+      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,
+      "g",
+    ),
+    " ; ",
+  ],
 ];
 /** The longest codes are said in four pieces: "w 36 24 24". */
 const MOST_PIECES = 4;

@@ -4,25 +4,25 @@ import { phrases } from "../said/phrases";
 import { type LineRequest, lineRequests } from "./lineRequests";
 
 const TAKING = [
-  "remove|removing|rmv?|delete|drop|get rid|scrap|lose|cancel|swap|switch|replace|instead|no more|none|cut|ditch|eliminate|nix|kill|yank|toss|dump|axe",
+  "remov*|rmv?|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
+  "swap*|switch*|replac*|substitut*|instead|no more|none|by (mistake|accident)",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d|an?|another|some))",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
-  "scratch|strike|pull|minus|zero|0|clear|hold the|(out|gone)(?=$| (please|too|now))",
+  "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
-  "skip|forget|never mind|nevermind|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
-  "(don't|do not|doesn't|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|aren't) (doing|getting|using)",
+  "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
+  "(don't|do not|doesn't|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
 /** "2, not 4." */
 const NOT_THAT = "not \\d+";
 const CHANGING =
-  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|(should|must|(has|have|needs|need) to) be|(go|going) (with|to|\\d+″)|rather|in place of|to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
-const LOWERING =
-  "reduce|reducing|decrease|decreasing|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
+  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
+const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);

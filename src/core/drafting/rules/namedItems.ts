@@ -1,6 +1,6 @@
 import { wordSet } from "../said/phrases";
 import { isCueWord } from "./amountCues";
-import { isItemWord, type SaidNumber } from "./amountNumbers";
+import { isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
 
 /** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
 export const LONGEST_CLAUSE = 100;
@@ -50,6 +50,6 @@ export function itemBefore(
   place: number,
 ): readonly string[] | null {
   if (numbers.length === 1) return null;
-  const before = words.slice((numbers[place - 1]?.end ?? -1) + 1, numbers[place]?.start);
+  const before = wordsBefore(words, numbers, place);
   return before.some(isItemWord) ? before : null;
 }

@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { phrases } from "../said/phrases";
-import { isNamed, type LineRequest, namesItem, namesOther } from "./lineRequests";
+import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { draftWords } from "./skuWords";
 
@@ -34,7 +34,7 @@ export function removalAsked(heard: readonly string[], sku: string, items: Items
       !(kept >= 0 && OTHERS.test(request.text)) &&
       verbsOf(request).changes &&
       (isNamed(sku, request, items) || pointsAt(sku, request, items)) &&
-      !isSpared(sku, request, items) &&
+      !(request.spared !== "" && isNamed(sku, namesIn(request.spared), items)) &&
       !request.taken.some(count => count > 0 && count < quantity) &&
       (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
   );
@@ -88,8 +88,4 @@ function keeps(sku: string, request: LineRequest, items: Items): boolean {
   if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
   const isKept = STAYS.test(text) && !verbsOf(request).changes;
   return isKept && (isNamed(sku, request, items) || (!ALL.test(text) && pointsAt(sku, request, items)));
-}
-
-function isSpared(sku: string, { spared }: LineRequest, items: Items): boolean {
-  return spared !== null && isNamed(sku, spared, items);
 }

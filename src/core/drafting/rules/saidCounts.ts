@@ -31,14 +31,12 @@ export interface SaidCount {
 /** Each count in digits, without those that are no longer meant. */
 const PLAINER: readonly (readonly [found: RegExp, written: string])[] = [
   // "Four instead of two", "from two to four", "two, not four".
-  [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)/g, "total"],
+  [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
   // "One of the two b30s."
   [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
   [/\ba (?:lot|little|bit)\b/g, " "],
-  [/\bsingle\b/g, "1"],
-  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))\b(?! \d)/g, "1 more"],
-  [/\banother(?= \d)/g, "extra"],
+  [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
   [/\b(?:double|twice)\b(?! (?:oven|door))/g, "2 times"],
   [/\btriple\b/g, "3 times"],
   [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
@@ -48,7 +46,7 @@ const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|
 /** A text is cut before each of them. */
 const COUNT =
   /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b))/;
-const AFTER_COUNT = /(?<=^(?:[\d.]+|an?|same))(?= |$)/;
+const AFTER_COUNT = /(?= |$)(?<=^(?:[\d.]+|an?|same))/;
 /** "B30 4, b36 2." */
 const ENDS_IN_COUNT = /(?:^| )\d+(?: pcs?| pieces)? *$/;
 /** A larger number without an item is a price, or something else. */
@@ -57,21 +55,21 @@ const MOST_BARE = 20;
 const MOST_WORDS = 5;
 
 const MORE = phrases("more|extra|additional|further|on top");
-const LESS = phrases("less|fewer");
+const LESS = phrases("less|fewer|too many");
 const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
-const BEFORE_TOTAL = /\b(?:to|it|\S+'s|\S+'re|them|that|those|be|is|are|now|only|just|only \S+|already \S+|the)$/;
+const BEFORE_TOTAL =
+  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only \S+|already \S+|the))$/;
 const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into)\b/;
 const MONEY = phrases("dollars?|bucks?|cents?");
 const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
-const FOR_EACH = phrases("each|every|either|per|same");
-const SOME = phrases("same|some|few|several|bunch");
+const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 
 /** "One for the island" names no island. */
 const PLACE = /^ (?:for|on|in|at|over|under|by|next)\b/;
 /** "Two of each", "two each of b30 and b36". */
-const OF_ALL = /^ (?:more |extra )?(?:of each|each)\b/;
+const OF_ALL = /^ (?:more |extra )?(?:of each|each|apiece)\b/;
 /** They name no item of their own: "four sticks", "she said yes". */
 const NO_ITEM = wordSet(
   `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both, times,
@@ -125,8 +123,8 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     const value = isArticle ? 1 : /^\d/.test(written) ? Number(written) : (last?.value ?? 1);
     const own = comeAfter && before === head ? first : ownItem(after, comeAfter ? before : after, items);
     of = own ?? of;
+    const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
     if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
-      const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && (FOR_EACH.test(after) || SOME.test(after));
       counts.push({
         ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
         ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, verbsOf(request)), request },
@@ -147,8 +145,8 @@ function uncountedItem(
   if (!isMeant) return [];
   const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
   // "Then one, just one, of the trash can bases."
-  const value = isOff ? 0 : head.startsWith(" of ") ? (last?.value ?? null) : null;
-  const isOpen = value === null && (first === null || hasSeveral(head, items) || SOME.test(text));
+  const value = isOff ? 0 : ON_BOTH.test(text) ? 2 : head.startsWith(" of ") ? (last?.value ?? null) : null;
+  const isOpen = value === null && (first === null || hasSeveral(head, items) || ANY_NUMBER.test(text));
   return [{ of: first ?? "unknown", value, way: null, isArticle: false, isOpen, request }];
 }
 
@@ -166,7 +164,7 @@ function itemsIn(text: string, items: Items): Names | null {
 
 /** "The b30s", "uppers", but not "this is the b30". */
 function hasSeveral(text: string, items: Items): boolean {
-  return (text.match(/[\w″]+s\b/g) ?? []).some(word => itemsIn(word, items) !== null);
+  return text.split(" ").some(word => word.endsWith("s") && itemsIn(word, items) !== null);
 }
 
 /** "Add a broom closet": the catalog may call it otherwise. */

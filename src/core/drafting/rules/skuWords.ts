@@ -35,7 +35,7 @@ const UNTELLING = "cabinet, with, and, out, off, up, pull, open, half, double, l
 );
 /** The longest SKUs are said in four pieces: "side panel 36 96". */
 const MOST_PIECES = 4;
-const LEADING_ZERO = /(?<=^[a-z]+)0(?=\d)/;
+const LEADING_ZERO = /0(?<=^[a-z]+0)(?=\d)/;
 const SKU_LIKE = /^[a-z]+\d/;
 const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 

@@ -19,17 +19,17 @@ export const NEGATION = phrases(
 /** Calls something off, be it by taking it away. */
 const NEGATIVE = phrases(
   "don't|do not|doesn't|no|not|without|skip|forget|cancel|drop|never mind|nevermind|hold off",
-  "scratch|remove|delete|clear|blank|lose|get rid of",
+  "scratch|remove|delete|clear|blank|wipe|erase|lose|get rid of",
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
   String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,
 );
 /** "Don't remove the name." */
 const LEFT_ON = phrases(
   "(don't|do not|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
+  "no changes?",
 );
 /** "Take it off": what it is about was said right before. */
 const POINTS_BACK = phrases("it|that|them|those");
-const LONGEST_POINTING = 5;
 
 /** Words that only name the things a clause talks about. */
 export const NAMES_ONLY = wordSet(
@@ -81,9 +81,11 @@ export function namesOnly(text: string): boolean {
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);
   return clauses.flatMap(({ text, no }, place) => {
+    const next = clauses[place + 1];
+    // "Name and number off."
+    if (next?.no && next.joiner === "and" && namesOnly(text)) return [text];
     if (!no || LEFT_ON.test(text)) return [];
     const before = clauses[place - 1];
-    const pointsBack = POINTS_BACK.test(text) && text.trim().split(/\s+/).length <= LONGEST_POINTING;
-    return [before && !before.no && pointsBack ? `${before.text} ${text}` : text];
+    return [before && !before.no && POINTS_BACK.test(text) ? `${before.text} ${text}` : text];
   });
 }

@@ -16,7 +16,9 @@ const TAKES_ALL_BACK = phrases(ALL_WRONG);
 const PAUSE = phrases("hold on|hang on");
 /** "No, that's his office." */
 const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
-const LEADS_TO_VALUE = /^(?:(?:it's|its|make it|let's (?:do|say)|call it|just) )+/;
+const LEADS_TO_VALUE = /^(?:(?:it's|its|make it|let's (?:do|say)|call it|just|for|to) )+/;
+/** "A w2442", "one b27", "the b24s". */
+const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead)?$/;
 /** How many parts later the right value may come: "no wait, she's counting, four". */
 const REACH = 2;
 /** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
@@ -32,18 +34,33 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const part = parts[place] as Part;
     const wrong = result.findLast(({ plain }) => plain !== "");
     const following = parts.slice(place + 1, place + 1 + REACH);
-    if (!wrong || !isCorrection(part)) result.push(part);
     // Of "hold on, wrong one" the last counts.
-    else if (!following[0] || !isCorrection(following[0])) {
-      const right = following.findIndex(each => isNumber(valueWords(each)[0]));
-      const value = right < 0 ? null : withValue(wrong, following[right] as Part);
-      const left = value ?? withoutWrong(wrong, part, following[0]);
-      if (left) result.splice(result.lastIndexOf(wrong), result.length, left);
-      else result.push(part);
-      if (value) place += right + 1;
-    }
+    if (wrong && isCorrection(part) && following[0] && isCorrection(following[0])) continue;
+    const corrected = wrong && isCorrection(part) ? correctedPart(wrong, part, following) : null;
+    if (wrong && corrected) result.splice(result.lastIndexOf(wrong), result.length, corrected.part);
+    else result.push(part);
+    place += corrected?.used ?? 0;
   }
   return result;
+}
+
+interface Corrected {
+  /** What takes the wrong part's place. */
+  readonly part: Part;
+  /** How many of the following parts are in it. */
+  readonly used: number;
+}
+
+function correctedPart(wrong: Part, correction: Part, following: readonly Part[]): Corrected | null {
+  const [next] = following;
+  const withRightSKU = next && withSKU(wrong, next);
+  if (withRightSKU) return { part: withRightSKU, used: 1 };
+  const place = following.findIndex(each => isNumber(valueWords(each)[0]));
+  const right = following[place];
+  const withRightNumber = right && withNumber(wrong, right);
+  if (withRightNumber) return { part: withRightNumber, used: place + 1 };
+  const left = withoutWrong(wrong, correction, next);
+  return left && { part: left, used: 0 };
 }
 
 /** "Sorry, ten" and "sorry ten" are the same. */
@@ -58,20 +75,29 @@ function isCorrection({ plain }: Part): boolean {
 }
 
 /** The wrong part with the right number. What follows that has to say the same, if it says anything. */
-function withValue(wrong: Part, right: Part): Part | null {
+function withNumber(wrong: Part, right: Part): Part | null {
   const words = valueWords(right);
   const said = words.slice(endOfNumber(words, 0));
   const old = wrong.text.replace(INSTEAD_OF, " ").replaceAll("%", " percent").trim().split(/\s+/);
-  // The number of "b thirty" is no value.
-  const start = old.findLastIndex(
-    (word, place) => isNumber(word) && !isNumber(old[place - 1]) && !/^[b-z]$/i.test(old[place - 1] ?? ""),
-  );
+  const start = old.findLastIndex((word, place) => isNumber(word) && !isNumber(old[place - 1]));
   const rest = old.slice(endOfNumber(old, start));
   const telling = said.filter(tells);
   const isSame = telling.every(word => rest.includes(word));
   if (start < 0 || (!isSame && !telling.some(word => rest.includes(word)))) return null;
   const value = words.slice(0, words.length - said.length);
   return partOf(` ${[...old.slice(0, start), ...value, ...(isSame ? rest : said)].join(" ")}`, right.end);
+}
+
+/** "Two b24 for the wall, sorry, b27": the wrong part with the right SKU, and with its count if it has one. */
+function withSKU(wrong: Part, right: Part): Part | null {
+  const [, count, sku] = ONLY_SKU.exec(plainValue(right)) ?? [];
+  if (!sku || (count && !isNumber(count))) return null;
+  const words = wrong.text.trim().split(/\s+/);
+  const place = words.findLastIndex(word => /^[a-z]+\d/i.test(word));
+  if (place < 0) return null;
+  const start = count && isNumber(words[place - 1]) ? place - 1 : place;
+  const value = count ? `${count} ${sku}` : sku;
+  return partOf(` ${[...words.slice(0, start), value, ...words.slice(place + 1)].join(" ")}`, right.end);
 }
 
 /** What is left of the wrong part. Null where it isn't plain what was wrong. */
@@ -84,21 +110,24 @@ function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): P
   const isAgain = (word: string) => instead.includes(word.trim().toLowerCase());
   if (OTHERS.test(right.plain)) return nothing;
   // "For pat lee, no, pat leigh."
-  let place = words.findIndex(word => tells(word) && isAgain(word));
-  while (place > 0 && tells(words[place - 1] ?? "")) place -= 1;
+  const place = words.findIndex(word => tells(word) && isAgain(word));
   if (place >= 0) return partOf(words.slice(0, place).join(""), ", ");
   if (!/\bno\b/.test(correction.plain)) return null;
   // "Share the picture, no, don't share it yet."
   if (words.some(word => word.trim().length > LIGHT && isAgain(word))) return nothing;
   // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
   const length = Math.max(words.length - instead.length, 0);
-  const isAnswer = correction.plain === "no" && endsSentence(wrong) && !words.slice(length).some(isAgain);
+  const isAnswer = correction.plain === "no" && endsSentence(wrong);
   const isShort = instead.length <= SHORT && !isNumber(instead[0]);
   return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
 }
 
-function valueWords({ plain }: Part): readonly string[] {
-  return plain.replace(LEADS_TO_VALUE, "").replaceAll("%", " percent").split(" ");
+function plainValue({ plain }: Part): string {
+  return plain.replace(LEADS_TO_VALUE, "");
+}
+
+function valueWords(part: Part): readonly string[] {
+  return plainValue(part).replaceAll("%", " percent").split(" ");
 }
 
 function endOfNumber(words: readonly string[], start: number): number {

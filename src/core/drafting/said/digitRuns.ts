@@ -21,7 +21,11 @@ function runsIn(texts: readonly string[]): readonly string[] {
 function joined(text: string, digitsOf: (word: string) => string | null): readonly string[] {
   const runs: string[] = [];
   let run = "";
-  for (const word of text.toLowerCase().split(/[^\p{L}\p{N}]+/u)) {
+  const single = text
+    .toLowerCase()
+    .replace(/\bdouble (\w+)/g, "$1 $1")
+    .replace(/\btriple (\w+)/g, "$1 $1 $1");
+  for (const word of single.split(/[^\p{L}\p{N}]+/u)) {
     const digits = digitsOf(word);
     if ((digits === null || isWholePhone(run)) && run !== "") runs.push(run);
     run = digits === null ? "" : run + digits;

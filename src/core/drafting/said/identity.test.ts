@@ -20,9 +20,12 @@ test.each<[reading: string, kind: IdentityKind, ...values: string[]]>([
   ["Name: Grace Chapel", "name", "Grace Chapel"],
   ["the customer is um pat lee", "name", "Pat Lee"],
   ["not for the Smiths, for the Lees", "name", "Lee"],
+  ["new customer Pat Lee referred by Sam Reed", "name", "Pat Lee"],
+  ["it's for my sister Pat Lee", "name", "Pat Lee"],
   ["six one seven five five five oh one three four", "phone", "(617) 555-0134", "six one seven 555 0134"],
   ["pat lee, 1 617 555 0134, 3 bases", "phone", "(617) 555-0134", "+1 617 555 0134"],
   ["it's 617.555.0134 two bases", "phone", "(617) 555-0134"],
+  ["six one seven triple five oh one double three", "phone", "(617) 555-0133"],
 ])("'%s' says the %s %s", (reading, kind, ...values) => {
   for (const value of values) expect(saidIdentity(["something else", reading], value, kind)).toBe(true);
 });
@@ -37,13 +40,18 @@ test.each<[reading: string, kind: IdentityKind, value: string]>([
   ["customer is pat lee", "name", "?!"],
   ["two more for the customer", "name", "The customer"],
   ["two bases for the kitchen", "name", "Kitchen"],
-  ["two bases for the island", "name", "Island"],
+  ["two bases for the cabin", "name", "Cabin"],
   ["the project name is Lake House", "name", "Lake House"],
   ["her architect, Mr. Reed, will call. Reed has the drawings", "name", "Reed"],
   ["deliver to Quincy, they live in Avon", "name", "Quincy"],
   ["not for the Smiths, for the Lees", "name", "Smith"],
   ["put it under Pat instead of Sam", "name", "Sam"],
   ["two bases for Pat Lee", "project", "Pat Lee"],
+  ["Customer: Pat Lee. Installer: Sam Reed", "name", "Sam Reed"],
+  ["the plumber, Sam Reed, says 36. For Pat Lee", "name", "Sam Reed"],
+  ["quote for Pat Lee. Sam at the desk knows", "name", "Sam"],
+  ["Pat Lee is on file", "name", "Pat"],
+  ["my number is 617 555 0134 but put hers on it, 617 555 0177", "phone", "617 555 0134"],
   ["617 555 0134", "phone", "555-0134"],
   ["three bases", "phone", "3"],
 ])("'%s' doesn't say the %s %s", (reading, kind, value) => expect(saidIdentity([reading], value, kind)).toBe(false));

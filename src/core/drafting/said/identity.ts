@@ -1,8 +1,8 @@
 import { clausesOf, NEGATION } from "./clauses";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
-import { type Field, identityWords, isContent, isTelling, PLACES } from "./identityWords";
-import { isGiven, isRefused, isSomethingElse } from "./namesBeside";
+import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES } from "./identityWords";
+import { isGiven, isRefused, isSomethingElse, type SaidName } from "./namesBeside";
 import { phrases } from "./phrases";
 import { ASKED, INSTEAD_OF } from "./requests";
 import { spokenPhone } from "./spokenForms";
@@ -11,6 +11,10 @@ export type IdentityKind = "name" | "project" | "phone";
 type NamedKind = Exclude<IdentityKind, "phone">;
 
 const SHORTEST_PHONE = 7;
+/** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
+const OTHERS_PHONE = phrases(
+  "my|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone)",
+);
 const ZOHO = phrases("zoho|books");
 
 /** Whether a value was said, as what it is to be used for. One that takes another's place has to be given as such. */
@@ -18,7 +22,7 @@ export function saidIdentity(heard: readonly string[], value: string, kind: Iden
   // It was too long to be read whole.
   if (value.endsWith("…")) return false;
   return heard.some(reading =>
-    kind === "phone" ? saysPhone(reading, value) : saysName(reading, value, kind, takesPlace),
+    kind === "phone" ? saysPhone(reading, value, takesPlace) : saysName(reading, value, kind, takesPlace),
   );
 }
 
@@ -36,32 +40,44 @@ export function namedAnotherZoho(heard: readonly string[], value: string): boole
   return clausesSaid(heard).some(clause => ASKED.zoho.test(clause) && namesAny(clause, "name"));
 }
 
-function saysPhone(reading: string, value: string): boolean {
+function saysPhone(reading: string, value: string, takesPlace: boolean): boolean {
   const digits = spokenPhone(value).replace(/\D/g, "");
   if (digits.length < SHORTEST_PHONE) return false;
-  return digitRuns(reading).some(run => run === digits || run === `1${digits}` || digits === `1${run}`);
+  const isSaid = (run: string) => run === digits || run === `1${digits}` || digits === `1${run}`;
+  const runs = digitRuns(reading);
+  if (!runs.some(isSaid)) return false;
+  const isOnly = !takesPlace && !runs.some(run => run.length >= SHORTEST_PHONE && !isSaid(run));
+  const clauses = clausesOf(reading.replace(/(?<=\d)\.(?=\d)/g, "-"), NEGATION);
+  return isOnly || !clauses.some(({ text }) => OTHERS_PHONE.test(text) && digitRuns(text).some(isSaid));
 }
 
 function saysName(reading: string, value: string, kind: NamedKind, takesPlace: boolean): boolean {
   const { words: wanted } = identityWords(value);
   if (wanted.every(word => word === "|")) return false;
-  const { words, owners } = identityWords(reading.replace(INSTEAD_OF, " "));
-  const fields = fieldsOf(words, owners);
-  const places = words.flatMap((_, start) => {
-    const end = endOf(wanted, words, start);
-    if (end === null || isRefused(words, start)) return [];
-    return [{ start, end, own: new Set(fields.slice(start, end).filter(field => field !== null)) }];
+  const said = identityWords(reading.replace(INSTEAD_OF, " "));
+  const fields = fieldsOf(said.words, said.owners);
+  const names = said.words.flatMap((_, start) => {
+    const end = endOf(wanted, said.words, start);
+    return end === null || isRefused(said.words, start) ? [] : [{ start, end }];
   });
-  const isLabelled = places.some(({ start, end, own }) => isWholeName(words, fields, start, end, own, kind));
-  if (isLabelled || places.some(({ own }) => own.size > 0)) return isLabelled;
+  const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
+  if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
   // "The Lee kitchen" is a project, "Lee" alone a person.
-  if (kind === "project") return wanted.some(word => PLACES.has(word)) && places.length > 0;
-  const isAnotherNamed = words.some((word, place) => fields[place] === "name" && isTelling(word, "name"));
+  if (kind === "project") return wanted.some(word => PLACES.has(word)) && names.length > 0;
+  if (!wanted.some(word => isTelling(word, "name")) || PLACES.has(wanted.at(-1) ?? "")) return false;
+  const isOther = (place: number) =>
+    isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
+  const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
+  // Somebody else is called the customer, or was named before.
+  const hasRival = ({ start }: SaidName) =>
+    said.words.some(
+      (_, place) =>
+        isOther(place) &&
+        (fields[place] === "name" || fields[place] === "either" || (place < start && isProper(place))),
+    );
   return (
-    wanted.some(word => isTelling(word, "name")) &&
-    !PLACES.has(wanted.at(-1) ?? "") &&
-    places.some(({ start, end }) => !(takesPlace || isAnotherNamed) || isGiven(words, start, end)) &&
-    !places.some(({ start, end }) => isSomethingElse(words, owners, start, end))
+    names.some(name => isGiven(name, said) || !(takesPlace || hasRival(name))) &&
+    !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
   );
 }
 
@@ -76,18 +92,22 @@ function endOf(wanted: readonly string[], words: readonly string[], start: numbe
   return place;
 }
 
-/** Whether some words have that field, and aren't part of a longer name. */
+/** Whether a name has the field of its kind, and is no part of a longer one. */
 function isWholeName(
-  words: readonly string[],
+  { start, end }: SaidName,
+  { capitals, owners, words }: IdentityWords,
   fields: readonly (Field | null)[],
-  start: number,
-  end: number,
-  own: ReadonlySet<Field>,
   kind: NamedKind,
 ): boolean {
-  if (own.size === 0 || own.has(kind === "name" ? "project" : "name")) return false;
-  if (!words.slice(start, end).some(isContent)) return false;
-  const goesOn = (place: number) => own.has(fields[place] as Field) && isTelling(words[place] ?? "", kind);
+  const own = new Set(fields.slice(start, end).filter(field => field !== null));
+  if (own.has(kind === "name" ? "project" : "name") || !words.slice(start, end).some(isContent)) return false;
+  // "Ann Lee called" has a longer name only in small letters.
+  const goesOn = (place: number) =>
+    own.has(fields[place] as Field) &&
+    // "Ann Lee's lake house" is called without her, too.
+    !(place < start && owners.has(place)) &&
+    isTelling(words[place] ?? "", kind) &&
+    (capitals.has(place) || !capitals.has(end - 1));
   return !goesOn(words[start - 1] === "and" ? start - 2 : start - 1) && !goesOn(words[end] === "and" ? end + 1 : end);
 }
 

@@ -8,6 +8,8 @@ export interface IdentityWords {
   readonly words: readonly string[];
   /** The places of words that had a possessive 's, which is no part of them. */
   readonly owners: ReadonlySet<number>;
+  /** The places of words that begin with a capital. */
+  readonly capitals: ReadonlySet<number>;
 }
 
 /** What a word can belong to. "Quote for" leads to a name or a project. */
@@ -15,7 +17,7 @@ export type Field = "name" | "project" | "either";
 
 /** The words that say what the words beside them are. */
 export const CUES: ReadonlyMap<string, Field> = new Map([
-  ...["customer", "name", "client", "prospect", "buyer", "homeowner"].map(word => [word, "name"] as const),
+  ...["customer", "name", "client", "cust", "prospect", "buyer", "homeowner"].map(word => [word, "name"] as const),
   ...["project", "job"].map(word => [word, "project"] as const),
 ]);
 export const FILLER = wordSet(
@@ -31,7 +33,7 @@ const NAME_EDGES = wordSet(
 const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, you, then, i, we, he, she, they, who, need,
-  needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, new, same, existing, record, address, quote,
+  needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
   estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr`,
 );
 const CABINET_WORDS = wordSet(
@@ -47,19 +49,24 @@ export const PLACES = wordSet(
   remodel, renovation, residence, addition`,
 );
 
-const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/gu;
+const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/giu;
 
 /** "Mr." ends no phrase. */
-const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./g;
+const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./gi;
 /** "Installer: Sam" says who Sam is. */
-const LABEL_END = /(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)?) ?:/gu;
+const LABEL_END = / ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu;
 
 export function identityWords(text: string): IdentityWords {
-  const tokens = [...fold(text).replace(TITLE_END, " ").replace(LABEL_END, " is").replaceAll("&", " and ").matchAll(TOKEN)];
-  return {
-    words: tokens.map(([, word]) => word ?? "|"),
-    owners: new Set(tokens.flatMap(([, , possessive], place) => (possessive ? [place] : []))),
-  };
+  const plain = text.replace(TITLE_END, " ").replace(LABEL_END, " is").replaceAll("&", " and ");
+  const words: string[] = [];
+  const owners = new Set<number>();
+  const capitals = new Set<number>();
+  for (const [token, word, possessive] of plain.matchAll(TOKEN)) {
+    if (possessive) owners.add(words.length);
+    if (/^\p{Lu}/u.test(token)) capitals.add(words.length);
+    words.push(word ? fold(word) : "|");
+  }
+  return { words, owners, capitals };
 }
 
 export function isContent(word: string): boolean {

@@ -14,10 +14,13 @@ test.each([
   ["She wanted free delivery. We are not able to offer this.", ""],
   ["everybody wants fifteen percent, but I can do five", "I can do five"],
   ["Create it in Zoho, hmm, no, not yet", ""],
+  ["they talked about a third b24 but decided not to", ""],
   // What was taken back in the same breath.
   ["delivery 150, no wait, 200", "delivery 200"],
   ["take twelve percent off no sorry ten percent off", "take ten percent off"],
   ["two b30, hold on, she's counting, three", "three b30"],
+  ["three b24 for the wall, sorry, b27", "three b27 for the wall"],
+  ["one b eighteen wait make that b twenty one", "one b21"],
   ["it's for Pat Lee, no, Pat Leigh", "it's for Pat Leigh"],
   ["phone 555-0134, hold on, wrong one, it's 555-0177", "phone 555-0177"],
   ["assembled, no wait, flat pack", "flat pack"],
@@ -31,6 +34,7 @@ test.each([
   ["last time he got free delivery, charge 90", "charge 90"],
   ["his neighbor paid 100 for delivery", ""],
   ["don't forget the tax", "add the tax"],
+  ["remvoe the b30", "remove the b30"],
 ])("'%s' means '%s'", (reading, wanted) => expect(meant(reading)).toBe(wanted));
 
 test.each([

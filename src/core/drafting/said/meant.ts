@@ -1,7 +1,8 @@
 import { withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf } from "./parts";
 import { phrases, wordSet } from "./phrases";
-import { spokenNumbers } from "./spokenNumbers";
+import { spokenNumbers, withSpokenSKUs } from "./spokenNumbers";
+import { withLettersInPlace } from "./swappedLetters";
 
 const WHO = "(i|we|you|he|she|it|that|this|they|there)";
 /** "Do you want it assembled", but not "can you assemble it" and "do it". */
@@ -17,7 +18,7 @@ const PLAIN_QUESTION = phrases(
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
-  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! as well)|(i|we) could(?! (use|need))`,
+  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! (as well|be))|(i|we) could(?! (use|need))`,
   "(i|we) (was|were) (going to|gonna|thinking)|(i|he|she|they)('ll| will) (send|text|email|ask|call)",
   "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|whether|if(?! (we|you) (can|could)))",
 );
@@ -27,13 +28,13 @@ const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
-  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|too (much|high|low|expensive)",
+  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|too (much|high|low|expensive)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)",
 );
 /** "Last time he got free delivery." */
 const BEFORE = phrases(
   String.raw`(last|old|previous|earlier) \w+|back then`,
-  "(the|an|that) other (store|place|shop|customer|job)|before (this|him|her)",
+  "(an|)other (store|place|shop|customer|client|job)|before (this|him|her)",
 );
 const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|(charg|offer)(es|s|ed)");
 /** "The same 10 percent that she got last time." */
@@ -46,16 +47,20 @@ const WISH = phrases(
 /** "But I can do five." */
 const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
-  phrases("no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|ain't|declined|refused|hold off").source,
+  phrases(
+    "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|ain't|declined|refused|hold off",
+    "changed …1 mind|passed|decided against",
+  ).source,
   "gu",
 );
+/** "She'd rather not", "they decided not to", "he said no thanks". */
+const ENDS_IN_NO = new RegExp(`${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore))*$`, "u");
 const ONLY_NO = /^(?:no|nope|nah)$/;
 const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
-  `i, i'm, we, we're, were, are, is, was, have, has, that's, thats, that, this, it, it's, its, to, do, doing, offer, give, put, on,
-  able, allowed, going, happen, happening, possible, work, just, afraid, yet, too, low, much, right, now, today, though,
-  actually, which, told, said, him, her, them, she, he`,
+  `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
+  too, told, said`,
 );
 
 /** It asks with a word that says no. */
@@ -68,7 +73,9 @@ const SPOKEN_COMMA = /\s(?:comma|coma)\b/gi;
  * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
  */
 export function asMeant(reading: string): string {
-  const parts = withCorrections(partsOf(reading.replace(REMINDER, "add").replace(SPOKEN_COMMA, ",")));
+  const parts = withCorrections(
+    partsOf(withSpokenSKUs(withLettersInPlace(reading)).replace(REMINDER, "add").replace(SPOKEN_COMMA, ",")),
+  );
   const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
   return parts
     .map((part, place) => (unwanted.has(place) ? (endsSentence(part) ? "; " : " ") : part.text + part.end))
@@ -112,7 +119,7 @@ function refused(parts: readonly Part[]): readonly number[] {
     const before = parts[place - 1];
     const said = part.plain.replace(SOMEBODY, "");
     const rest = said.replace(NO, " ");
-    const saysNoMore = rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
+    const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
     if (saysNoMore && rest !== said) {
       // "No" by itself may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) ? null : subject);

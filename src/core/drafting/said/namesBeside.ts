@@ -1,4 +1,4 @@
-import { FILLER, isTelling } from "./identityWords";
+import { FILLER, type IdentityWords, isTelling } from "./identityWords";
 import { wordSet } from "./phrases";
 
 const TITLES = wordSet("mr, mrs, ms, dr");
@@ -10,40 +10,56 @@ const SIGNS_OFF = wordSet("regards, sincerely, cheers, best, thanks, you");
 const NOTS = wordSet("not, t, never, isnt, dont");
 const UNDER_A_NAME = wordSet("put, use, it, under, to, with");
 
-const GIVES = wordSet("for, under, as, is, be, it, named, called, with");
+/** "I'm" is read as "i" and "m". */
+const GIVES = wordSet("for, under, as, is, be, it, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
 /** How many words before "to" say what for. */
 const REACH = 3;
 
+/** Where a name was said. */
+export interface SaidName {
+  readonly start: number;
+  readonly end: number;
+}
+
 /** A name that takes another's place: "put it under pat lee", "make it out to pat lee", "sorry, pat lee". */
-export function isGiven(words: readonly string[], start: number, end: number): boolean {
-  const place = placeBefore(words, start);
+export function isGiven({ start, end }: SaidName, { words }: IdentityWords): boolean {
+  // "For the Lees."
+  const place = placeBefore(words, words[start - 1] === "the" ? start - 1 : start);
   const before = words[place] ?? "";
   if (end - start > 1 && before === "|" && (words[end] ?? "|") === "|") return true;
   return GIVES.has(before) || (before === "to" && wordsBefore(words, place).some(word => CHANGES.has(word)));
 }
 
 /** A name that is no customer's: "her architect Tom", "in Hudson", "for the island". */
-export function isSomethingElse(
-  words: readonly string[],
-  owners: ReadonlySet<number>,
-  start: number,
-  end: number,
-): boolean {
+export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): boolean {
+  const { words } = said;
   const place = placeBefore(words, start);
   const before = words[place] ?? "";
   if (WHERE.has(before) || (before === "|" && SIGNS_OFF.has(words[place - 1] ?? ""))) return true;
   if (before === "to" && wordsBefore(words, place).some(word => SENDS.test(word))) return true;
-  // "For the Lees", but "for the island".
+  // "For the Lees", but "for the cabin".
   if (before === "the" && end - start === 1 && !(words[start] ?? "").endsWith("s")) return true;
-  return isRelative(words, owners, before === "|" || before === "is" ? place - 1 : place);
+  const isApart = before === "|" || before === "is";
+  return (
+    isRelative(isApart ? place - 1 : place, said) ||
+    (words[end] === "|" && !said.capitals.has(end + 1) && isRole(end + 2, said))
+  );
 }
 
-/** "Her architect", "Lena's mom", "my general contractor", and "installer" before "is". */
-function isRelative(words: readonly string[], owners: ReadonlySet<number>, place: number): boolean {
+/** "Her architect", "Lena's mom", "my general contractor", but not "for my sister". */
+function isRelative(place: number, said: IdentityWords): boolean {
+  const { owners, words } = said;
   if (!isTelling(words[place] ?? "", "name")) return false;
-  const isLabel = words[place + 1] === "is" && (words[place - 1] ?? "|") === "|";
-  return isLabel || owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? ""));
+  const whose = [place - 1, place - 2].find(each => WHOSE.has(words[each] ?? ""));
+  return owners.has(place - 1) || (whose !== undefined && words[whose - 1] !== "for") || isRole(place, said);
+}
+
+/** "The plumber" between pauses, and "installer" before "is". */
+function isRole(place: number, { words }: IdentityWords): boolean {
+  const [before = "|", word = "", next = "|"] = [words[place - 1], words[place], words[place + 1]];
+  const isAlone = (before === "the" || WHOSE.has(before)) && (words[place - 2] ?? "|") === "|" && next === "|";
+  return isTelling(word, "name") && (isAlone || (before === "|" && next === "is"));
 }
 
 /** "Not for Sam." */

@@ -23,6 +23,12 @@ const SCALES: ReadonlyMap<string, number> = new Map([
   ["million", 1_000_000],
 ]);
 const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
+const TWO_DIGITS = `(?:(?:${[...TENS, ...TENS.map(several)].join("|")})(?:[ -](?:${ONES.slice(1, 10).join("|")})(?:e?s)?\\b)?|(?:${ONES.slice(10).join("|")})s?)`;
+/** No word is of consonants alone. */
+const SPOKEN_SKU = new RegExp(
+  String.raw`\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
+  "gi",
+);
 const DIGITS = /^\d+$/;
 /** "Hundred hundred hundred …" would soon have more digits than can be counted with. */
 const LARGEST = 1e15;
@@ -53,6 +59,15 @@ export function spokenNumbers(text: string): string {
     place = end;
   }
   return written.join(" ");
+}
+
+/** Dictation writes "B24" in words: "three b twenty fours" gives "three b24s". */
+export function withSpokenSKUs(text: string): string {
+  return text.replace(
+    SPOKEN_SKU,
+    (_, letters: string, numbers: string) =>
+      letters.replaceAll(" ", "") + spokenNumbers(numbers.replace(/ones$/i, "one")).replaceAll(" ", ""),
+  );
 }
 
 /** The digit that a word stands for when a number is read out one by one. Digits stand for themselves. */
