@@ -86,7 +86,7 @@ function* building(items: readonly InventoryItem[]): Steps<ListCatalog> {
     groups.push(group);
     fileUnder(byCore, group.key, group);
     fileUnder(byFamily, group.family, group);
-    const whole = normalize(item.sku);
+    const whole = group.key + parts.line.toLowerCase() + (parts.assembled ? "x" : "");
     fileUnder(byFull, whole, { group, assembled: parts.assembled, line: parts.line });
     const twin = assembledTwin(item, active);
     if (twin) fileUnder(byFull, `${whole}x`, { group, assembled: true, line: twin.line });

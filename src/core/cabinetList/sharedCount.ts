@@ -53,12 +53,16 @@ function sharing(text: string, isSKU: IsSKU): readonly string[] | null {
 
 function cut(text: string, isSKU: IsSKU): readonly string[] {
   const oneItem = (item: string) => (/ or /i.test(item) ? [item] : splitCounts(item, isSKU));
-  return brokenDown(text) ?? itemsIn(text).flatMap(item => brokenDown(item) ?? oneItem(item));
+  const isPart = (item: string) => item !== text;
+  return brokenDown(text) ?? itemsIn(text).flatMap(item => (isPart(item) && brokenDown(item)) || oneItem(item));
 }
 
 /** Who dictates says the sizes in words, which show where the next item begins once they are digits. */
 function itemsIn(text: string): readonly string[] {
-  const [written, dictated] = [splitItems(text), splitItems(sizesInDigits(asciiFold(text)))];
+  const written = splitItems(text);
+  const folded = asciiFold(text);
+  const inDigits = sizesInDigits(folded);
+  const dictated = inDigits === folded ? written : splitItems(inDigits);
   return dictated.length > written.length ? dictated : written;
 }
 

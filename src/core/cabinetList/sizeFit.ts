@@ -1,5 +1,5 @@
 import type { Groups } from "./candidates";
-import { isMeasured, measures, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "./families";
+import { IMPLIED, isMeasured, measures, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import type { StatedDimension } from "./statedSizes";
 
@@ -7,6 +7,13 @@ import type { StatedDimension } from "./statedSizes";
 type Fit = 0 | 1 | 2 | null;
 
 const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];
+
+/** What some entry measures that its SKU doesn't say. */
+const UNSAID_SIZES: ReadonlySet<string | undefined> = new Set([
+  ...[...IMPLIED.values()].flatMap(Object.values),
+  "8",
+  "96",
+]);
 
 /** The entries that fit, and no other fits better. */
 export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
@@ -46,6 +53,7 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Each size by itself, which is quick, and rules out nearly all of a family. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
+  if (!group.dims.includes(value) && !UNSAID_SIZES.has(value)) return false;
   if (role !== null) return measures(group, role, value);
   return (
     group.dims.includes(value) ||

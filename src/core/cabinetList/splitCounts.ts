@@ -1,3 +1,4 @@
+import { onceForText } from "../values/once";
 import { splitWhitespace } from "../values/text";
 import { WORD_COUNT_TOKEN } from "./countWords";
 import { COUNT_TOKEN, type IsSKU, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
@@ -72,6 +73,4 @@ function kindOf(token: string, isSKU: IsSKU): Unit["kind"] {
   return WORD_COUNT_TOKEN.test(token) ? "count" : "plain";
 }
 
-function tokenOf(word: string): string {
-  return tokensOf(workingText(word)).join("");
-}
+const tokenOf = onceForText((word: string) => tokensOf(workingText(word)).join(""));

@@ -1,4 +1,5 @@
 import { fileUnder } from "../values/lists";
+import { onceForText } from "../values/once";
 import { byFamily } from "./families";
 import { KIND_WORDS } from "./familyPhrases";
 
@@ -57,14 +58,14 @@ export function usualWords(word: string): readonly string[] {
 }
 
 /** Vowels are what people leave out ("wll", "pnl") or, in long words, get wrong ("vanaty"). */
-export function withoutMistake(word: string): string {
+export const withoutMistake = onceForText((word: string): string => {
   if (KNOWN.has(word)) return word;
   const consonants = consonantsOf(word);
   const isMeant = (whole: string) => consonants.length >= TELLING_CONSONANTS || isShortened(word, whole);
   const [scan] = word.length >= 4 || /\d/.test(word) ? (BY_SCANNED.get(scanned(word)) ?? []) : [];
   const [swap] = word.length >= 4 ? (BY_LETTERS.get(sameLetters(word)) ?? []) : [];
   return BY_CONSONANTS.get(consonants)?.find(isMeant) ?? scan ?? swap ?? word;
-}
+});
 
 function isShortened(word: string, whole: string): boolean {
   const isLong = whole.length >= LONG_WORD || KIND_WORDS.has(whole);

@@ -1,3 +1,4 @@
+import { onceForText } from "../values/once";
 import { usualWords } from "./usualWords";
 
 /** They never narrow a choice, and are never sought in the names of items. */
@@ -11,10 +12,12 @@ const STOP_WORDS: ReadonlySet<string> = new Set(
 
 /** The words and numbers of a lower-case text, in the singular and as the catalog has them. */
 export function wordsOf(text: string): readonly string[] {
-  return (text.match(/[a-z0-9]+(?:\.\d+)?/g) ?? []).flatMap(word =>
-    hasDigit(word) ? singular(word) : usualWords(singular(word)),
-  );
+  return (text.match(/[a-z0-9]+(?:\.\d+)?/g) ?? []).flatMap(usual);
 }
+
+const usual = onceForText((word: string): readonly string[] =>
+  hasDigit(word) ? [singular(word)] : usualWords(singular(word)),
+);
 
 /** Whether a word may tell one item from another. */
 export function isTelling(word: string): boolean {

@@ -1,3 +1,4 @@
+import { onceForText } from "../values/once";
 import { asciiFold } from "./asciiFold";
 import { APART, COUNT_LABEL, NUMBER_WORD, PIECES, SIZE_UNIT, THOUSANDS, UNIT } from "./countWords";
 import { handsTogether } from "./handsTogether";
@@ -40,10 +41,13 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   halvesAsDecimals, //       1 1/2           → 1.5
 ];
 
-/** What codes, counts and descriptions are read from: lower-case ASCII with single spaces, and without prices. */
-export function workingText(text: string): string {
-  return [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text));
-}
+/**
+ * What codes, counts and descriptions are read from: lower-case ASCII with single spaces, and without prices. Each stage of a
+ * match asks for it.
+ */
+export const workingText = onceForText((text: string): string =>
+  [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),
+);
 
 /** The same, but with all else that somebody wrote. */
 export function withoutPrices(text: string): string {
