@@ -1,7 +1,7 @@
 import { isAccessory } from "../catalog/sku";
 import { theOnly } from "../values/lists";
 import { joinPresent } from "../values/text";
-import { catalogTest } from "./exactHit";
+import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { isAppliance } from "./itemText";
 import { lastLook } from "./lastLook";
@@ -55,7 +55,9 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const taken = takeQuantity(working, hasSKU, isSKU);
   const stated = part.columnQuantity ?? taken.quantity;
   const text = stated !== null && taken.quantity === null ? working : taken.rest;
-  const readings = readText(text, hasSKU, stated !== null, part.heading, context);
+  // Beside a column's count, a SKU is nothing else: "10PC".
+  const named = part.columnQuantity === null ? null : exactHit(part.text, context.catalog);
+  const readings = named ? [fromHit(named, context)] : readText(text, hasSKU, stated !== null, part.heading, context);
   const counted = readings.map(reading => ({ ...reading, quantity: reading.quantity ?? (stated || null) }));
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
