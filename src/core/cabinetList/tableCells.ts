@@ -35,6 +35,9 @@ export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 /** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
+/** Under "Hinge" and the like. In a row's own words these would turn the item down. */
+const NO_VALUE = /^(?:none|n\/a|no)$/i;
+
 /** A quantity that is no count stays in the text, where the person sees it. */
 export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
   const quantityCell = cells[columns.indexOf("quantity")] ?? "";
@@ -62,7 +65,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "numbering":
       return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
     case "text":
-      return hasContactDetails(cell) ? "" : cell;
+      return hasContactDetails(cell) || NO_VALUE.test(cell) ? "" : cell;
     default:
       return measured(cell, column);
   }
