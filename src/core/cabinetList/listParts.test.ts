@@ -3,7 +3,7 @@ import { COMPANY_ITEMS } from "../../testing/cabinets";
 import { catalogTest } from "./exactHit";
 import { listCatalogOf } from "./listCatalog";
 import { partsOf } from "./listParts";
-import { countNote, looseNote, priceNote, UNCLOSED_NOTE } from "./quantityNotes";
+import { countNote, EMPTY_NOTE, looseNote, openNote, priceNote, UNCLOSED_NOTE } from "./quantityNotes";
 
 /** Each part's text, after its column's quantity and before its doubt. */
 function cut(text: string) {
@@ -115,6 +115,54 @@ test.each([
     ignored: [2],
   },
   {
+    what: "a header in words of its own hides no column, and counts of several rooms are a doubt without their total",
+    text: "Item\tKitchen\tLaundry\nB30\t2\t2\nB24\t1\t0\nItem\tKitchen\tBath\tTotal\nB12\t1\t1\t2\nB15\t\t3\t3",
+    parts: ["Item Kitchen Laundry", `2 × B30: ${looseNote("2")}`, "1 × B24", "2 × B12", "3 × B15"],
+    ignored: [4],
+  },
+  {
+    what: "tables side by side keep their own counts",
+    text: "Uppers\tQty\t\tLowers\tQty\nW3036\t3\t\tB30\t2\n\t\t\tSB36\t1",
+    parts: ["3 × W3036", "2 × B30", "1 × SB36"],
+    ignored: [1],
+  },
+  {
+    what: "what a count is per, and the same count again, are a doubt",
+    text: "Item\tQty per unit\tUnits\nB30\t2\t4\nItem\tQty\tPrice\tQty\tPrice\nB24\t3\t280\t1\t280",
+    parts: [`4 × B30: ${looseNote("2")}`, `1 × B24: ${looseNote("3")}`],
+    ignored: [1, 3],
+  },
+  {
+    what: "between spaces an empty cell moves no price into the quantity",
+    text: "Code     Hinge    Qty    Price\nB18      L        1      210\nB30               2      310\nSB36              1      340",
+    parts: ["1 × B18 L", "2 × B30 310", "1 × SB36 340"],
+    ignored: [1],
+  },
+  {
+    what: "a printed price without cents is no quantity",
+    text: "Item Qty Price\nB30 2 310",
+    parts: ["B30 2 310"],
+    ignored: [1],
+  },
+  {
+    what: "an order form has most quantities empty",
+    text: "Item\tPrice\tQty\nB24\t280\t\nB27\t290\t\nB30\t310\t2",
+    parts: [`B24: ${EMPTY_NOTE}`, `B27: ${EMPTY_NOTE}`, "2 × B30"],
+    ignored: [1],
+  },
+  {
+    what: "another seller's code isn't ordered too, and of two SKUs under one count neither is sure",
+    text: "Our code\tYours\tQty\nCSB-36\tSB36\t1\nW3612\tD24\t1\nB30\tB33\t2",
+    parts: ["1 × SB36", "1 × W3612 D24", `2 × B30 B33: ${openNote("B30, B33")}`],
+    ignored: [1],
+  },
+  {
+    what: "numbers that only count up number the rows",
+    text: "1\tB30\n2\tB36\n3\tSB36",
+    parts: ["1 B30", `2 B36: ${looseNote("2")}`, `3 SB36: ${looseNote("3")}`],
+    ignored: [],
+  },
+  {
     what: "contact details are cut out",
     text: "Call (555) 123-4567\nB15\tjoe@example.com\t2\nWWW.example.com\nqty\tsku\tnotes\n2\tB18\thttps://example.com/b30",
     parts: ["Call", "B15 2", "2 × B18"],
@@ -128,6 +176,11 @@ test.each([
     what: "a kind, until another title comes",
     text: "Base cabinets\nB30\nBath #2\nB12",
     headings: ["Base cabinets", null],
+  },
+  {
+    what: "a kind in a cell merged with those below it",
+    text: "Type\tSize\tQty\nWall\t30x36\t2\n\t24x36\t1",
+    headings: [null, "Wall"],
   },
   { what: "nothing, where it is an item itself", text: "lazy susan\nB30\ntoe kick", headings: [null, null, null] },
   { what: "nothing, where it numbers a thing", text: "Units 4, 7 and 12\nQuote 48213, 2/11/26\nB30", headings: [null] },

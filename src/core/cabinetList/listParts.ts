@@ -1,11 +1,12 @@
 import { asciiFold } from "./asciiFold";
 import { hasContactDetails, withoutContactDetails } from "./contactDetails";
+import { NARROWEST_CABINET } from "./families";
 import { type ListRow, listRows } from "./listRows";
-import { hasSeveral, inTables, isCounted, type TableRow } from "./listTables";
+import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "./listTables";
 import { pattern, singleSpaced } from "./patterns";
-import { UNCLOSED_NOTE } from "./quantityNotes";
+import { EMPTY_NOTE, openNote, UNCLOSED_NOTE } from "./quantityNotes";
 import { itemsOf } from "./sharedCount";
-import { bodyUnderHeader, bodyWithoutHeader, type RowBody } from "./tableCells";
+import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "./tableCells";
 import { titleOf } from "./titles";
 import { type IsSKU, runsAt, tokensOf } from "./tokens";
 import { withoutTurnedDown } from "./turnedDown";
@@ -20,6 +21,8 @@ export interface ListPart extends RowBody {
   readonly correctedFrom: string | null;
   /** The latest title above it, where that names a kind of item: "uppers, 42 high:". */
   readonly heading: string | null;
+  /** A count that has the row below or above to itself, as where a table was copied cell by cell. */
+  readonly loneCount: string | null;
 }
 
 /** What names no item, and is shown as passed over. */
@@ -35,6 +38,9 @@ const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i
 const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
 const NUMBERING = /^(\d{1,3})[.)]\s+/;
 
+/** "CB-30", "A1" and "W15", but not "D24", which is a depth */
+const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
+
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
 const SPEAKER = new RegExp(
@@ -46,32 +52,62 @@ const SPEAKER = new RegExp(
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text));
   const isNumbered = countsUpFromOne(rows);
+  const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
+  /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
+  let merged: string | null = null;
   for (const [place, row] of rows.entries()) {
     const mayBeTitle = !row.isHeader && !isCounted(row);
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
-    const own = row.isHeader || title ? [] : rowParts(row, isNumbered, isSKU);
+    const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, isNumbered, isSKU));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
-    parts.push(own.map(part => ({ ...part, heading })));
+    const kind = row.cells[row.columns.indexOf("text")];
+    merged = row.isHeader ? null : kind || merged;
+    const isMerged = kind === "" && merged !== null && !/\d/.test(merged);
+    const context = {
+      heading: isMerged ? merged : heading,
+      loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
+    };
+    const empty = leftEmpty.has(row) ? EMPTY_NOTE : null;
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty })));
   }
   return { parts: parts.flat(), ignored };
 }
 
-function rowParts(row: TableRow, isNumbered: boolean, isSKU: IsSKU): readonly Omit<ListPart, "heading">[] {
+function rowParts(
+  row: TableRow,
+  isNumbered: boolean,
+  isSKU: IsSKU,
+): readonly Omit<ListPart, "heading" | "loneCount">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = contact ? withoutContactDetails(row.text) : row.text;
   if (isTotalOrGreeting(row) && !namesCatalogCode(text, isSKU)) return [];
 
-  const { columnQuantity, ...body } = bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, "")));
+  const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
+  const { columnQuantity } = body;
   const doubt = row.unclosed ? UNCLOSED_NOTE : body.doubt;
   const written = withoutListMarks(body.text, isNumbered);
   const ordered = withoutTurnedDown(written).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
+}
+
+/** A counted row orders one item: another seller's code beside its SKU is left out, and a second SKU is a doubt. */
+function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
+  const cells = body.text.split("\t");
+  const skus = new Set(cells.filter(cell => /\d/.test(cell) && isSKU(cell)));
+  if (body.columnQuantity === null || skus.size === 0) return body;
+  const text = cells.filter(cell => skus.has(cell) || !OTHER_CODE.test(cell)).join("\t");
+  return { ...body, text, doubt: body.doubt ?? (skus.size > 1 ? openNote([...skus].join(", ")) : null) };
+}
+
+function isLoneCount(row: ListRow | undefined): boolean {
+  const count = row && /\d/.test(row.text) ? countOf(row.text) : null;
+  return count !== null && count < NARROWEST_CABINET;
 }
 
 function bodyOf({ cells, columns }: TableRow, text: string): RowBody {

@@ -3,7 +3,7 @@ import { isCSVHeader, type ListRow } from "./listRows";
 import { printedCells, printedHeader } from "./printedTable";
 import { countOf } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
-import { type Columns, columnsOf, isHeaderRow } from "./tableHeader";
+import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
 
 /** A row as its table has it. */
 export interface TableRow extends ListRow {
@@ -44,7 +44,7 @@ function explainedTogether(table: readonly TableRow[]): readonly TableRow[] {
   const header = table[0]?.columns ?? NO_COLUMNS;
   const rows = table.map(({ cells }) => cells);
   const columns = columnsShownBy(rows, header.includes("quantity") ? NO_COLUMNS : header);
-  return table.map(row => ({ ...row, columns })).filter(isCounted);
+  return table.map(row => ({ ...row, columns })).filter(row => isCounted(row) || columns.includes("numbering"));
 }
 
 function looseCells({ cells, commas }: ListRow): readonly string[] {
@@ -52,7 +52,7 @@ function looseCells({ cells, commas }: ListRow): readonly string[] {
 }
 
 function isExplained(row: TableRow): boolean {
-  return isCounted(row) || row.cells[row.columns.indexOf("quantity")] === "";
+  return isCounted(row) || lacksCount(row);
 }
 
 function tableBegunBy(row: ListRow): Table | null {
@@ -65,8 +65,14 @@ function tableBegunBy(row: ListRow): Table | null {
 
 function placedIn(table: Table, row: ListRow): Pick<TableRow, "cells" | "columns"> {
   const cells = cellsIn(table, row);
-  const isPlaced = cells.length >= 2 && cells.length <= table.columns.length;
+  const isPlaced = cells.length >= 2 && cells.length <= table.columns.length && !mayLackCells(table, row, cells);
   return isPlaced ? { cells, columns: table.columns } : { cells: row.cells, columns: NO_COLUMNS };
+}
+
+/** Between spaces an empty cell leaves no trace. If it is before the quantity, a price may seem to be that. */
+function mayLackCells({ columns, form }: Table, { text }: ListRow, cells: readonly string[]): boolean {
+  if (form !== "gaps" || /[\t|]/.test(text) || cells.includes("") || cells.length === columns.length) return false;
+  return columns.slice(0, columns.indexOf("quantity")).some(column => column !== "numbering" && column !== "aside");
 }
 
 function cellsIn({ columns, form }: Table, row: ListRow): readonly string[] {
@@ -79,6 +85,30 @@ function cellsIn({ columns, form }: Table, row: ListRow): readonly string[] {
 /** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
 function narrowCells({ text }: ListRow): readonly string[] {
   return /[\t|]/.test(text) ? [] : text.split(/ {2,}/);
+}
+
+/** The rows of tables that stand side by side. */
+export function rowsBeside(row: TableRow): readonly TableRow[] {
+  const width = repeatedAfter(row.columns);
+  if (width === null) return [row];
+  return Array.from({ length: Math.ceil(row.cells.length / width) }, (_, table) => table * width)
+    .map(start => row.cells.slice(start, start + width))
+    .map(cells => ({ ...row, cells, text: cells.join("\t").trim(), columns: row.columns.slice(0, width) }))
+    .filter(({ text }) => text !== "");
+}
+
+/** Those without a quantity in an order form, where few have one. In other tables they are wanted once. */
+export function rowsLeftEmpty(rows: readonly TableRow[]): readonly TableRow[] {
+  const tables = groupedBy(rows, ({ columns }) => String(columns)).values();
+  return [...tables].flatMap(table => {
+    const counted = table.filter(isCounted).length;
+    const empty = table.filter(lacksCount);
+    return counted > 0 && empty.length > counted ? empty : [];
+  });
+}
+
+function lacksCount({ cells, columns }: TableRow): boolean {
+  return cells[columns.indexOf("quantity")] === "";
 }
 
 /** Whether the quantity column has a count. */

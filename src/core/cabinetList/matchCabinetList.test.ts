@@ -43,6 +43,12 @@ test.each([
   ["b15 zz15", "exact 1 × B15", "unmatched 1 ×: “ZZ15” isn't in the catalog. Search for the item."],
   ["widget 77", "unmatched 1 ×: Not in the catalog. Search for the item."],
   ["we would like 77 quotes"],
+  ['Sink base 36"\nSB36 x2\nB30 x1\nBase cabinet 30" wide\nB33', "exact 2 × SB36", "exact 1 × B30", "exact 1 × B33"],
+  [
+    "Qty: 2\nB30",
+    "unmatched 2 × B09 B09POUT B12 B12POUT B15 B18: Not in the catalog. Pick the closest item, or search.",
+    `choose 1 × B30: ${looseNote("Qty: 2")}`,
+  ],
 
   // A number that is a size, or a piece of a code
   ["w30 42", "exact 1 × W3042"],

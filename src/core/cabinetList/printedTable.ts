@@ -25,7 +25,9 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
   for (let place = columns.length - 1; place > leading; place -= 1) {
     const form = columns[place] === "aside" ? MONEY : columns[place] === "quantity" ? COUNT : null;
     if (!form) break;
-    if (form.test(words.at(-1) ?? "")) take(place, words.pop());
+    const isFound = form.test(words.at(-1) ?? "");
+    if (!isFound && COUNT.test(words.at(-1) ?? "")) return null; // a price without cents, or the count
+    if (isFound) take(place, words.pop());
   }
   take(leading, words.join(" "));
   return cells[columns.indexOf("quantity")] ? cells : null;

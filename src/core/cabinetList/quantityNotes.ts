@@ -1,6 +1,7 @@
 const CHECK = "Check the quantity, then pick the item.";
 
 export const ZERO_NOTE = `The quantity is 0. ${CHECK}`;
+export const EMPTY_NOTE = `The quantity column is empty here. ${CHECK}`;
 export const TOO_MANY_NOTE = `That is more than a line of a quote takes. ${CHECK}`;
 export const UNCLOSED_NOTE = `This row's quoted text never closes, so its columns couldn't be read. ${CHECK}`;
 

@@ -10,7 +10,7 @@ import type { ListPart } from "./listParts";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
 import { priceDoubt } from "./priceDoubt";
-import { TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
+import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { mentionsSKU } from "./skuMentions";
@@ -62,7 +62,8 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   const isZero = stated === 0 || readings.some(({ quantity }) => quantity === 0);
   if (isZero) return { readings: counted, doubt: ZERO_NOTE };
   if (part.columnQuantity !== null) return { readings: counted, doubt: null };
-  const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null);
+  const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
+  const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
   return { readings: counted, doubt: doubt ?? lastLook(taken.rest, counted) };
 }
 

@@ -24,7 +24,7 @@ interface ItemCells {
   readonly unsure: string | null;
 }
 
-const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?\+?(\d{1,3}) ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
+const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
 const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 const BARE_NUMBER = /^\d{1,3}$/;
@@ -57,6 +57,7 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
   switch (column) {
     case "aside":
     case "otherCount":
+    case "share":
       return "";
     case "notes":
       return hasContactDetails(cell) || ODD_NUMBER.test(cell) ? "" : cell;
@@ -78,14 +79,19 @@ function measured(cell: string, measure: Measure): string {
 /** What may be the quantity instead. Without one, even the number under "#" may. */
 function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
   const isOther = (cell: string, column: Column | null | undefined) =>
-    (column === "otherCount" || (column === "numbering" && quantity === null)) &&
-    ![null, 0, quantity ?? 1].includes(countOf(cell));
+    column === "share"
+      ? (countOf(cell) ?? 0) > 0
+      : (column === "otherCount" || (column === "numbering" && quantity === null)) &&
+        ![null, 0, quantity ?? 1].includes(countOf(cell));
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/** Null for a cell that holds no count. Other programs print one as "2.00". */
+/** Null for a cell that holds no count. Other programs print one as "2.00" or "2 of 2". */
 export function countOf(cell: string): number | null {
-  return countIn(cell.replace(/(?<=^\d\d?)\.0+(?= |$)/, ""), COUNT_CELL) ?? countIn(cell, NUMBER_WORD_CELL);
+  return (
+    countIn(cell.replace(/(?<=^\d\d?)\.0+(?= |$)|(?<=^(\d+)) of \1$/, ""), COUNT_CELL) ??
+    countIn(cell, NUMBER_WORD_CELL)
+  );
 }
 
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
@@ -120,7 +126,7 @@ function sure(cells: readonly string[]): ItemCells {
   return { cells, unsure: null };
 }
 
-function holdsCode(cell: string): boolean {
+export function holdsCode(cell: string): boolean {
   return codesIn(workingText(cell)).length > 0;
 }
 

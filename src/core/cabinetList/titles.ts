@@ -19,7 +19,7 @@ const STREET = /(?:[a-z]+ ){1,3}(?:street|st|avenue|ave|road|rd|lane|ln|blvd|cou
 /** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
 const NUMBERED = new RegExp(
   [
-    pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of )\d+)*`,
+    pattern`\b(?:${PLACE})s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`,
     pattern`\b(?:\d|${SPELLED_NUMBER}) (?!unit)(?:${PLACE})s\b`,
     pattern`\b(?:${PAPER})\b[.:]? ?#? ?\d[\d/-]{2,}`,
     pattern`\b\d+ ${STREET}\b`,
