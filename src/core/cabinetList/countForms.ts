@@ -12,10 +12,12 @@ import {
   UNIT,
 } from "./countWords";
 import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "./families";
+import { phraseAmong } from "./familyPhrases";
 import { PLACE } from "./otherNumbers";
 import { everywhere, pattern } from "./patterns";
 import { beginsWithSKU, completesSKU, endsInSKU } from "./skuMentions";
 import { type IsSKU, SKU_TOKEN, tokensOf } from "./tokens";
+import { wordsOf } from "./words";
 
 /** A way to write a count in a working text. */
 export interface CountForm {
@@ -114,7 +116,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   // B30 2 white, W1836 2L
   {
     stretch: everywhere`(?: ?[:=,;] ?| ?- | )(\d)(?=[ ,;)]|(?:l|r|lh|rh)\b)`,
-    isCount: found => endsInCode(found) && !isSize(found) && !EXTRA.test(found.after),
+    isCount: found => endsInCode(found) && !isSize(found) && !EXTRA.test(found.after) && !countsOthers(found),
   },
   // 2. B30, where the rows may be numbered with a gap
   { stretch: /^(\d{1,3})[.)] /g, isUnsure: true },
@@ -144,6 +146,11 @@ function isSize({ after }: FoundCount): boolean {
 
 function countsFeatures({ after }: FoundCount): boolean {
   return FEATURE.test(after);
+}
+
+/** "B30 2 adjustable shelves", but not "B30 2 cabinets" */
+function countsOthers({ after }: FoundCount): boolean {
+  return SEVERAL.test(after) && !phraseAmong(wordsOf(after)) && !/\b(?:cabinet|cab|box)/.test(after);
 }
 
 /** "bath 2 V2421" and "B30 unit 4" */

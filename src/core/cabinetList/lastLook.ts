@@ -3,7 +3,7 @@ import { IMPLIED, NARROWEST_CABINET, PIECE_FAMILIES } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import { isSure, type ListReading } from "./listReading";
 import { everywhere, pattern } from "./patterns";
-import { looseNote, openNote } from "./quantityNotes";
+import { aboveNote, looseNote, openNote } from "./quantityNotes";
 import { chunks, shapeOf } from "./skuShape";
 import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
 
@@ -24,13 +24,34 @@ const OWN_SIZE = /^ ?(?:"|''?|-?inch(?:es)?|in)? ?(?:w|h|d|dp|wide|high|tall|dee
 const ELSEWHERE = pattern`^ ?${SIZE_UNIT}|${EXTRA}|^ [a-z]{3,}\.? (?:shel|door|drawer)`;
 const LEAST_PRICE = 100;
 const TO_CHECK = /(?<!(?:please|pls) )(?:confirm|verify|double[- ]check)\b(?=\W*$| (?:count|qty|size))/;
-const LEFT_OPEN = pattern`\b(?:(?:not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
+/** "Sorry, W3042" */
+const CORRECTS =
+  /^\W*(?:no,|oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)(?!\w)/;
+/** "Drop the B21", "B24 cxl" and "got the SB36 already" */
+const MAY_BE_OFF = new RegExp(
+  [
+    /^\W*(?:keep|drop|lose|minus|less|returns?|returned|returning)\b(?! panel)/,
+    /\b(?:cxl|cancel|on hold|hold|done|delivered|picked up|received|later|this time)(?=\W*$)/,
+    /[-,;(] ?(?:on ?site|on hand|in (?:the |my )?garage)\b(?=\W*$)/,
+    /(?<=\d )(?:we )?have(?=\W*$)|\bhold off\b|\breused?\b|\bexisting(?= [a-z]+\d)|\b(?:got|have|has) (?:the|my|our) .{1,40} already\b/,
+  ]
+    .map(({ source }) => source)
+    .join("|"),
+);
+/** The second code of "W1236 above B12" and of "LS36 bigger than LS33" may be no item of this row. */
+const BESIDE =
+  /\b(?:above|below|over|under|end of|left of|right of|go(?:es)? with|than|vs|in lieu of|used|was|says)\b(?=\.? (?:the |a |an |be |\d )?[a-z]+\d)/;
+const ASKS = /^(?:what|what'?s|how|is|are|do|does|when|where)\b/;
+const DOUBLE = /\b(?:double|triple)\b(?= [a-z]+\d|\W*$)/;
+const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${ASKS}|${DOUBLE}|\b(?:(?:optional|alt|alternate|spare|not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
 
 /**
  * A last look at what a text was read as, as a person would take it: is each number used once, and for what it can be?
  * The first that isn't may be the count after all. `rest` is the text without its count. Null where all agree.
  */
 export function lastLook(rest: string, readings: readonly ListReading[]): string | null {
+  const correction = CORRECTS.exec(rest)?.[0];
+  if (correction) return aboveNote(correction.trim());
   const items = readings.flatMap(({ candidates }) => candidates);
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
   const used = new Set([...(counts.length > 0 ? counts.map(String) : ["1"]), ...items.flatMap(sizesOf)]);
@@ -43,9 +64,11 @@ export function lastLook(rest: string, readings: readonly ListReading[]): string
     return items.length === 0 ? null : small ? looseNote(small.written) : open ? openNote(open) : null;
   }
 
-  const unused = [...numbers, ...codesIn(rest)].find(isUnused)?.written;
+  const code = codesIn(rest).find(isUnused)?.written;
+  const unused = numbers.find(isUnused)?.written;
   const odd = unused ?? (counts.length > 0 ? sizeAsCount(counts, items, rest) : countAsSize(numbers, items));
-  return odd ? looseNote(odd) : open ? openNote(open) : null;
+  const beside = code ?? open;
+  return odd ? looseNote(odd) : beside ? openNote(beside) : null;
 }
 
 /** In "18 trash pull out", which is 18 wide, the number may be the size. */
@@ -81,9 +104,9 @@ function codesIn(text: string): readonly Mention[] {
     .map(written => ({ written, sizes: sizesIn(written), role: null }));
 }
 
-/** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. The first digit of "3db18" counts drawers. */
+/** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers. */
 function sizesIn(code: string): readonly string[] {
-  const { dims, tail } = shapeOf(code.replace(/^\d(?=[a-z])/, ""));
+  const { dims, tail } = shapeOf(code.replace(/^\d(?=[a-z])|(?<=^db\d\d)-\d$/, ""));
   return [...dims, ...(tail.match(/\d+/g) ?? []).flatMap(chunks)];
 }
 

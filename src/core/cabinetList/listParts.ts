@@ -1,15 +1,17 @@
 import { asciiFold } from "./asciiFold";
 import { hasContactDetails, withoutContactDetails } from "./contactDetails";
 import { NARROWEST_CABINET } from "./families";
+import { phraseAmong } from "./familyPhrases";
 import { type ListRow, listRows } from "./listRows";
 import { hasSeveral, inTables, isCounted, rowsBeside, rowsLeftEmpty, type TableRow } from "./listTables";
 import { pattern, singleSpaced } from "./patterns";
-import { EMPTY_NOTE, openNote, UNCLOSED_NOTE } from "./quantityNotes";
+import { aboveNote, EMPTY_NOTE, openNote, UNCLOSED_NOTE } from "./quantityNotes";
 import { itemsOf } from "./sharedCount";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, type RowBody } from "./tableCells";
 import { titleOf } from "./titles";
-import { type IsSKU, runsAt, tokensOf } from "./tokens";
+import { codesIn, type IsSKU, runsAt, tokensOf } from "./tokens";
 import { withoutTurnedDown } from "./turnedDown";
+import { wordsOf } from "./words";
 import { workingText } from "./workingText";
 
 /** The piece of a row that names one item. */
@@ -41,10 +43,15 @@ const NUMBERING = /^(\d{1,3})[.)]\s+/;
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
+/** What stands under such a title may not be wanted: "Already have:", "REMOVE", "Option B". */
+const TURNED_DOWN =
+  /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
+const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
 const SPEAKER = new RegExp(
-  pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:from )?[a-z]+ \(?${TIME}\)?:? ?-? ?)`,
+  pattern`^(?:\[?\d\d?/\d\d?/\d\d(?:\d\d)?,? ${TIME}\]?[ -]{1,3}[^:]{1,40}: ?|(?:(?:from )?[a-z]+ (?:[a-z]\.? )?)?\(?${TIME}\)?:? ?-? ?)`,
   "i",
 );
 
@@ -54,14 +61,17 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const isNumbered = countsUpFromOne(rows);
   const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
+  const above = new Set<string>();
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
   /** The latest cell that says what is ordered. It may be merged with the empty ones below it. */
   let merged: string | null = null;
+  let turnedDown: string | null = null;
   for (const [place, row] of rows.entries()) {
     const mayBeTitle = !row.isHeader && !isCounted(row);
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
-    const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, isNumbered, isSKU));
+    const own =
+      row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, isNumbered, isSKU, above));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -72,15 +82,33 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
       loneCount: [rows[place + 1], rows[place - 1]].find(isLoneCount)?.text ?? null,
     };
     const empty = leftEmpty.has(row) ? EMPTY_NOTE : null;
-    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty })));
+    parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? empty ?? turnedDown })));
+    for (const code of own.flatMap(({ text }) => namedCodes(text))) above.add(code);
+    if (turnsDownRows(row.text)) turnedDown = openNote(row.text);
+    else if (title || namesNothing(row.text)) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
 }
 
+/** "B30s" are B30. */
+function namedCodes(text: string): readonly string[] {
+  return codesIn(workingText(text)).map(code => code.replace(/s$/, ""));
+}
+
+function turnsDownRows(text: string): boolean {
+  return TURNS_DOWN.test(asciiFold(text));
+}
+
+function namesNothing(text: string): boolean {
+  return !/\d/.test(text) && !phraseAmong(wordsOf(asciiFold(text)));
+}
+
+/** `above` has the codes of the rows before. */
 function rowParts(
   row: TableRow,
   isNumbered: boolean,
   isSKU: IsSKU,
+  above: ReadonlySet<string>,
 ): readonly Omit<ListPart, "heading" | "loneCount">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
   const text = contact ? withoutContactDetails(row.text) : row.text;
@@ -88,10 +116,12 @@ function rowParts(
 
   const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
   const { columnQuantity } = body;
-  const doubt = row.unclosed ? UNCLOSED_NOTE : body.doubt;
   const written = withoutListMarks(body.text, isNumbered);
-  const ordered = withoutTurnedDown(written).replaceAll("\t", " ");
+  const wanted = withoutTurnedDown(written);
+  const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
+  const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
+  const doubt = row.unclosed ? UNCLOSED_NOTE : isAboutAbove ? aboveNote(singleSpaced(written)) : body.doubt;
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
 }

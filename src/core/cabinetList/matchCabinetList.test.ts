@@ -2,9 +2,10 @@ import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinets } from "../../testing/cabinets";
 import { HOSTILE_LISTS } from "../../testing/hostileLists";
 import { processorTime } from "../../testing/processorTime";
+import { skuCore } from "../catalog/sku";
 import type { MatchOptions } from "./listDefaults";
 import { type ListLine, matchCabinetList } from "./matchCabinetList";
-import { fractionNote, looseNote, openNote, priceNote, signedNote, ZERO_NOTE } from "./quantityNotes";
+import { aboveNote, fractionNote, looseNote, openNote, priceNote, signedNote, ZERO_NOTE } from "./quantityNotes";
 
 const WALLS_30 = "W3036 W3030 W3042 W3012 W3015 W3018";
 const ANY_W30 = "“W30” could be any of these.";
@@ -154,6 +155,39 @@ test.each([
   ["W3030\nw3031", `choose 1 × ${WALLS_30}: No wall cabinet that size for “W3031”. Pick the nearest size.`],
   ["W3030\nW30 (1 1/2)", `choose 1 × ${WALLS_30}: ${fractionNote("1.5")} ${ANY_W30}`],
 ])("the height of the last wall cabinet in %j", (text, line) => expect(lines(text).at(-1)).toBe(line));
+
+test.each([
+  ["W3036\nsorry, W3042", `choose 1 × W3042: ${aboveNote("sorry")}`],
+  ["W3036 x3\nmake that four", `unmatched 4 ×: ${aboveNote("make that")} Not in the catalog. Search for the item.`],
+  ["B30 x2\nforget the B30", `choose 1 × B30: ${aboveNote("forget the B30")}`],
+  ["W3036\nforget the B30", "exact 1 × W3036"],
+  ["B30\nAlready have:\nB24", `choose 1 × B24: ${openNote("Already have:")}`],
+  ["REMOVE\nB24\nKITCHEN\nB18", "exact 1 × B18"],
+])("what the rows of %j say about each other", (text, line) => expect(lines(text).at(-1)).toBe(line));
+
+test.each([
+  ["B15 DB18 B15", "1 B15", "1 DB18", "1 B15"],
+  ["B24+B18+SB36", "1 B24", "1 B18", "1 SB36"],
+  ["LOT 14 - B30(2) SB36(1) W3036(2)", "2 B30", "1 SB36", "2 W3036"],
+  ["b24(2)b18(1)", "2 B24", "1 B18"],
+  ["4 cabinets B30 B30 B24 SB36", "1 B30", "1 B30", "1 B24", "1 SB36"],
+  ["B18L B18R", "2 B18"],
+  ["VSD3621L VSD3621R", "1 VSD3621L", "1 VSD3621R"],
+  ["W3036 2 adjustable shelves", "1 W3036"],
+  ["B15 - 3 weeks lead time", "1 B15"],
+  ["3 pairs W0936", "6 W0936"],
+  ["dos W3036", "2 W3036"],
+  ["instead of a B24 use a B27", "1 B27"],
+  ["W3042 – was W3036", "1 W3042"],
+  ["need 4 W3036, already got 2"],
+  ["if the 36 is too big do a B33"],
+  ["got the SB36 already"],
+  ["return 1 B15"],
+  ["W1236 above B12"],
+])("of “%s” only what it orders is sure", (text, ...sure) => {
+  const settled = matchCabinetList(text, COMPANY_ITEMS).lines.filter(({ status }) => /exact|likely/.test(status));
+  expect(settled.map(({ quantity, candidates }) => `${quantity} ${skuCore(candidates[0]?.sku ?? "")}`)).toEqual(sure);
+});
 
 const TYPED = ["2 B30", "SB36", "lazy susan 36", "W3036 x 12", 'wall 30" x 42" x 3', "2 VSD3621, left"];
 const WANTED = ["2 B30_WS", "1 SB36_WS", "1 LS36_WS", "12 W3036_WS", "3 W3042_WS", "2 VSD3621L_WS"];

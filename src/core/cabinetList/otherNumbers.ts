@@ -2,7 +2,7 @@ import { SIZE_UNIT, SPELLED_NUMBER } from "./countWords";
 import { everywhere, pattern } from "./patterns";
 
 /** A small number after one of these may be a count as well: "bath 2 V2421", or the cells "B30", "unit" and "2". */
-export const PLACE = /(?:unit|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan)s?/;
+export const PLACE = /(?:unit|job|room|rm|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan)s?/;
 const ADDRESS = /(?:apt|apartment|suite|ste|building|bldg|lot|phase|rev|pg|sheet|dwg|drawing|detail|note)s?/;
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
@@ -16,8 +16,8 @@ const ORDINAL = everywhere`\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 const MONTH = /(?:january|february|march|april|may|june|july|august|september|october|november|december)/;
 const DATE = everywhere`\b(?:(?:by|on|before|until|due|ship|deliver|delivery|date|needed) (?:${MONTH} \d{1,2}|\d{1,2}/\d{1,2})|\d{1,2}/\d{1,2}/\d{2,4})\b`;
 
-/** "20% off", "85 lbs" and `3/4" plywood` */
-const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+/** "20% off", "85 lbs", "3 weeks" and `3/4" plywood` */
+const OTHER_MEASURE = everywhere`(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:day|week|month|year|hour)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
 /** It has a size too, but nobody orders it here. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;

@@ -25,6 +25,10 @@ export function looseNote(number: string): string {
   return `“${number}” may be the quantity. ${CHECK}`;
 }
 
+export function aboveNote(words: string): string {
+  return `“${words}” may change a line above. Check both lines.`;
+}
+
 export function openNote(words: string): string {
   return `“${words}” leaves it open. Check the line, then pick the item.`;
 }

@@ -1,6 +1,7 @@
 import { isAccessory } from "../catalog/sku";
 import { theOnly } from "../values/lists";
 import { joinPresent } from "../values/text";
+import { NUMBER_WORD } from "./countWords";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
 import { isAppliance } from "./itemText";
@@ -9,6 +10,7 @@ import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
 import { isSure, type ListContext, type ListReading } from "./listReading";
 import { notFound } from "./notFound";
+import { pattern } from "./patterns";
 import { priceDoubt } from "./priceDoubt";
 import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
@@ -20,8 +22,8 @@ import { tokensOf } from "./tokens";
 import { workingText } from "./workingText";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
-/** "I would rather have the 33 inch one" and "kids bath: same as master bath" */
-const ORDERS = /\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b/;
+/** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
+const ORDERS = pattern`\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that)|no,?) ${NUMBER_WORD}`;
 
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {

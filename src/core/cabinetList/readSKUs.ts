@@ -135,14 +135,14 @@ function looksLikeCode(token: string, isAlone: boolean): boolean {
   );
 }
 
-/** A row of a table often names its item twice: by its SKU, and in its description. */
+/** A row of a table often names its item twice: by its SKU, and in its description. "B15 DB18 B15" is a run along a wall. */
 function withoutRepeats(readings: readonly ListReading[]): readonly ListReading[] {
   const firsts = new Map<string, ListReading>();
   for (const reading of readings) {
     const skus = reading.candidates.map(group => group.item.sku).join("\n");
     if (!firsts.has(skus)) firsts.set(skus, reading);
   }
-  return [...firsts.values()];
+  return firsts.size > 1 ? readings : [...firsts.values()];
 }
 
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {

@@ -1,3 +1,4 @@
+import { splitWhitespace } from "../values/text";
 import { asciiFold } from "./asciiFold";
 import { brokenDown } from "./breakdown";
 import { NUMBER_WORD, wholeCount } from "./countWords";
@@ -18,7 +19,10 @@ const SHARED_FIRST = new RegExp(pattern`^(?:qty )?(?:(?:${SHARED})(?:[: ] ?(?:- 
 const SHARED_LAST = new RegExp(pattern`[ ,;:(-]{1,3}(?:x ?)?(?:${SHARED})(?: (?:please|pls))?[.)]?$`, "i");
 /** "2 ea B30, B36" is two of each, unlike "2 ea B30, 1 ea B36". */
 const UNIT = /(?<![a-z])ea\.? $/i;
-const ANNOUNCED = new RegExp(pattern`^(${COUNT}) [a-z -]{3,40}: ?`, "i");
+const ANNOUNCED = new RegExp(
+  pattern`^(${COUNT}) (?:[a-z -]{3,40}: ?|(?:[a-z]+ )?(?:cabinets|cabs|bases|walls|uppers|lowers|boxes) \(?)`,
+  "i",
+);
 /** "B30/B24" */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
@@ -30,7 +34,9 @@ export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
 /** "2 uppers: W3030 and W2430" are two in all. */
 function announced(text: string, isSKU: IsSKU): readonly string[] | null {
   const [label = "", total = ""] = ANNOUNCED.exec(text) ?? [];
-  const items = label ? cut(text.slice(label.length), isSKU) : [];
+  const rest = text.slice(label.length);
+  const run = splitWhitespace(rest);
+  const items = !label ? [] : run.every(word => isSKU(word.toLowerCase())) ? run : cut(rest, isSKU);
   const sum = items.reduce((sum, item) => sum + (countOf(item, isSKU) ?? 1), 0);
   return items.length > 1 && sum === wholeCount(total.toLowerCase()) ? items : null;
 }

@@ -1,10 +1,25 @@
 import { spokenNumbers } from "../drafting/said/spokenNumbers";
+import { wholeCount } from "./countWords";
 import { everywhere, pattern } from "./patterns";
 
 const SMALL = /one|two|three|four|five|six|seven|eight/;
 const LARGE = /nine|ten|eleven|twelve|\w{3,5}teen|(?:twen|thir|for|fif|six|seven|eigh|nine)t(?:y|ies)|hundred|dozen/;
 const NUMBER = pattern`(?:${LARGE}|${SMALL})s?\b`;
 const RUN = everywhere`\b(?:half (?=dozen))?${NUMBER}(?:[ -]${NUMBER}){0,9}`;
+/** Many who build and install write these in the middle of English. "Once" isn't among them. */
+const SPANISH: ReadonlyMap<string, string> = new Map([
+  ...(["un", "una", "uno"] as const).map(word => [word, "one"] as const),
+  ["dos", "two"],
+  ["tres", "three"],
+  ["cuatro", "four"],
+  ["cinco", "five"],
+  ["seis", "six"],
+  ["siete", "seven"],
+  ["ocho", "eight"],
+  ["nueve", "nine"],
+  ["diez", "ten"],
+]);
+const PAIRS = everywhere`\b(\d\d?|${SMALL}) (?:pairs?|prs?)\b`;
 const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
 /** Whoever dictates "two" or "four" may get "to" and "for". */
@@ -16,6 +31,8 @@ const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:too?(?= of\b| \d\d? ?(?:i
  */
 export function sizesInDigits(text: string): string {
   return text
+    .replace(/[a-z]+/g, word => SPANISH.get(word) ?? word)
+    .replace(PAIRS, (_, count: string) => `qty ${2 * (wholeCount(count) ?? 1)}`)
     .replace(MISHEARD, word => (word === "for" ? "four" : "two"))
     .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
     .replace(RUN, (words: string, place: number) => {

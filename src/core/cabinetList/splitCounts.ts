@@ -1,6 +1,8 @@
 import { onceForText } from "../values/once";
 import { splitWhitespace } from "../values/text";
+import { asciiFold } from "./asciiFold";
 import { WORD_COUNT_TOKEN } from "./countWords";
+import { withoutOtherNumbers } from "./otherNumbers";
 import { COUNT_TOKEN, type IsSKU, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
 import { workingText } from "./workingText";
 
@@ -21,10 +23,8 @@ interface Unit {
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const words = splitWhitespace(withCountsApart(text));
   if (words.length < 3) return [text];
-  const units = withoutNames(
-    unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain"),
-    words,
-  );
+  const all = unitsOf(words.map(tokenOf), isSKU).filter(({ kind }) => kind !== "plain");
+  const units = withoutNames(withoutLabel(all, words), words);
   const skus = units.filter(({ kind }) => kind === "sku");
   if (skus.length < 2 || skus.length === units.length) return [text];
 
@@ -34,7 +34,15 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
 
 function withCountsApart(text: string): string {
   if (ONLY_HYPHENED.test(text)) return text.replaceAll("-", " ");
-  return text.replace(COUNT_BEFORE, "$1 ").replace(COUNT_BEHIND, " ");
+  return text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 ");
+}
+
+/** The first number of "lot 14 - B30 (2) SB36 (1)" counts nothing. */
+function withoutLabel(units: readonly Unit[], words: readonly string[]): readonly Unit[] {
+  const [first] = units;
+  if (first?.kind !== "count") return units;
+  const lead = words.slice(0, first.start + 1).join(" ");
+  return /\d/.test(lead) && !/\d/.test(withoutOtherNumbers(asciiFold(lead))) ? units.slice(1) : units;
 }
 
 /** For each SKU the first unit since the SKU before: its count, or itself. */

@@ -15,15 +15,15 @@ interface Named {
   readonly size: string | undefined;
 }
 
-/** After each semicolon and comma, but not within "1,200". */
-const AFTER_COMMA = /(?<=[;,])(?!(?<=\d,)\d{3}(?!\d))/;
+/** After each semicolon and comma, but not within "1,200", and after the plus of "B24+B18". */
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))(?!(?<=\d,)\d{3}(?!\d))/;
 /** What follows "with" describes the item before, unless it is a counted code. */
-const AFTER_AND = /(?<= (?:and|then|plus|&|\+) )|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
+const AFTER_AND = /(?<=(?<!\bbetween (?:the |a )?\S+) (?:and|then|plus|&|\+) )|(?<= with )(?=\d\d? [a-z]{1,4}\d)/;
 /** "2 base 30 1 sink base 36 wall 30 36" */
 const AFTER_SIZE =
   /(?<=\s\d\d )(?!(?:x|and|on|in|for|at|by|of|to|with) )(?=(?:\d )?(?:[a-z]+ ){1,3}\d\d)|(?<=x\d\d )(?=\d (?:[a-z]+ ){1,3}\d\d)/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}`, "i");
-const SEPARATOR_AT_END = /[;,]?(?: (?:and|then|plus|with|&|\+))?$/i;
+const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|&|\+))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
 const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF"]);
 const SIZE = /\b\d\d(?!\d)/;

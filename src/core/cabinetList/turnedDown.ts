@@ -10,27 +10,27 @@ const STRUCK_OUT = /~~[^~]*~~/g;
 const ARROW = / ?(?:[-=]+>|→) ?/g;
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= (?:-|\/) )|(?= (?:but|and|not|instead of|rather than|in place of|like|same as|to match|scratch that|i would|i'd|i want)\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= [-–—/] )|(?= (?:but|and|not|instead of|rather than|in place of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down) from|i would|i'd|i want)\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|can|will) )*/;
 /** "delete W3018" and "W3018 (deleted)" */
-const DROPPED = /(?:void|skip|omit|cancel|delete|remove)(?:[lpt]?ed|d)?\b/;
+const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
   /no (?!\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in place of|was|except|forget|never ?mind|(?:leave|take) (?:out|off)|without)\b)`;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in place of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const AT_HAND =
-  /already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
+  /^\W*(?:we |i )?(?:already )?(?:have|got|existing)(?=:)|already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
 const UNFIT =
   /(?:is|are) (?:out|gone|discontinued)|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep)/;
 const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|none|n/a)\b`;
-/** "two trays for the base that we already have" */
-const ORDERED_FOR = /\w.* (?:for|like|as|with|to) .*\balready\b/;
+/** "two trays for the base that we already have" and "if the 36 is too big do a B33" */
+const ORDERED_FOR = /\w.* (?:for|like|as|with|to) .*\balready\b|^\W*if\b/;
 const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
 const CORRECTION =
-  /^[\W_]*(?:(?:change|swap|replace|switch) .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:sorry|wait|scratch that|i mean|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
+  /^[\W_]*((?:change|swap|replace|switch) .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
 /** A "no" alone may begin a refusal too. */
 const MORE_THAN_NO = /[a-z]{3}/;
 
@@ -45,9 +45,11 @@ export function withoutTurnedDown(text: string): string {
   let kept: string[] = [];
   /** What the clause before did to those after it. */
   let state: "refuses" | "corrects" | "ends all" | null = null;
+  /** How the row begins to correct the one above. That stays, as a doubt. */
+  let opening = "";
   for (const clause of text.replace(STRUCK_OUT, "").replace(ARROW, ", make it ").split(CLAUSE_START)) {
     const folded = asciiFold(clause);
-    const [correction = ""] = CORRECTION.exec(folded) ?? [];
+    const [correction = "", exchange] = CORRECTION.exec(folded) ?? [];
     const by = clause.slice(correction.length);
     const isRefused =
       REFUSED.test(folded) ||
@@ -57,7 +59,9 @@ export function withoutTurnedDown(text: string): string {
       MORE_THAN_NO.test(correction) || (!isRefused && (state === "corrects" || correction.includes("no")));
     if (state === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
     if (isCorrection) {
-      if (isWritten(by)) kept = corrected(kept, by);
+      const isAboutAbove = !exchange && !kept.some(isWritten);
+      if (isAboutAbove) opening += clause.slice(0, correction.length);
+      if (isWritten(by)) kept = isAboutAbove ? [by] : corrected(kept, by);
       state = isWritten(by) ? null : "corrects";
     } else if (isUnwanted(folded)) {
       kept = [];
@@ -66,11 +70,11 @@ export function withoutTurnedDown(text: string): string {
       kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
       state = "refuses";
     } else {
-      if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded)) kept.push(clause);
+      if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded) || isOnlyCounted(folded)) kept.push(clause);
       state = null;
     }
   }
-  const rest = kept.join("");
+  const rest = opening + kept.join("");
   return rest === text
     ? text
     : rest.replace(/[([]\W*[)\]]/g, "").replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
@@ -84,6 +88,11 @@ function isWritten(text: string): boolean {
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
   return rest !== clause && !/\w/.test(rest.replace(PRONOUNS, ""));
+}
+
+/** "Need 4 W3036, already got 2" may be two or four. */
+function isOnlyCounted(clause: string): boolean {
+  return ONLY_NUMBER.test(clause.replace(AT_HAND, "").replace(PRONOUNS, ""));
 }
 
 /** "B27 - no, B30" is B30, and "B27, sorry for the rush" stays B27. "B27 x 2, make it 3" has another count, and "B27, no, 30" another size. */

@@ -35,6 +35,11 @@ const OTHER_WORDS = byFamily([
   ["rollout", "roll out"],
   ["pullout", "pull out"],
   ["touchup", "touch up"],
+  ["gabinete", "cabinet"],
+  ["pared alacena", "wall"],
+  ["fregadero tarja", "sink"],
+  ["cajon cajone", "drawer"],
+  ["esquina esquinero", "corner"],
 ]);
 const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
   [...OTHER_WORDS].map(([word, usual]) => [word, usual.split(" ")]),
