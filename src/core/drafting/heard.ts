@@ -7,7 +7,7 @@ import { namedIn, namesSKU } from "./rules/skuWords";
 import { clausesOf, NEGATION, saidNo } from "./said/clauses";
 import { asMeant } from "./said/meant";
 import { phrases } from "./said/phrases";
-import { ASKED, askedIn } from "./said/requests";
+import { ASKED, askedIn, isLastAsked } from "./said/requests";
 
 const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
 const GOES = /\b(?:off|out|blank|empty)\b/;
@@ -40,6 +40,10 @@ export class Heard {
   }
 
   readonly asked = (pattern: RegExp): boolean => this.all.some(reading => askedIn(reading, pattern));
+
+  /** And not its opposite after it. */
+  readonly askedLast = (pattern: RegExp, opposite: RegExp): boolean =>
+    this.all.some(reading => isLastAsked(reading, pattern, opposite));
 
   /** Also what was only a question. */
   readonly wondered = (pattern: RegExp): boolean => this.spoken.some(reading => askedIn(reading, pattern));

@@ -7,7 +7,7 @@ import type { Heard } from "./heard";
 import type { Standing } from "./rules/amountMeasure";
 import { isCountSaid } from "./rules/lineCounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
-import { isInstead, isReplaced, removalAsked } from "./rules/removals";
+import { isInstead, isReplaced, isSpared, removalAsked } from "./rules/removals";
 import { ASKED } from "./said/requests";
 
 /** Whether a line may change as the answer has it. */
@@ -39,7 +39,7 @@ export function lineRules(
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
   return {
     takesOff: (sku, quantity) =>
-      startsOver ||
+      (startsOver && !isSpared(heard.all, sku, items)) ||
       removalAsked(heard.all, sku, items, onTop.length === 0, quantity.doubleValue()) ||
       isInstead(heard.latest, sku, onTop, items),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),

@@ -114,11 +114,12 @@ function startsOver(
 function assemblyOf(
   { assembly, dropAssembly }: DraftAnswer,
   before: DraftProposal,
-  { asked, calledOff, takesBack }: Heard,
+  { askedLast, calledOff, takesBack }: Heard,
   problems: string[],
 ): QuoteAssemblyMode | null {
   if (assembly && assembly !== before.assembly) {
-    if (asked(ASKED[assembly])) return assembly;
+    const opposite = assembly === "assembled" ? "unassembled" : "assembled";
+    if (askedLast(ASKED[assembly], ASKED[opposite])) return assembly;
     problems.push(`Left out making the cabinets ${assembly}: it wasn't asked for.`);
   } else if (!assembly && dropAssembly && before.assembly) {
     if (calledOff(ASSEMBLY_MODE) || takesBack) return null;

@@ -28,6 +28,13 @@ test.each([
   ["that's four b30s, and one more", [5]],
   ["two b30s", [2, 6]],
   ["two more uppers, the b30s are fine", []],
+  ["four b36, the b30s stay at two", [2]],
+  ["the b30s are good, all we need is two b36", []],
+  ["she texted that two of the four b30s can go", [2]],
+  ["swap just one of the b30s for a b33", [3]],
+  ["b30: five, not four", [5]],
+  ["he's got four b30s and needs six", [6]],
+  ["we had four b30s, it should be six altogether", [6]],
   ["two of the b36", []],
   ["add a b30. no, forget it", []],
   ["b30s at 199 each", []],
@@ -49,4 +56,5 @@ test("what can't be judged may be", () => {
   expect(allowed("a few b30s", 0)).toHaveLength(12);
   expect(allowed("36 high", 0, { isAnswer: true })).toHaveLength(12);
   expect(allowed("change the 33s to 30s", 0, { replaced: [3] })).toEqual([3]);
+  expect(allowed("b33s out, b30s in, same count", 0, { replaced: [3] })).toEqual([3]);
 });

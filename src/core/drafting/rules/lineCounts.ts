@@ -18,7 +18,10 @@ export interface CountedLine {
   readonly isAnswer: boolean;
 }
 
-const ALL = phrases("everything|all|each|every");
+const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good))|each|every");
+/** "Trade those for b30s, same number." */
+const SAME_MANY = phrases("same (count|number|quantity|amount)|one for one|as many");
+const HAS = phrases("got|has|have|had|already|there");
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
 export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
@@ -35,10 +38,16 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   // "Change the 30s to 33s": as many as there were.
   const isSwap = replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes);
   if (isSwap && counted.every(({ isArticle }) => isArticle) && replaced.includes(after - now)) return true;
+  if (counted.length === 0 && replaced.length > 0 && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) {
+    return replaced.includes(after - now);
+  }
   if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
   // "Two for the wall and one for the island."
   const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
   const sum = said.reduce((total, { isOpen, value }) => total + (value ?? (isOpen ? 0 : 1)), 0);
+  // "He's got two on there and needs three."
+  const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
+  if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
   return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
 }
 

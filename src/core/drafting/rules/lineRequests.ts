@@ -31,13 +31,16 @@ export interface LineRequest extends Names {
 /** What an item is. Beside another such word, one means something else: "sink base" is no "base". */
 const KINDS = wordSet("base, wall, drawer, sink, corner, pantry, vanity, filler, panel, door, shelf, cabinet");
 const GOES_ON: ReadonlySet<string> = new Set(["and", "plus", ","]);
-const EXCEPT = phrases("except( for)?", "besides|apart from|aside from|other than");
+const EXCEPT = phrases(
+  "e?xcept( for)?|with the exception of|save for|excluding",
+  "besides|apart from|aside from|other than",
+);
 
 /** "Drop the uppers to two" puts nothing in their place. */
 const IN_ITS_PLACE =
-  /\b(?:for|with|into|do|add|put|use|get|give|to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
+  /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
 /** What follows is what the line becomes: "the pantry should be 42 high". */
-const BECOMES = /\b(?:make|to|into|for|with|be|becomes?|instead)\b/;
+const BECOMES = /\b(?:make|to|into|for|with|be|been|becomes?|instead)\b/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /** The clauses of all readings, each with what it goes on from. `verbs` are those that open a request of their own. */
@@ -73,7 +76,7 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
 
 /** Not sizes and prices. */
 function countsIn(text: string): readonly number[] {
-  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\b(?:single|an?)\b/g, "1");
+  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\b(?:single|an?(?! mistake)|half)\b/g, "1");
   return (counted.match(COUNT) ?? []).map(Number);
 }
 
@@ -94,7 +97,7 @@ function sizesIn(text = ""): readonly string[] {
 /** By its SKU, or by a word that tells the item from most others. */
 export function isNamed(sku: string, named: Names, items: Items): boolean {
   const { forms, sizes, words } = named;
-  const { names, spokenSKUs, commonWords } = draftWords(items).result;
+  const { names, spokenSKUs, words: itemWords, commonWords } = draftWords(items).result;
   const spoken = spokenSKU(sku);
   if (hasSKU(forms, spoken, spokenSKUs)) return true;
   const ownSizes = sizes.filter(size => spoken.includes(size));
@@ -105,7 +108,9 @@ export function isNamed(sku: string, named: Names, items: Items): boolean {
   const own = new Set(plainWords(names.get(sku) ?? ""));
   // The lazy Susan is what goes in a corner.
   if (own.has("susan")) own.add("corner");
-  const isOther = (word = "") => KINDS.has(word) && !own.has(word);
+  // "The wall end panel" is no wall cabinet, "the microwave base" no plain one.
+  const isOther = (word = "") =>
+    !own.has(word) && (KINDS.has(word) || (itemWords.has(word) && !commonWords.has(word) && !/^\d/.test(word)));
   return words.some(
     (word, place) =>
       own.has(word) &&

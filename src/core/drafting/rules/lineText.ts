@@ -4,6 +4,8 @@ import { spokenSKU } from "./skuWords";
 type Rewrite = readonly [found: RegExp, written: string];
 
 const TYPED: readonly Rewrite[] = [
+  // "Switch it to, um, a b30."
+  [/(?<=\b(?:to|the|an?|of|with|for|and|add|like))(?:,? (?:um+|uh+|er|let me see)\b)+,?(?= )/g, ""],
   // Dictation ends a sentence where somebody only thinks.
   [/(?<=\b(?:take off|remove|add|swap|change|except|and|the|to|for|with)) ?[.,](?= )/g, ""],
   // "The pantry and the fillers can go."
@@ -11,6 +13,13 @@ const TYPED: readonly Rewrite[] = [
     /\b(the [^\s,]+(?: (?!stay)[^\s,]+)? and [^\s,]+(?: [^\s,]+){0,2}?) (?:(?:can|should|must|need to|have to|are|come|both) ){0,2}(?:go|off|out|gone)(?=[.,;!?]|$)/g,
     "remove $1",
   ],
+  // "The pantries and everything else stay."
+  [
+    /\b((?:the|both|those) \S+(?: \S+)? and \S+(?: \S+){0,2}?) (?:(?:can|should|both|all|are|to) ){0,2}(?:stay|staying|remain|fine|good)(?=[.,;!?]|$)/g,
+    "keep $1",
+  ],
+  // Of its words only "trash" tells it from others.
+  [/\b(trash|garbage|waste) can\b/g, "$1"],
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bw\/o\b/g, "without"],
   // "+1 B30, -2 W3036."
@@ -23,11 +32,15 @@ const TYPED: readonly Rewrite[] = [
   ],
   [/(?<=\b(?!(?:and|then|please|to|you|just|also) )[\w″]+ )pull[- ]out/g, "pullout"],
   [/\bhalf (?:a )?dozen\b/g, "6"],
-  [/, not (?=\d)/g, " instead of "],
   [/[()[\]]/g, " "],
   // "6.25", "617.555.0134" and "1,250" are no two clauses.
   [/(?<=\d)[.,](?=\d)/g, ""],
-  [/\b(everything|all|anything)((?: \S+){0,2}) but\b/g, "$1$2 except"],
+  [/\b(everything|all|anything)((?: (?!stay|is\b|are\b|looks?\b)\S+){0,2}) but\b/g, "$1$2 except"],
+  // "Everything but the b30 comes off."
+  [
+    /\beverything except ((?:\S+ ){1,4}?)(?:(?:can|comes?|is|are) )?(?:off|out|go|goes|away)(?= ?(?:[.,;!?]|$))/g,
+    "remove everything except $1",
+  ],
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
   [/\n/g, " ; "],
   // "Scribe: off."
@@ -39,6 +52,13 @@ const TYPED: readonly Rewrite[] = [
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
 const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
 const SIZED: readonly Rewrite[] = [
+  // "B24 +1."
+  [/(?:\bplus |\+ ?)(\d{1,2})(?= ?(?:[.,;!?]|$))/g, "$1 more"],
+  // "Of the four b30s one has to go."
+  [/\bof (?:the|those) \d{1,2} (\S+) (\d{1,2})(?= )/g, "$2 of the $1"],
+  [/(?<=\b(?:wide|high|tall|deep|inch|inches)) ?, not (?=\d)/g, " instead of "],
+  // "W3030: five, not six."
+  [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
   // "A 3-drawer base", but not "3 drawer bases".
   [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b)/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
@@ -55,6 +75,14 @@ const SIZED: readonly Rewrite[] = [
   [
     new RegExp(
       String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|off|out|on|it|them))s? )(?=(?:${VERBS}) (?!off\b|out\b|please\b)\S)`,
+      "g",
+    ),
+    " ; ",
+  ],
+  // "Take off the w3024 the w1530s are staying."
+  [
+    new RegExp(
+      String.raw` (?<=(?:\b[a-z]*\d+|″|\b(?:${KIND}|go|gone|it|them|please)|(?<!take |taking |leave )(?:off|out))s? )(?=everything else |(?:the|those|both|all) (?:\S+ ){1,3}(?:is|are|stays?|remains?)\b)`,
       "g",
     ),
     " ; ",

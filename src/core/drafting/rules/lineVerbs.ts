@@ -4,8 +4,9 @@ import { phrases } from "../said/phrases";
 import { type LineRequest, lineRequests } from "./lineRequests";
 
 const TAKING = [
-  "remov*|rmv?|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
-  "swap*|switch*|replac*|substitut*|instead|no more|none|by (mistake|accident)",
+  "remov*|rmv?|del|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
+  "swap*|switch*|exchang*|replac*|substitut*|instead|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
+  "take \\d+ (of (them|those|these) )?(off|out|away)",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d|an?|another|some))",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
@@ -15,13 +16,13 @@ const TAKING = [
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
   // What is turned down comes off as well.
   "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) needed",
-  "(don't|do not|doesn't|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
+  "(don't|do not|doesn't|does not|won't|no longer) (want|need|include|add|use|do|take|fit)(?! to)|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
 /** "2, not 4." */
 const NOT_THAT = "not \\d+";
 const CHANGING =
-  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
+  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
 const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
@@ -29,7 +30,8 @@ const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
 export const ADDITION = phrases("and|plus|also|too|as well|add|more|another|extra");
 export const STAYS = phrases(
-  "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay|stays|staying|keep|keeps|keeping|leave(?! (out|off))|fine|unchanged|as is",
+  "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
+  "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
 );
 export const OTHER_VERBS = phrases(
   "put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
@@ -37,7 +39,7 @@ export const OTHER_VERBS = phrases(
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(
-  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|assembl*|\\d+ off",
+  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|(un|)assembl*|\\d+ off",
   "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel|quote|copy",
 );
 export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");

@@ -46,6 +46,18 @@ test.each([
   ["remove the cabinet next to the b30", false],
   ["only the b30 stays", false],
   ["swap both b36 for b33", false],
+  // What is to stay, in whatever words.
+  ["take off both b36 the b30s are staying", false],
+  ["remove the pantry and retain both b30", false],
+  ["with the exception of the b30, remove everything", false],
+  ["the pantry comes off, and the b30s and everything else stay", false],
+  ["kill the b36s but hold on to the b30s", false],
+  ["all the b30s out except one", false],
+  ["everything but the b30 comes off", false],
+  ["everything but the pantry comes off", true],
+  ["get rid of the pantry she doesn't want it", false],
+  ["the b36s are wrong, those come off", false],
+  ["the b30s are wrong, those come off, the b36s are right", true],
 ])("'%s' takes the B30 off: %s", (said, isAsked) => {
   expect(removalAsked(["add a filler", said], "B30_WS", COMPANY_ITEMS, true)).toBe(isAsked);
 });
@@ -53,6 +65,9 @@ test.each([
 test.each([
   ["take one of the b30s off", false],
   ["drop the b30s to two", false],
+  ["she'd like to drop two of the b30s", false],
+  ["half of the b30s can go", false],
+  ["one b30 too many, take it off", false],
   ["take the three b30s off", true],
   ["swap the b30s for one b36", true],
 ])("'%s' takes all of three B30 off: %s", (said, isAsked) => {

@@ -9,9 +9,11 @@ type Items = readonly InventoryItem[];
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
 const REFERENT = phrases(
   "them|they|it|(that|this|last|first|other|each|every) (one|\\d+)",
-  "(all|both|half|each|those|these|that|this)(?=$| (of them|off|out|away|for|with|to|into|from|please|instead|now|down))",
+  "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
 );
-const ALL = phrases("everything|(the|all|my|our|those|these|any) [the] (cabinets|items|lines|rest|others)");
+const ALL = phrases(
+  "everything|(the|all|my|our|those|these|any) [the] (cabinets|items|lines|rest|others)|every (cabinet|item|line|thing)|(it|them) all|(?<!after )all(?=$)",
+);
 /** "Keep the pantry, everything else goes." */
 const OTHERS = phrases("else|others?|rest");
 /** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
@@ -31,13 +33,29 @@ export function removalAsked(heard: readonly string[], sku: string, items: Items
   return asked.some(
     (request, place) =>
       place > kept &&
-      !(kept >= 0 && OTHERS.test(request.text)) &&
+      !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       verbsOf(request).changes &&
       (isNamed(sku, request, items) || pointsAt(sku, request, items)) &&
-      !(request.spared !== "" && isNamed(sku, namesIn(request.spared), items)) &&
-      !request.taken.some(count => count > 0 && count < quantity) &&
+      !spares(sku, request, items) &&
+      !isPart(sku, request, quantity, items) &&
       (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
   );
+}
+
+/** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */
+export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
+  return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
+}
+
+/** "Take one of the b30s off", "one b30 too many, take it off". */
+function isPart(sku: string, { before, taken, text }: LineRequest, quantity: number, items: Items): boolean {
+  const isIt = taken.length === 0 && /\bit\b/.test(text) && before !== null && isNamed(sku, before, items);
+  return (isIt ? before.taken : taken).some(count => count > 0 && count < quantity);
+}
+
+/** "Everything except the b30", "all the b30s except one". */
+function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
+  return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared), items));
 }
 
 /** "Add a b30. No, forget it": whether what was asked for in one clause was taken back in a later one. */
@@ -68,7 +86,13 @@ function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
-  if (!REFERENT.test(text) || (namesItem(request, items) && !CHANGES_REFERENT.test(text))) return false;
+  if (!REFERENT.test(text)) return false;
+  if (namesItem(request, items)) {
+    const place = text.search(CHANGES_REFERENT);
+    const before = namesIn(text.slice(0, Math.max(place, 0)));
+    // "The pantry, she doesn't want it", but "swap them for pantries".
+    if (place < 0 || namesItem(before, items)) return place >= 0 && isNamed(sku, before, items);
+  }
   return isSubject(sku, request, items);
 }
 
@@ -85,6 +109,8 @@ function isSubject(sku: string, request: LineRequest, items: Items): boolean {
 /** "No, keep it", "take the bases off, but not the b36". */
 function keeps(sku: string, request: LineRequest, items: Items): boolean {
   const { before, text } = request;
+  // "With the exception of the b30, remove all."
+  if (text === "" && spares(sku, request, items)) return true;
   if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
   const isKept = STAYS.test(text) && !verbsOf(request).changes;
   return isKept && (isNamed(sku, request, items) || (!ALL.test(text) && pointsAt(sku, request, items)));

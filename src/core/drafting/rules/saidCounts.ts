@@ -4,7 +4,7 @@ import { NEGATION } from "../said/clauses";
 import { phrases, wordSet } from "../said/phrases";
 import { ASKED } from "../said/requests";
 import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
-import { type LineVerbs, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { isLightWord } from "./namedItems";
 
 type Items = readonly InventoryItem[];
@@ -66,14 +66,19 @@ const MONEY = phrases("dollars?|bucks?|cents?");
 const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
 const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 
-/** "One for the island" names no island. */
-const PLACE = /^ (?:for|on|in|at|over|under|by|next)\b/;
+/** "One for the island" names no island, "two more of them" nothing new. */
+const PLACE =
+  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:more |less )?of (?:them|those|these)(?=$| (?:please|now|too|instead)))/;
 /** "Two of each", "two each of b30 and b36". */
 const OF_ALL = /^ (?:more |extra )?(?:of each|each|apiece)\b/;
+/** "Make it two of the b30s." */
+const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|put)\b/;
+/** "Two of the b30s." */
+const PART = /^ of (?:the|those|these|them|my|our|his|her|their)\b/;
 /** They name no item of their own: "four sticks", "she said yes". */
 const NO_ITEM = wordSet(
   `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both, times,
-  nothing`,
+  nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then`,
 );
 const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
 
@@ -127,7 +132,7 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
       counts.push({
         ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
-        ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, verbsOf(request)), request },
+        ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, request), request },
       });
     }
     before = piece;
@@ -141,7 +146,7 @@ function uncountedItem(
   items: Items,
 ): readonly SaidCount[] {
   const { changes, takes } = verbsOf(request);
-  const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && isUnknown(head);
+  const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
   if (!isMeant) return [];
   const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
   // "Then one, just one, of the trash can bases."
@@ -176,14 +181,19 @@ function isUnknown(text: string): boolean {
   return first !== "" && !isTalk && ![OTHER_TOPIC, NEGATION, ASKED.startOver].some(pattern => pattern.test(text));
 }
 
-function wayOf(before: string, after: string, { changes, lowers, raises, takes }: LineVerbs): SaidCount["way"] {
+function wayOf(before: string, after: string, request: LineRequest): SaidCount["way"] {
+  const { changes, lowers, raises, takes } = verbsOf(request);
   const next = after.trim().split(" ").slice(0, 3).join(" ");
   if (next.startsWith("times")) return "times";
   if (MORE.test(next) || /\b(?:extra|additional|more)$/.test(before)) return "more";
   if (LESS.test(next)) return "less";
+  // "That two of the five can go", "swap just one of the b30s".
+  if (changes && PART.test(after) && !TOTAL.test(after) && !IN_PLACE_OF_ALL.test(before)) return "less";
   if (before.endsWith(" by")) return lowers && !raises ? "less" : "more";
   if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || `${before}${next}` === "") return "total";
   if (raises) return "more";
+  // "The b30s stay at two."
+  if (!changes && STAYS.test(request.text)) return "total";
   const isTaken = takes || (changes && BECOMES.test(after));
   return isTaken && !IN_ITS_PLACE.test(before) ? "less" : null;
 }

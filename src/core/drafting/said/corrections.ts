@@ -4,21 +4,38 @@ import { phrases } from "./phrases";
 import { INSTEAD_OF } from "./requests";
 import { isNumberWord } from "./spokenNumbers";
 
-const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)";
+const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
 /** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
 const CORRECTS = phrases(
-  `${ALL_WRONG}|wait|sorry|actually|i meant?|make that|or rather|or should i say|oops|correction|er|hold on|hang on`,
-  "no(?=$| (wait|sorry|not|it's|make))",
+  `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
+  "no(?=$| (wait|sorry|not|it's|make|actually|don't|forget|leave|keep|hold|never|you know))|you know what",
 );
 const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
 const TAKES_ALL_BACK = phrases(ALL_WRONG);
 /** Only a number after it takes anything back. */
-const PAUSE = phrases("hold on|hang on");
+const PAUSE = phrases("hold (on|it)|hang on");
+/** What was asked for right before isn't to be done: "no, leave it", "sorry, three's enough", "wait, don't". */
+const LET_BE = new RegExp(
+  `^(?:(?:just|please|so) )*${
+    phrases(
+      "(don't|do not)(?=$| (bother|do|add|change|leave)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
+      "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
+      "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
+      "(he|she|they)(('ve|'s| has| have|) changed| don't want| doesn't want| won't need)",
+      "(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
+    ).source
+  }`,
+  "u",
+);
+/** "No, forget the b18s." */
+const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|don'?t|leave|keep)\b/;
 /** "No, that's his office." */
 const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
-const LEADS_TO_VALUE = /^(?:(?:it's|its|make it|let's (?:do|say)|call it|just|for|to) )+/;
+const LEADS_TO_VALUE = /^(?:(?:it's|its|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|for|to) )+/;
 /** "A w2442", "one b27", "the b24s". */
 const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead)?$/;
+/** They say nothing that could be wrong. */
+const NOTHING = /^(?:please|thanks|thank you|hm+)?$/;
 /** How many parts later the right value may come: "no wait, she's counting, four". */
 const REACH = 2;
 /** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
@@ -28,17 +45,20 @@ const LIGHT = 3;
 
 /** "Delivery 150, no wait, 200" becomes "delivery 200". */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
-  const parts = spoken.flatMap(withCorrectionApart);
+  const parts = withoutSilence(spoken.flatMap(withCorrectionApart));
   const result: Part[] = [];
   for (let place = 0; place < parts.length; place += 1) {
     const part = parts[place] as Part;
-    const wrong = result.findLast(({ plain }) => plain !== "");
+    const wrong = result.findLast(({ plain }) => !NOTHING.test(plain));
     const following = parts.slice(place + 1, place + 1 + REACH);
     // Of "hold on, wrong one" the last counts.
     if (wrong && isCorrection(part) && following[0] && isCorrection(following[0])) continue;
-    const corrected = wrong && isCorrection(part) ? correctedPart(wrong, part, following) : null;
+    const corrected = wrong && isCorrection(part) ? correctedPart(wrong, part, following, result.at(-1)) : null;
     if (wrong && corrected) result.splice(result.lastIndexOf(wrong), result.length, corrected.part);
-    else result.push(part);
+    else
+      result.push(
+        isPlainNo(part) && !isNumber(following[0] && valueWords(following[0])[0]) ? partOf(part.text, ", ") : part,
+      );
     place += corrected?.used ?? 0;
   }
   return result;
@@ -51,7 +71,7 @@ interface Corrected {
   readonly used: number;
 }
 
-function correctedPart(wrong: Part, correction: Part, following: readonly Part[]): Corrected | null {
+function correctedPart(wrong: Part, correction: Part, following: readonly Part[], before = wrong): Corrected | null {
   const [next] = following;
   const withRightSKU = next && withSKU(wrong, next);
   if (withRightSKU) return { part: withRightSKU, used: 1 };
@@ -59,8 +79,21 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
   const right = following[place];
   const withRightNumber = right && withNumber(wrong, right);
   if (withRightNumber) return { part: withRightNumber, used: place + 1 };
-  const left = withoutWrong(wrong, correction, next);
+  // What lets it be says nothing more.
+  const [letBe] = (next && LET_BE.exec(next.plain)) ?? [];
+  if (next && letBe) return { part: partOf("", ", "), used: letBe === next.plain ? 1 : 0 };
+  const left = withoutWrong(wrong, correction, next, endsSentence(before));
   return left && { part: left, used: 0 };
+}
+
+/** "Two b12, actually, hmm, no, one": what says nothing belongs to what ends before it. */
+function withoutSilence(spoken: readonly Part[]): readonly Part[] {
+  const parts: Part[] = [];
+  for (const part of spoken) {
+    const before = part.plain === "" ? parts.pop() : null;
+    parts.push(before ? { ...before, end: before.end + part.text + part.end } : part);
+  }
+  return parts;
 }
 
 /** "Sorry, ten" and "sorry ten" are the same. */
@@ -72,6 +105,11 @@ function withCorrectionApart(part: Part): readonly Part[] {
 
 function isCorrection({ plain }: Part): boolean {
   return plain !== "" && CORRECTION.exec(plain)?.[0] === plain;
+}
+
+/** "Unassembled no wait she says assembled": the "no" isn't about what follows. */
+function isPlainNo(part: Part): boolean {
+  return part.end === " " && isCorrection(part) && /^(?:no|nah|nope)\b/.test(part.plain);
 }
 
 /** The wrong part with the right number. What follows that has to say the same, if it says anything. */
@@ -101,25 +139,29 @@ function withSKU(wrong: Part, right: Part): Part | null {
 }
 
 /** What is left of the wrong part. Null where it isn't plain what was wrong. */
-function withoutWrong(wrong: Part, correction: Part, right: Part | undefined): Part | null {
+function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, isAfterSentence: boolean): Part | null {
   const nothing = partOf("", ", ");
   if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
   if (!right || PAUSE.test(correction.plain)) return null;
-  const instead = right.plain.split(" ");
+  const instead = right.plain.split(" ").map(withoutS);
   const words = wrong.text.split(/(?<=\s)(?=\S)/);
-  const isAgain = (word: string) => instead.includes(word.trim().toLowerCase());
+  const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
   if (OTHERS.test(right.plain)) return nothing;
   // "For pat lee, no, pat leigh."
   const place = words.findIndex(word => tells(word) && isAgain(word));
-  if (place >= 0) return partOf(words.slice(0, place).join(""), ", ");
+  if (place >= 0) return REFUSES.test(right.plain) ? nothing : partOf(words.slice(0, place).join(""), ", ");
   if (!/\bno\b/.test(correction.plain)) return null;
   // "Share the picture, no, don't share it yet."
   if (words.some(word => word.trim().length > LIGHT && isAgain(word))) return nothing;
   // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
   const length = Math.max(words.length - instead.length, 0);
-  const isAnswer = correction.plain === "no" && endsSentence(wrong);
+  const isAnswer = correction.plain === "no" && isAfterSentence;
   const isShort = instead.length <= SHORT && !isNumber(instead[0]);
   return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
+}
+
+function withoutS(word: string): string {
+  return word.replace(/(?<=\d)s$/, "");
 }
 
 function plainValue({ plain }: Part): string {

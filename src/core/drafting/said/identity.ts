@@ -2,7 +2,7 @@ import { clausesOf, NEGATION } from "./clauses";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
 import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES } from "./identityWords";
-import { isGiven, isRefused, isSomethingElse, type SaidName } from "./namesBeside";
+import { isGiven, isIntroduced, isRefused, isSomethingElse, type SaidName } from "./namesBeside";
 import { phrases } from "./phrases";
 import { ASKED, INSTEAD_OF } from "./requests";
 import { spokenPhone } from "./spokenForms";
@@ -13,7 +13,7 @@ type NamedKind = Exclude<IdentityKind, "phone">;
 const SHORTEST_PHONE = 7;
 /** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
 const OTHERS_PHONE = phrases(
-  "my|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone)",
+  "my|mine|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
 );
 const ZOHO = phrases("zoho|books");
 
@@ -73,7 +73,10 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
     said.words.some(
       (_, place) =>
         isOther(place) &&
-        (fields[place] === "name" || fields[place] === "either" || (place < start && isProper(place))),
+        (fields[place] === "name" ||
+          fields[place] === "either" ||
+          (place < start && isProper(place)) ||
+          isIntroduced(place, said)),
     );
   return (
     names.some(name => isGiven(name, said) || !(takesPlace || hasRival(name))) &&

@@ -34,7 +34,7 @@ const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, you, then, i, we, he, she, they, who, need,
   needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
-  estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr`,
+  estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr, thats, theres, hes, shes, theyre`,
 );
 const CABINET_WORDS = wordSet(
   `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
@@ -56,8 +56,17 @@ const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./gi;
 /** "Installer: Sam" says who Sam is. */
 const LABEL_END = / ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu;
 
+/** "The name on the quote", "the project name, let's call it Oak Hill". */
+const ON_THE_QUOTE = /(?<=\b(?:name|customer|number|project)) on (?:the|this|that|my) (?:quote|estimate)\b/gi;
+const CALL_IT = /(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi;
+
 export function identityWords(text: string): IdentityWords {
-  const plain = text.replace(TITLE_END, " ").replace(LABEL_END, " is").replaceAll("&", " and ");
+  const plain = text
+    .replace(ON_THE_QUOTE, "")
+    .replace(CALL_IT, " is")
+    .replace(TITLE_END, " ")
+    .replace(LABEL_END, " is")
+    .replaceAll("&", " and ");
   const words: string[] = [];
   const owners = new Set<number>();
   const capitals = new Set<number>();

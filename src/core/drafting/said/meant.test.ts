@@ -25,6 +25,10 @@ test.each([
   ["phone 555-0134, hold on, wrong one, it's 555-0177", "phone 555-0177"],
   ["assembled, no wait, flat pack", "flat pack"],
   ["drop the delivery, no, delivery stays", "delivery stays"],
+  ["two more b24. Hm, no, leave it", ""],
+  ["drop the delivery. Wait, no, leave it. One b30", "One b30"],
+  ["add two b18 no actually forget the b18s", "forget the b18s"],
+  ["another b18. Nope, two's plenty", ""],
   // Questions and thoughts.
   ["what would 10 percent be? Add a b30", "Add a b30"],
   ["how many b eighteens do we have", ""],
@@ -33,6 +37,9 @@ test.each([
   // What happened before.
   ["last time he got free delivery, charge 90", "charge 90"],
   ["his neighbor paid 100 for delivery", ""],
+  ["his brother in law had his kitchen assembled anyway add two b30", "anyway add two b30"],
+  ["he asked what assembled means", ""],
+  ["rmv the b30, he's exmpt", "remove the b30 he's exempt"],
   ["don't forget the tax", "add the tax"],
   ["remvoe the b30", "remove the b30"],
 ])("'%s' means '%s'", (reading, wanted) => expect(meant(reading)).toBe(wanted));
@@ -45,5 +52,7 @@ test.each([
   "he can't do it himself, so make it assembled",
   "no, put it back",
   "scratch that",
+  "Add a b30, please. No, that's all.",
+  "the old one was a b30, make it a b33",
   "No discount, no delivery, 6.25% tax, 1,250 for Mr. Lee",
 ])("all of '%s' counts", reading => expect(asMeant(reading)).toBe(reading));

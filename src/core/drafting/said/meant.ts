@@ -7,7 +7,7 @@ import { withLettersInPlace } from "./swappedLetters";
 const WHO = "(i|we|you|he|she|it|that|this|they|there)";
 /** "Do you want it assembled", but not "can you assemble it" and "do it". */
 const QUESTION = phrases(
-  `is|are|was|does|did|has|should|(do|have|had) ${WHO}|would(?! you)|would you (like|want|prefer)`,
+  `is|are|was|does|did|has|should|(do|have|had) (${WHO}|people|most|customers|folks)|would(?! you)|would you (like|want|prefer)`,
   "(what|how|who|when|where|which)('s)?(?! about)",
 );
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
@@ -18,9 +18,11 @@ const PLAIN_QUESTION = phrases(
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
-  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! (as well|be))|(i|we) could(?! (use|need))`,
-  "(i|we) (was|were) (going to|gonna|thinking)|(i|he|she|they)('ll| will) (send|text|email|ask|call)",
-  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|whether|if(?! (we|you) (can|could)))",
+  `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! (as well|be))|(?<!(said|him|her|them) )(i|we) could(?! (use|need))`,
+  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (he|she|they|it) (was|were)|at first|tried to|^(maybe|possibly)(?! (add|take|make|put|give|we|you|let))",
+  "(i|he|she|they)('ll| will) (send|text|email|ask|call)",
+  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|what|why|whether|if(?! (we|you) (can|could)))",
+  "explain*|difference between|(just|only) (asking|curious|wondering)",
 );
 /** "If he takes ten, we'd do five off." */
 const CONDITION = phrases(String.raw`if (he|she|they|(the|his|her|their) \w+)`);
@@ -28,13 +30,14 @@ const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
-  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|too (much|high|low|expensive)",
-  "(?<!(i|we) )(offered|quoted|gave) (him|her|them)",
+  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|too (much|high|low|expensive|generous)|costs? (more|extra|less)",
+  "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took)",
+  "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
 );
 /** "Last time he got free delivery." */
 const BEFORE = phrases(
-  String.raw`(last|old|previous|earlier) \w+|back then`,
-  "(an|)other (store|place|shop|customer|client|job)|before (this|him|her)",
+  String.raw`(last|old|previous|earlier) \w+|back then|an? (guy|fellow|man|lady|woman)`,
+  "(an|)other (quote|kitchen|couple|family|store|place|shop|customer|client|job)|before (this|him|her)",
 );
 const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|(charg|offer)(es|s|ed)");
 /** "The same 10 percent that she got last time." */
@@ -49,18 +52,22 @@ const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
     "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|ain't|declined|refused|hold off",
-    "changed …1 mind|passed|decided against",
+    "(she|he|they) wish(es)?|changed …1 mind|passed|decided against|(disregard|forget) (it|that|i (said|asked|mentioned) …1 )",
   ).source,
   "gu",
 );
 /** "She'd rather not", "they decided not to", "he said no thanks". */
-const ENDS_IN_NO = new RegExp(`${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore))*$`, "u");
+const ENDS_IN_NO = new RegExp(
+  `${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore|way|need|chance|too|expensive|much))*$`,
+  "u",
+);
 const ONLY_NO = /^(?:no|nope|nah)$/;
 const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
   `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
-  too, told, said`,
+  too, told, said, getting, having, hear, of, happening,
+  he's, she's, they're`,
 );
 
 /** It asks with a word that says no. */
@@ -122,7 +129,7 @@ function refused(parts: readonly Part[]): readonly number[] {
     const saysNoMore = ENDS_IN_NO.test(said) || rest.split(/\s+/).every(word => word === "" || NO_MORE.has(word));
     if (saysNoMore && rest !== said) {
       // "No" by itself may answer anything.
-      const first: number | null = wish ?? (ONLY_NO.test(said) ? null : subject);
+      const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
     } else if (!saysNoMore) {
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");

@@ -3,12 +3,13 @@ import { wordSet } from "./phrases";
 
 const TITLES = wordSet("mr, mrs, ms, dr");
 const WHOSE = wordSet("my, his, her, their, our, your");
+const BUYERS = wordSet("owner, homeowner, company, business, buyer, lady, woman, man, guy");
 const WHERE = wordSet("in, at, on, near, from");
 const SENDS = /^(?:deliver|ship|driv)/;
 const SIGNS_OFF = wordSet("regards, sincerely, cheers, best, thanks, you");
 /** "Isn't" is read as "isn" and "t". */
-const NOTS = wordSet("not, t, never, isnt, dont");
-const UNDER_A_NAME = wordSet("put, use, it, under, to, with");
+const NOTS = wordSet("disregard, ignore, not, t, never, isnt, dont");
+const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
 /** "I'm" is read as "i" and "m". */
 const GIVES = wordSet("for, under, as, is, be, it, named, called, with, m");
@@ -31,6 +32,15 @@ export function isGiven({ start, end }: SaidName, { words }: IdentityWords): boo
   return GIVES.has(before) || (before === "to" && wordsBefore(words, place).some(word => CHANGES.has(word)));
 }
 
+/** "It's for Karen", "I'm Carla": whoever else was named isn't the customer. */
+export function isIntroduced(place: number, { capitals, words }: IdentityWords): boolean {
+  const [before = "", ahead = ""] = [words[place - 1], words[place - 2]];
+  const isFor = (before === "for" || before === "under") && (ahead === "is" || ahead === "it" || ahead === "s");
+  return (
+    isFor || (capitals.has(place) && (before === "for" || before === "under" || (before === "m" && ahead === "i")))
+  );
+}
+
 /** A name that is no customer's: "her architect Tom", "in Hudson", "for the island". */
 export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): boolean {
   const { words } = said;
@@ -38,6 +48,10 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   const before = words[place] ?? "";
   if (WHERE.has(before) || (before === "|" && SIGNS_OFF.has(words[place - 1] ?? ""))) return true;
   if (before === "to" && wordsBefore(words, place).some(word => SENDS.test(word))) return true;
+  // "Friends of Bill Hardy."
+  if (before === "of" && !["|", "name"].includes(words[place - 1] ?? "|")) return true;
+  // "They're a church."
+  if (before === "a" || before === "an") return true;
   // "For the Lees", but "for the cabin".
   if (before === "the" && end - start === 1 && !(words[start] ?? "").endsWith("s")) return true;
   const isApart = before === "|" || before === "is";
@@ -59,7 +73,8 @@ function isRelative(place: number, said: IdentityWords): boolean {
 function isRole(place: number, { words }: IdentityWords): boolean {
   const [before = "|", word = "", next = "|"] = [words[place - 1], words[place], words[place + 1]];
   const isAlone = (before === "the" || WHOSE.has(before)) && (words[place - 2] ?? "|") === "|" && next === "|";
-  return isTelling(word, "name") && (isAlone || (before === "|" && next === "is"));
+  const isLabel = next === "is" && (before === "|" || (before === "the" && !BUYERS.has(word)));
+  return isTelling(word, "name") && (isAlone || isLabel);
 }
 
 /** "Not for Sam." */

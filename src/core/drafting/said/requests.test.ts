@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { ASKED, askedIn, INSTEAD_OF } from "./requests";
+import { ASKED, askedIn, INSTEAD_OF, isLastAsked } from "./requests";
 
 test.each<[reading: string, ...requests: (keyof typeof ASKED)[]]>([
   ["No discount", "noDiscount"],
@@ -41,6 +41,16 @@ test.each<[reading: string, ...requests: (keyof typeof ASKED)[]]>([
 ])("%s", (reading, ...requests) => {
   const asked = Object.entries(ASKED).flatMap(([request, pattern]) => (askedIn(reading, pattern) ? [request] : []));
   expect(asked.sort()).toEqual(requests.sort());
+});
+
+test.each([
+  ["she was going to build them herself but now she wants them assembled", "assembled"],
+  ["assembled would be nice, but it's cheaper flat packed", "unassembled"],
+  ["assembled, not flat pack", "assembled"],
+] as const)("of two opposites the last holds: %s", (reading, last) => {
+  const { assembled, unassembled } = ASKED;
+  expect(isLastAsked(reading, assembled, unassembled)).toBe(last === "assembled");
+  expect(isLastAsked(reading, unassembled, assembled)).toBe(last === "unassembled");
 });
 
 test.each([

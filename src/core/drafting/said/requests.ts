@@ -1,4 +1,4 @@
-import { clausesOf, NEGATION } from "./clauses";
+import { type Clause, clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
 
 const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix`;
@@ -13,12 +13,12 @@ export const ASKED = {
   fullPrice: phrases("full price"),
   /** No tax. */
   none: phrases(
-    "(no|without|remove|drop|zero|skip|not) …2 [sales] tax*",
+    "(?<!(had|has|have) )(no|without|remove|drop|zero|skip|not) …2 [sales] tax*",
     "tax( |-|)free",
     "non( |-|)taxable",
     "don't [charge] tax*",
   ),
-  exempt: phrases("exempt*|resale|reseller"),
+  exempt: phrases("exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller"),
   /** The usual tax. */
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
@@ -76,10 +76,33 @@ export const INSTEAD_OF = new RegExp(
 
 /** Whether a reading asks for what a pattern describes, and doesn't say no to it. */
 export function askedIn(reading: string, pattern: RegExp): boolean {
+  return placeAsked(reading, pattern) >= 0;
+}
+
+/** Of two opposites the later one holds: "she was going to build them herself, but now she wants them assembled". */
+export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
+  return placeAsked(reading, pattern) > placeAsked(reading, opposite);
+}
+
+/** How far into the reading the last clause is that asks for it, and what asks in that clause. -1 where none does. */
+function placeAsked(reading: string, pattern: RegExp): number {
   const clauses = clausesOf(reading.replace(INSTEAD_OF, " ").replaceAll("%", " percent "), NEGATION);
   if (SAID_AS_NO.has(pattern)) {
-    return clauses.some(({ text }) => pattern.test(text) && !NEGATION.test(text.replace(pattern, " ")));
+    return lastPlace(clauses, pattern, ({ text }) => !NEGATION.test(text.replace(pattern, " ")));
   }
-  // "Plus tax" asks for it with the very word that separates clauses.
-  return clauses.some(({ text, no, joiner }) => !no && pattern.test(`${joiner}${text}`));
+  return lastPlace(clauses, pattern, ({ no }) => !no);
+}
+
+function lastPlace(clauses: readonly Clause[], pattern: RegExp, isAsked: (clause: Clause) => boolean): number {
+  const every = new RegExp(pattern.source, "gu");
+  let start = 0;
+  let last = -1;
+  for (const clause of clauses) {
+    // "Plus tax" asks for it with the very word that separates clauses.
+    const text = `${clause.joiner}${clause.text}`;
+    const found = [...text.matchAll(every)].at(-1);
+    if (found && isAsked(clause)) last = start + found.index;
+    start += text.length;
+  }
+  return last;
 }

@@ -6,13 +6,26 @@ const WORDS = wordSet(
   project, number, phone, discount, delivery, shipping, assembled, unassembled, quote`,
 );
 const BY_LETTERS: ReadonlyMap<string, string> = new Map([...WORDS].map(word => [lettersOf(word), word]));
+/** What people text without vowels. */
+const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
+  [...WORDS, "exempt", "share", "send", "discount", "needs", "wants", "except", "changed"].map(word => [
+    consonantsOf(word),
+    word,
+  ]),
+);
 
-/** "Remvoe the b30" is "remove the b30". */
+/** "Remvoe the b30" and "rmv the b30" are "remove the b30". */
 export function withLettersInPlace(text: string): string {
-  return text.replace(/\b[a-z]{4,}\b/gi, word => {
-    const meant = BY_LETTERS.get(lettersOf(word.toLowerCase()));
+  return text.replace(/\b[a-z]{3,}\b/gi, word => {
+    const typed = word.toLowerCase();
+    const meant = BY_CONSONANTS.get(typed) ?? BY_LETTERS.get(lettersOf(typed));
     return meant && meant !== word.toLowerCase() ? meant : word;
   });
+}
+
+/** With the first letter, whatever it is. */
+function consonantsOf(word: string): string {
+  return word.charAt(0) + word.slice(1).replace(/[aeiou]/g, "");
 }
 
 /** The first letter, and the others in the order of the alphabet. */
