@@ -26,6 +26,8 @@ export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "items between commas": filled("", "base 15, ", ""),
   "items between ands": filled("B15", " with 2 B15 and crown", ""),
   "items turned down": filled("", "B30 not B27, ", ""),
+  "things that are there for others": filled("none ", "for ", ""),
+  "arrows without a head": filled("B30 ", "=", ""),
   corrections: filled("", "B30, sorry 2, ", ""),
   "sizes of one kind": filled("B24", ", 27", ""),
   "rows of a table": filled("", "1\tB30\t2\n", ""),

@@ -12,17 +12,17 @@ export function target(families: string, tail = ""): Target {
 }
 
 /** What other sellers and designers call the catalog's families. */
-const OTHER_LETTERS = [
-  ["LSB LSC LZS BSS SS", target("LS")],
-  ["BBLC BLB BLC BC", target("BBC")],
+export const ALIASES = byFamily([
+  ["LSB BLS LSC LZS BSS SS", target("LS")],
+  ["BBLC BCB CBB BLB BLC BC", target("BBC")],
   ["DSB CSB DCSB", target("SBA")],
-  ["FS AFSB ASB FHSB", target("FSB")],
-  ["SBC", target("SB")],
+  ["FS FBS BFS AFSB ASB FHSB", target("FSB")],
+  ["SBC SCB", target("SB SBA")],
   ["BD DBC", target("DB")],
   ["VSB VS VB VSC", target("V")],
   ["VDB VD", target("VSD")],
   ["MW WM", target("WMC")],
-  ["MWD MD BMC BMW BM", target("MDB")],
+  ["MWD MD BMC BMW MWB BM", target("MDB")],
   ["OC OV OVC", target("OVD")],
   ["WR WRK", target("WRC")],
   ["ROT RO POT RT ROS", target("ROLLOUT")],
@@ -38,31 +38,16 @@ const OTHER_LETTERS = [
   ["RW WC", target("W")],
   ["TF", target("WF")],
   ["F", target("BF WF")],
-  ["WDCA DC CW", target("WDC")],
-  ["WBLC WBL", target("WBC")],
+  ["WDCA DWC CDW DC CW", target("WDC")],
+  ["WBLC WBL BWC WCB", target("WBC")],
   ["BSR SR SPR BPO BSP SPB", target("B", "POUT")],
   ["BWB BWBK WBK BTD BGC BTC TB", target("B", "GC")],
-] as const;
-
-/** Letters that stand for a cabinet's words, and for no word themselves: they come in any order. "FBS" is "FSB". */
-const INITIALS = /^(?=.*[BW])[^AEIOUY]{3,4}$/;
-
-export const ALIASES: ReadonlyMap<string, Target> = new Map([
-  ...OTHER_LETTERS.filter(([, meant]) => meant.tail === "").flatMap(([letters, meant]) =>
-    [...letters.split(" "), ...meant.families]
-      .filter(each => INITIALS.test(each))
-      .flatMap(inAnyOrder)
-      .map(each => [each, meant] as const),
-  ),
-  ...byFamily(OTHER_LETTERS),
 ]);
 
-function inAnyOrder(letters: string): readonly string[] {
-  if (letters.length < 2) return [letters];
-  return [...letters].flatMap((first, place) =>
-    inAnyOrder(letters.slice(0, place) + letters.slice(place + 1)).map(others => first + others),
-  );
-}
+/** All letters that say what an item is. */
+export const KIND_LETTERS: ReadonlySet<string> = new Set(
+  [...ALIASES].flatMap(([letters, { families }]) => [letters, ...families]),
+);
 
 /** And for its options: the spice pull-out, the garbage can. */
 export const TAIL_ALIASES = byFamily([

@@ -48,7 +48,9 @@ const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
 const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
 const ROUGHLY =
   /maybe|about|approx(?:\.|imately)?|around|roughly|possibly|probably|at least|at most|up to|(?<!(?:would|i|we|[^a-z]d) )like/;
-const BOTH = /(?:on |at )?(?:each|either|both) (?:side|end)s?|(?:l|left) ?(?:and|&|\+) ?(?:r|right)/;
+/** One cabinet has it on both sides. */
+const OF_SIDES = /(?:finished|exposed|skinned|doors?|drawers?|hinged|open)/;
+const BOTH = pattern`(?:each|either|both)(?= (?:side|end)s?\b(?! ${OF_SIDES}))|(?:l|left) ?(?:and|&|\+) ?(?:r|right)`;
 
 /** The first that a text has counts: what needs a warning, then what says that it is a count, then bare numbers. */
 export const COUNT_FORMS: readonly CountForm[] = [
@@ -123,7 +125,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   // two drawer base: it has three, so these may be two bases
   { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
   // B30 on each side
-  { stretch: everywhere`(?<!(?:finished|exposed|doors?|drawers?|hinged|open) )\b(${BOTH})\b`, count: 2 },
+  { stretch: everywhere`(?<!${OF_SIDES} (?:on |at )?)\b(${BOTH})\b`, count: 2 },
   // a few B30
   {
     stretch: everywhere`\b(few|several|some|bunch|how many|twice|both(?! (?:side|end))|per (?!plan|drawing|print|spec|design|the|our)[a-z]+)\b`,
@@ -137,7 +139,7 @@ const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|hig
 /** What may stand before a count that leads its item. */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
-const NUMBERED_THING = pattern`\b${PLACE} ?$`;
+const NUMBERED_THING = pattern`\b(?:${PLACE}|between) ?$`;
 const MEASURED = pattern`^\d+(?:\.\d+)? ?(?:${SIZE_UNIT}|x ?\d)`;
 
 function isSize({ after }: FoundCount): boolean {
@@ -153,7 +155,7 @@ function countsOthers({ after }: FoundCount): boolean {
   return SEVERAL.test(after) && !phraseAmong(wordsOf(after)) && !/\b(?:cabinet|cab|box)/.test(after);
 }
 
-/** "bath 2 V2421" and "B30 unit 4" */
+/** "bath 2 V2421", "B30 unit 4" and "a knee drawer between two DB15" */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }

@@ -1,4 +1,5 @@
-import { ALIASES } from "./aliases";
+import { KIND_LETTERS } from "./aliases";
+import { asciiFold } from "./asciiFold";
 import { phraseAmong } from "./familyPhrases";
 import { everywhere, pattern } from "./patterns";
 import { isTelling, wordsOf } from "./words";
@@ -10,7 +11,6 @@ const PURPOSE = pattern`(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?
 const BESIDE =
   /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the|(?:by|on|in|at) the(?! (?:left|right))/;
 const PLACE = everywhere`\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?)\b[^,;()]*`;
-const DENIED = /\b(?:not|instead of|rather than) [^,;()]*/g;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
@@ -19,12 +19,19 @@ const DRAWER = /d(?:ra?)?we?r|drw/;
 const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
 /** With doors below it, it makes no drawer base. */
 const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
-const WITH_TOP_DRAWER = everywhere`\bwith (?:a|1|one) (?:${DRAWER})\b`;
+const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over (?=doors?\b)`;
 
 const APPLIANCES: ReadonlySet<string> = new Set("dishwasher fridge range stove cooktop hood opening space".split(" "));
 
 const CODE = /[a-z-]+\d[^\s,;()]*/;
-const HOST = everywhere`\b(?:for|f/|fits?|to fit|between|beside|next to|against|inside)${ARTICLES} ${CODE}(?: (?:and|&)${ARTICLES} ${CODE})?`;
+const BESIDE_HOST =
+  /for|in|(?<=(?:sides?|ends?|left|right) )of|f\/|fits?|to fit|between|beside|next to|against|inside|(?:over|above|under|below) (?:the|my|our)/;
+/** "For A2 and B24" may order the B24, unlike "for the B30 and the B24". */
+const HOSTS = pattern`between${ARTICLES} ${CODE} (?:and|&)${ARTICLES} ${CODE}|${BESIDE_HOST}${ARTICLES} ${CODE}(?: (?:and|&) (?:the|my|our) ${CODE})?`;
+const HOST = everywhere`(?<!(?:same|swapped|traded|exchanged) )\b${HOSTS}`;
+const HOST_AS_WRITTEN = new RegExp(HOST, "gi");
+/** To where no character has a meaning. */
+const HIDDEN = 0xe000;
 
 /** What cabinets are made of or fitted with, and no catalog has as an item of its own. */
 const FITTING =
@@ -39,7 +46,7 @@ export function textBesideCode(text: string): string {
 }
 
 export function withoutPlace(text: string): string {
-  return text.replace(DENIED, " ").replace(PLACE, " ");
+  return text.replace(PLACE, " ");
 }
 
 export function withoutFronts(text: string): string {
@@ -50,12 +57,25 @@ export function withoutFronts(text: string): string {
 /** Without the codes of cabinets that another item is for: "roll out tray for B24", "BF3 between B30 and SB36". */
 export function withoutHosts(text: string): string {
   const item = text.replace(HOST, " ");
-  const namesItem = () =>
-    /[a-z]\d/.test(item) ||
-    ALIASES.has(item.trim().toUpperCase()) ||
-    isCabinetPart(text) ||
-    phraseAmong(wordsOf(item)) !== null;
-  return item !== text && namesItem() ? item : text;
+  return item !== text && (namesItem(item) || isCabinetPart(text)) ? item : text;
+}
+
+/** Cuts a row into its items as if it had no such codes behind the first of them. */
+export function cutBesideHosts(text: string, cut: (text: string) => readonly string[]): readonly string[] {
+  const [item = ""] = asciiFold(text).split(HOST, 1);
+  if (!namesItem(item)) return cut(text);
+  const hidden = text.replace(HOST_AS_WRITTEN, host => host.replace(/[!-~]/g, sign => moved(sign, HIDDEN)));
+  return cut(hidden).map(part => part.replace(/[\uE021-\uE07E]/g, sign => moved(sign, -HIDDEN)));
+}
+
+function moved(sign: string, distance: number): string {
+  return String.fromCharCode(sign.charCodeAt(0) + distance);
+}
+
+function namesItem(text: string): boolean {
+  const words = wordsOf(text);
+  const isKind = (word: string) => word.length > 1 && KIND_LETTERS.has(word.toUpperCase());
+  return /[a-z]\d/.test(text) || words.some(isKind) || phraseAmong(words) !== null;
 }
 
 /** "dw 24" only says what stands there. */

@@ -1,11 +1,11 @@
 import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "./countWords";
-import { IMPLIED, NARROWEST_CABINET, PIECE_FAMILIES } from "./families";
+import { IMPLIED, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "./families";
 import type { CatalogGroup } from "./listCatalog";
 import { isSure, type ListReading } from "./listReading";
 import { everywhere, pattern } from "./patterns";
 import { aboveNote, looseNote, openNote } from "./quantityNotes";
 import { chunks, shapeOf } from "./skuShape";
-import { COUNT_TOKEN, SKU_TOKEN, tokensOf } from "./tokens";
+import { codesIn } from "./tokens";
 
 /** A number or a code of a text, and the sizes that it may stand for. */
 interface Mention {
@@ -49,32 +49,40 @@ const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${ASKS}|${DOUBLE}|\b(?:(?:opti
  * A last look at what a text was read as, as a person would take it: is each number used once, and for what it can be?
  * The first that isn't may be the count after all. `rest` is the text without its count. Null where all agree.
  */
-export function lastLook(rest: string, readings: readonly ListReading[]): string | null {
+export function lastLook(text: string, rest: string, readings: readonly ListReading[]): string | null {
   const correction = CORRECTS.exec(rest)?.[0];
   if (correction) return aboveNote(correction.trim());
   const items = readings.flatMap(({ candidates }) => candidates);
+  if (items.length === 0) return null;
   const counts = readings.flatMap(({ quantity }) => quantity ?? []);
   const used = new Set([...(counts.length > 0 ? counts.map(String) : ["1"]), ...items.flatMap(sizesOf)]);
   const isUnused = ({ sizes }: Mention) => sizes.some(size => !used.has(size));
+  const isSmall = ({ sizes: [size] }: Mention) => !(Number(size) >= NARROWEST_CABINET);
   const numbers = numbersIn(rest);
+  const isSettled = readings.every(isSure);
+  // Of an open item the larger ones are sizes that weren't found.
+  const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
+  const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
+  const odd = unused ?? (isSettled ? mistaken : null);
   const open = LEFT_OPEN.exec(rest)?.[0];
-  if (!readings.every(isSure)) {
-    const isSmall = ({ sizes: [size] }: Mention) => !(Number(size) >= NARROWEST_CABINET); // others are sizes not found
-    const small = numbers.find(number => isSmall(number) && isUnused(number));
-    return items.length === 0 ? null : small ? looseNote(small.written) : open ? openNote(open) : null;
-  }
-
-  const code = codesIn(rest).find(isUnused)?.written;
-  const unused = numbers.find(isUnused)?.written;
-  const odd = unused ?? (counts.length > 0 ? sizeAsCount(counts, items, rest) : countAsSize(numbers, items));
-  const beside = code ?? open;
+  const beside = (isSettled && codeMentions(rest).find(isUnused)?.written) || open;
   return odd ? looseNote(odd) : beside ? openNote(beside) : null;
 }
 
-/** In "18 trash pull out", which is 18 wide, the number may be the size. */
-function sizeAsCount(counts: readonly number[], items: readonly CatalogGroup[], rest: string): string | null {
+/** In "18 trash pull out", which is 18 wide, the number may be the size, and in "B18 x 24" it may be how deep that is. */
+function sizeAsCount(
+  counts: readonly number[],
+  items: readonly CatalogGroup[],
+  text: string,
+  rest: string,
+): string | null {
   const sizes = counts.filter(count => count >= NARROWEST_CABINET).map(String);
-  return sizes.find(size => hasSize(items, size) && !rest.includes(size)) ?? null;
+  // "W3036 x 12" is a dozen.
+  const isJoined = (size: string) =>
+    Number(size) > LEAST_SECOND_SIZE && new RegExp(`\\d"? ?x ?${size}(?!\\d)`).test(text);
+  const mayBeSize = (size: string) =>
+    isJoined(size) ? items.some(item => sizesOf(item).includes(size)) : hasSize(items, size) && !rest.includes(size);
+  return sizes.find(mayBeSize) ?? null;
 }
 
 /** Every base is 24 deep, but "B30 24" may be 24 of them, and "18 drawer bases" as many. */
@@ -98,10 +106,8 @@ function numbersIn(text: string): readonly Mention[] {
   });
 }
 
-function codesIn(text: string): readonly Mention[] {
-  return tokensOf(text)
-    .filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token))
-    .map(written => ({ written, sizes: sizesIn(written), role: null }));
+function codeMentions(text: string): readonly Mention[] {
+  return codesIn(text).map(written => ({ written, sizes: sizesIn(written), role: null }));
 }
 
 /** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers. */

@@ -47,6 +47,10 @@ const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 const TURNED_DOWN =
   /(?:not needed|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:option|alternate|alt)(?: ?#?\d| [a-z])?)/;
 const TURNS_DOWN = pattern`^\W*(?:items? )?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+/** "Can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
+const QUESTION = /(?:^|[,.:;] )(?:can|could|do|does|would|will|is|are|how|what|may)\b/i;
+/** "B30 no B24" may turn down either of them. With a comma behind the "no" it is plain. */
+const UNSURE_NO = /[a-z]\d\S{0,9} (?:- )?no [a-z]+\d/i;
 
 /** "Ray 10:31:", "From Mike 8:14am -" and "[3/14/26, 9:04:02 AM] Luis Remodel:" */
 const TIME = /\d\d?:\d\d(?::\d\d)?(?: ?[ap]m)?/;
@@ -121,7 +125,8 @@ function rowParts(
   const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
   const correctedFrom = ordered === written.replaceAll("\t", " ") ? null : singleSpaced(written);
-  const doubt = row.unclosed ? UNCLOSED_NOTE : isAboutAbove ? aboveNote(singleSpaced(written)) : body.doubt;
+  const unsure = isAboutAbove ? aboveNote(singleSpaced(written)) : UNSURE_NO.test(written) ? openNote("no") : null;
+  const doubt = row.unclosed ? UNCLOSED_NOTE : (unsure ?? body.doubt);
   const items = columnQuantity === null ? itemsOf(ordered, isSKU) : [ordered].filter(text => text !== "");
   return items.map(item => ({ row: row.row, text: item, columnQuantity, doubt, contact, correctedFrom }));
 }
@@ -168,5 +173,6 @@ function countsUpFromOne(rows: readonly ListRow[]): boolean {
 
 function withoutListMarks(body: string, isNumbered: boolean): string {
   const text = body.replace(BULLET, "");
-  return isNumbered ? text.replace(NUMBERING, "") : text;
+  const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
+  return isNumbered ? asked.replace(NUMBERING, "") : asked;
 }

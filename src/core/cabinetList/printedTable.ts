@@ -1,8 +1,7 @@
+import { BARE_NUMBER, MONEY, NUMBER_CELL } from "./tableCells";
 import { type Columns, headingOf } from "./tableHeader";
 
 const HEADING = /\b(?:unit|list|net|ext|extended|line|item|part) (?:price|cost|total|amount|#|no)(?!\w)|\S+/gi;
-const COUNT = /^\d{1,3}$/;
-const MONEY = /^\$?\d[\d,]*\.\d\d$|^\$\d/;
 
 /** A table that was copied from a page has lost its gaps: "Ln Item Description Qty Unit Price". Null for other rows. */
 export function printedHeader(text: string): readonly string[] | null {
@@ -19,14 +18,15 @@ export function printedCells(text: string, columns: Columns): readonly string[] 
     cells[place] = word ?? "";
   };
   const first = columns.findIndex(column => column !== "numbering" && column !== "quantity");
-  const counted = columns.slice(0, first).findIndex((_, place) => !COUNT.test(words[place] ?? ""));
+  const counted = columns.slice(0, first).findIndex((_, place) => !BARE_NUMBER.test(words[place] ?? ""));
   const leading = counted < 0 ? first : counted;
   for (let place = 0; place < leading; place += 1) take(place, words.shift());
   for (let place = columns.length - 1; place > leading; place -= 1) {
-    const form = columns[place] === "aside" ? MONEY : columns[place] === "quantity" ? COUNT : null;
-    if (!form) break;
-    const isFound = form.test(words.at(-1) ?? "");
-    if (!isFound && COUNT.test(words.at(-1) ?? "")) return null; // a price without cents, or the count
+    const word = words.at(-1) ?? "";
+    const isPrice = columns[place] === "aside";
+    if (!isPrice && columns[place] !== "quantity") break;
+    const isFound = isPrice ? MONEY.test(word) && NUMBER_CELL.test(word) : BARE_NUMBER.test(word);
+    if (!isFound && BARE_NUMBER.test(word)) return null; // a price without cents, or the count
     if (isFound) take(place, words.pop());
   }
   take(leading, words.join(" "));

@@ -4,7 +4,7 @@ import { joinPresent } from "../values/text";
 import { NUMBER_WORD } from "./countWords";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
-import { isAppliance } from "./itemText";
+import { isAppliance, withoutHosts } from "./itemText";
 import { lastLook } from "./lastLook";
 import { MAX_LIST_QUANTITY } from "./listLimits";
 import type { ListPart } from "./listParts";
@@ -66,7 +66,7 @@ function readItems(part: ListPart, context: ListContext): { readings: readonly L
   if (part.columnQuantity !== null) return { readings: counted, doubt: null };
   const lone = counted.every(({ quantity }) => quantity === null) ? part.loneCount : null;
   const doubt = taken.doubt ?? priceDoubt(part.text, taken.quantity !== null) ?? (lone && looseNote(lone));
-  return { readings: counted, doubt: doubt ?? lastLook(taken.rest, counted) };
+  return { readings: counted, doubt: doubt ?? lastLook(working, withoutHosts(taken.rest), counted) };
 }
 
 function readText(

@@ -8,7 +8,7 @@ import { type ListContext, type ListReading, listReading } from "./listReading";
 import { notFound, unread } from "./notFound";
 import { readCode } from "./readCode";
 import { dimsBesideCodes } from "./statedSizes";
-import { COUNT_TOKEN, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
+import { codesIn, SKU_TOKEN, tokensOf, windowsAt } from "./tokens";
 import { wordsOf } from "./words";
 
 /** A reading, and how many tokens it used. */
@@ -25,8 +25,6 @@ const TAKEN = "#";
 const SIZES_FIRST = /^(\d{2,4})([a-z]{1,4})$/;
 const NO_WORD = /^[^aeiouy]+$/;
 const WORD = /[^\s,;()]+/g;
-/** "can you do a B30?" asks, and "B3?" is what somebody couldn't read. */
-const QUESTION = /^(?:can|could|do|does|would|will|is|are|how|what|may)\b/;
 /** "B24 or B27", "B30 or bigger", "B30 ?" */
 const OPEN = /\beither\b|(?<=\S )or\b|(?<![^\s(])\?/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
@@ -38,7 +36,7 @@ export function readSKUs(text: string, context: ListContext): readonly ListReadi
   const words = wordsOf(description);
   const { unreadCodes, rest } = splitUnread(item);
   const readings = [...unreadCodes.map(code => unread(code, context)), ...readWhole(rest, words, context)];
-  if (OPEN.test(description) && !QUESTION.test(item)) return anyOf(readings);
+  if (OPEN.test(description)) return anyOf(readings);
   const only = theOnly(readings);
   return only ? [asDescribed(only, words, dimsBesideCodes(description), context)] : readings;
 }
@@ -52,7 +50,7 @@ function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
 /** A count can't be read either in "x?", but that is not for here to say. */
 function splitUnread(text: string): { readonly unreadCodes: readonly string[]; readonly rest: string } {
   const unreadCodes = new Set<string>();
-  const rest = (QUESTION.test(text) ? text.replace(/\?$/, "") : text).replace(WORD, word => {
+  const rest = text.replace(WORD, word => {
     if (!word.includes("?") || !/\d/.test(word) || !/[a-wyz]/.test(word)) return word;
     unreadCodes.add(word);
     return " ";
@@ -146,7 +144,7 @@ function withoutRepeats(readings: readonly ListReading[]): readonly ListReading[
 }
 
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {
-  return tokens
-    .filter(token => SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token) && !/^\d+x\d/.test(token))
+  return codesIn(tokens.join(" "))
+    .filter(token => !/^\d+x\d/.test(token))
     .map(token => notFound(token, context, null, token));
 }

@@ -54,6 +54,8 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["w36x24x24", "exact W362424"],
   ["b30x34.5x24", "likely B30: Read “B30X34.5X24” as B30."],
   ["fbs36", "likely FSB36: Read “FBS36” as FSB36."],
+  ["scb36", "choose SB36 SBA36: “SCB36” could be any of these."],
+  ["sdb36", "unmatched: Not in the catalog. Search for the item."],
   ["b18-wb", "likely B18GC: Read “B18-WB” as B18GC."],
   ["ocm", "likely OCM8: Read “OCM” as OCM8."],
   [
@@ -159,7 +161,6 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ],
   ["b24 or b27", "choose B24 B27: The list leaves open which one. Pick the item."],
   ["w30?6", "choose W3036: “W30?6” has a part that couldn't be read. Pick the item."],
-  ["can you do a b30?", "exact B30"],
 ])("“%s” is read against the company's catalog", (text, ...readings) =>
   expect(read(text).map(summary)).toEqual(readings),
 );

@@ -2,6 +2,7 @@ import { splitWhitespace } from "../values/text";
 import { asciiFold } from "./asciiFold";
 import { brokenDown } from "./breakdown";
 import { NUMBER_WORD, wholeCount } from "./countWords";
+import { cutBesideHosts } from "./itemText";
 import { pattern } from "./patterns";
 import { sizesInDigits } from "./spelledNumbers";
 import { splitCounts } from "./splitCounts";
@@ -28,7 +29,9 @@ const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
-  return sharing(text, isSKU) ?? announced(text, isSKU) ?? cut(text, isSKU);
+  const cutRow = (row: string) => sharing(row, isSKU) ?? announced(row, isSKU) ?? cut(row, isSKU);
+  // "2 trays for the B24 and 1 for the B30" has its sizes there.
+  return brokenDown(text) ? cutRow(text) : cutBesideHosts(text, cutRow);
 }
 
 /** "2 uppers: W3030 and W2430" are two in all. */

@@ -27,7 +27,7 @@ interface ItemCells {
 const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})\)? ?(?:(?:pcs?|ea|nos)\.|${UNIT}|x)?$`;
 const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
-const BARE_NUMBER = /^\d{1,3}$/;
+export const BARE_NUMBER = /^\d{1,3}$/;
 /** A size in inches, or a length in feet. */
 const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
 export const MONEY = /^\$|\.\d\d$|,\d{3}/;

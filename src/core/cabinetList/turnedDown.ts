@@ -7,17 +7,17 @@ import { wordsOf } from "./words";
 
 const STRUCK_OUT = /~~[^~]*~~/g;
 /** "W2436 -> W2442" */
-const ARROW = / ?(?:[-=]+>|→) ?/g;
+const ARROW = / ?(?:[-=]{1,3}>|→) ?/g;
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= [-–—/] )|(?= (?:but|and|not|instead of|rather than|in place of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down) from|i would|i'd|i want)\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
-const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|can|will) )*/;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= [-–—/] )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down) from|now|(?:i|we)(?:'d| would| want| need))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
+const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "delete W3018" and "W3018 (deleted)" */
 const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
   /no (?!\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in place of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
@@ -27,10 +27,10 @@ const UNFIT =
   /(?:is|are) (?:out|gone|discontinued)|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep)/;
 const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|none|n/a)\b`;
 /** "two trays for the base that we already have" and "if the 36 is too big do a B33" */
-const ORDERED_FOR = /\w.* (?:for|like|as|with|to) .*\balready\b|^\W*if\b/;
+const ORDERED_FOR = /\w (?:for|like|as|with|to) (?:[^ ]+ ){1,8}already\b|^\W*if\b/;
 const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
 const CORRECTION =
-  /^[\W_]*((?:change|swap|replace|switch) .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
+  /^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
 /** A "no" alone may begin a refusal too. */
 const MORE_THAN_NO = /[a-z]{3}/;
 
@@ -40,44 +40,49 @@ const ONLY_NUMBER = pattern`^\W*(?:x ?)?(\d+|${NUMBER_WORD})\W*$`;
 /** A correction is about one of the last so many clauses. */
 const JUST_SAID = 4;
 
+/** What a clause does to the row. */
+type Kind = "orders" | "refuses" | "corrects" | "ends all";
+
 /** A row's text without what it turns down: "W3336" of "W3336 not W3036", and nothing of "skip the wine rack". */
 export function withoutTurnedDown(text: string): string {
   let kept: string[] = [];
-  /** What the clause before did to those after it. */
-  let state: "refuses" | "corrects" | "ends all" | null = null;
+  let before: Kind = "orders";
   /** How the row begins to correct the one above. That stays, as a doubt. */
   let opening = "";
   for (const clause of text.replace(STRUCK_OUT, "").replace(ARROW, ", make it ").split(CLAUSE_START)) {
     const folded = asciiFold(clause);
+    if (before === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
     const [correction = "", exchange] = CORRECTION.exec(folded) ?? [];
     const by = clause.slice(correction.length);
-    const isRefused =
-      REFUSED.test(folded) ||
-      (/^ ?no /.test(folded) && !kept.some(isWritten)) ||
-      (state === "refuses" && /^ and\b(?! \d)/.test(folded));
-    const isCorrection =
-      MORE_THAN_NO.test(correction) || (!isRefused && (state === "corrects" || correction.includes("no")));
-    if (state === "ends all" && !/^ ?(?:but|and)\b/.test(folded)) continue;
-    if (isCorrection) {
+    before = kindOf(folded, correction, before, kept);
+    if (before === "ends all") kept = [];
+    else if (before === "refuses") kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
+    else if (before === "orders") {
+      if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded) || isOnlyCounted(folded)) kept.push(clause);
+    } else {
       const isAboutAbove = !exchange && !kept.some(isWritten);
       if (isAboutAbove) opening += clause.slice(0, correction.length);
-      if (isWritten(by)) kept = isAboutAbove ? [by] : corrected(kept, by);
-      state = isWritten(by) ? null : "corrects";
-    } else if (isUnwanted(folded)) {
-      kept = [];
-      state = "ends all";
-    } else if (isRefused) {
-      kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
-      state = "refuses";
-    } else {
-      if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded) || isOnlyCounted(folded)) kept.push(clause);
-      state = null;
+      if (isWritten(by)) {
+        kept = isAboutAbove ? [by] : corrected(kept, by);
+        before = "orders";
+      }
     }
   }
   const rest = opening + kept.join("");
   return rest === text
     ? text
     : rest.replace(/[([]\W*[)\]]/g, "").replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
+}
+
+function kindOf(clause: string, correction: string, before: Kind, kept: readonly string[]): Kind {
+  const isRefused =
+    REFUSED.test(clause) ||
+    (/^ ?no /.test(clause) && !kept.some(isWritten)) ||
+    (before === "refuses" && /^ and\b(?! \d)/.test(clause));
+  const mayCorrect = !isRefused && (before === "corrects" || correction.includes("no"));
+  if (mayCorrect || MORE_THAN_NO.test(correction)) return "corrects";
+  if (isUnwanted(clause)) return "ends all";
+  return isRefused ? "refuses" : "orders";
 }
 
 function isWritten(text: string): boolean {

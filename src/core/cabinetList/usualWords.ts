@@ -1,4 +1,5 @@
 import { fileUnder } from "../values/lists";
+import { consonantsOf, lettersOf } from "../values/misspelled";
 import { onceForText } from "../values/once";
 import { byFamily } from "./families";
 import { KIND_WORDS } from "./familyPhrases";
@@ -54,7 +55,7 @@ const TELLING_CONSONANTS = 4;
 const KNOWN: ReadonlySet<string> = new Set([...KIND_WORDS, "cabinet", "molding", ...USUAL.keys()]);
 const BY_CONSONANTS = byTrace(consonantsOf);
 const BY_SCANNED = byTrace(scanned);
-const BY_LETTERS = byTrace(sameLetters);
+const BY_LETTERS = byTrace(lettersOf);
 
 /** A word as the catalog has it. */
 export function usualWords(word: string): readonly string[] {
@@ -68,7 +69,7 @@ export const withoutMistake = onceForText((word: string): string => {
   const consonants = consonantsOf(word);
   const isMeant = (whole: string) => consonants.length >= TELLING_CONSONANTS || isShortened(word, whole);
   const [scan] = word.length >= 4 || /\d/.test(word) ? (BY_SCANNED.get(scanned(word)) ?? []) : [];
-  const [swap] = word.length >= 4 ? (BY_LETTERS.get(sameLetters(word)) ?? []) : [];
+  const [swap] = word.length >= 4 ? (BY_LETTERS.get(lettersOf(word)) ?? []) : [];
   return BY_CONSONANTS.get(consonants)?.find(isMeant) ?? scan ?? swap ?? word;
 });
 
@@ -87,17 +88,7 @@ function byTrace(traceOf: (word: string) => string): ReadonlyMap<string, readonl
   return words;
 }
 
-function consonantsOf(word: string): string {
-  const others = word.slice(1).replace(/[aeiou]/g, "");
-  return word.charAt(0) + others.replace(/([a-z])\1+/g, "$1");
-}
-
 /** "c0rner", "klck" */
 function scanned(word: string): string {
   return word.replaceAll("0", "o").replaceAll("5", "s").replace(/[1i]/g, "l");
-}
-
-/** "trahs" */
-function sameLetters(word: string): string {
-  return word.charAt(0) + [...word.slice(1)].sort().join("");
 }

@@ -1,7 +1,7 @@
 import { Decimal } from "../../values/decimal";
 import { phrases, wordSet } from "../said/phrases";
 import { countsIn, isItemWord, type SaidNumber, wordsBefore } from "./amountNumbers";
-import type { AmountField, SaidAmount } from "./amounts";
+import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 
 /** How an amount counts for what it was said for. */
 export type Measure =
@@ -18,6 +18,8 @@ export type Measure =
 export interface Standing {
   /** The charge or the price until now. */
   readonly before?: Decimal | null;
+  /** That of the discount until now: "bump the 10 percent to 15". */
+  readonly unit?: AmountUnit | null;
   /** How many pieces it is for. */
   readonly quantity?: Decimal | null;
 }

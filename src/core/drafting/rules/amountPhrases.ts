@@ -1,6 +1,5 @@
 import { CatalogCategory } from "../../catalog/catalogCategory";
-
-export type Rewrite = readonly [found: RegExp, written: string];
+import type { Rewrite } from "../said/rewrites";
 
 /** A decimal point is written "·", since a full stop ends a sentence. */
 const NUMBER = String.raw`\d+(?:·\d+)?`;
@@ -55,6 +54,8 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["assemble", `put(?:ting)?(?: ${THEM}(?: all)?)? together(?! an?\\b)|build(?:ing)?(?= ${THEM}\\b)`],
   ["free", "for free|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in"],
   ["free", `(?<=\\b(?:${FEE})(?: is| are)? )included`],
+  ["free delivery", `(?:ship|deliver) ${THEM} free`],
+  ["everything", "(?<=for )everything delivered"],
   ["remove", "get rid of|never mind|hold off on"],
   ["no", "nothing (?:for|on)(?: the)?"],
   ["don't", "do not|dont"],
@@ -92,6 +93,8 @@ const CLAUSES: readonly Rewrite[] = [
     "not $1 percent $2 percent",
   ],
   [new RegExp(`\\b(?:instead of|rather than)\\b|\\bfrom(?= (?:the )?${AMOUNT} (?:up )?to\\b)`, "g"), "not"],
+  // "Round it up to 100 from 85."
+  [new RegExp(`(?<=\\bto ${AMOUNT}) from (?=${AMOUNT})`, "g"), " not "],
   // "Take 30 from the delivery" gives less of it, "take the delivery off" none.
   [new RegExp(`\\b(?:subtract|deduct|take) (${AMOUNT}) from\\b`, "g"), "take $1 off"],
   [/\btake (that|it) (?:back )?(?:off|out|away)\b/g, "remove $1"],

@@ -1,6 +1,7 @@
 import { Decimal, dec } from "../../values/decimal";
+import { type Rewrite, rewritten } from "../said/rewrites";
 import { spokenNumbers } from "../said/spokenNumbers";
-import { type Rewrite, SPOKEN_AMOUNTS } from "./amountPhrases";
+import { SPOKEN_AMOUNTS } from "./amountPhrases";
 import { chargeName } from "./chargeNames";
 
 const TYPED: readonly Rewrite[] = [
@@ -52,10 +53,6 @@ export function isNumber(word: string | undefined): word is string {
 
 export function toDecimal(number: string): Decimal {
   return dec(number.replace("·", "."));
-}
-
-function rewritten(text: string, rewrites: readonly Rewrite[]): string {
-  return rewrites.reduce((rest, [found, written]) => rest.replace(found, written), text);
 }
 
 function withoutCommas(number: string): string {

@@ -66,7 +66,7 @@ export function isSaid(
     for (const said of amounts) {
       if (said.no || !(said.alone || said.fields.includes(field)) || (said.isFormer && isStated)) continue;
       // "Half off the delivery" is money, too.
-      const isOfUnit = !unit || (said.unit ?? unit) === unit || isFee(field);
+      const isOfUnit = !unit || (said.unit ?? standing.unit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });
       // What was said last holds, if it can be for nothing else.
       const isOpen = said.alone || said.fields.length > 1 || said.isAlternative;

@@ -87,7 +87,11 @@ export class ChargeCheck {
   /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
-    const standing = { before: this.earlier[key] ?? this.quote[key] ?? null, quantity: this.quote.cabinets ?? null };
+    const standing = {
+      before: this.earlier[key] ?? this.quote[key] ?? null,
+      unit: field === "discount" ? (discountUnit(this.earlier) ?? discountUnit(this.quote)) : null,
+      quantity: this.quote.cabinets ?? null,
+    };
     if (!value || this.said.grounded(value, field, unit, standing)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
@@ -120,6 +124,10 @@ export class ChargeCheck {
   private asksForOtherTax(choice: DraftTax): boolean {
     return DRAFT_TAXES.some(other => other !== choice && this.asksForTax(other));
   }
+}
+
+function discountUnit({ discountPercent, discountAmount }: DraftPricing): AmountUnit | null {
+  return discountPercent ? "percent" : discountAmount ? "money" : null;
 }
 
 /** A zero beside the choice to have none says nothing more. */

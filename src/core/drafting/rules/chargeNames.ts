@@ -1,3 +1,4 @@
+import { consonantsOf } from "../../values/misspelled";
 import { wordSet } from "../said/phrases";
 import type { AmountField } from "./amounts";
 
@@ -31,9 +32,4 @@ function shortForms(name: string): RegExp {
   const [first = "", second = "", ...others] = consonantsOf(name);
   const consonants = `${first}${name[1] === second ? "" : `${name[1]}?`}${second}+(?=.)${others.join("?")}?`;
   return new RegExp(`^(?:${start}|${consonants})$`);
-}
-
-/** With the first letter, and double ones once. */
-function consonantsOf(word: string): string {
-  return word.replace(/(?<!^)[aeiou]/g, "").replace(/(.)\1+/g, "$1");
 }

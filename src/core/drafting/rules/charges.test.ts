@@ -118,6 +118,14 @@ test("a step counts from the quote's own charge where the draft has none", () =>
   expect(pricingArgs(answer, said, {}, [], [], { deliveryFee: dec("150") })).toEqual({ deliveryFee: dec("175") });
 });
 
+test("a bare number is in the unit of the discount that it changes", () => {
+  const said = new Heard(["bump the discount to 15"], []);
+  const discountOf = (answer: Partial<AnswerPricing>) =>
+    pricingArgs({ ...EMPTY_ANSWER.pricing, ...answer }, said, {}, [], [], TEN);
+  expect(discountOf({ discountPercent: dec("15") })).toEqual({ discountPercent: dec("15") });
+  expect(discountOf({ discountAmount: dec("15") })).toEqual({});
+});
+
 test("a charge is replaced or taken back as a whole", () => {
   const earlier: DraftPricing = { tax: "exempt", deliveryFee: dec("100") };
   expect(mergePricing(earlier, { taxRate: dec("5") })).toEqual({ taxRate: dec("5"), deliveryFee: dec("100") });

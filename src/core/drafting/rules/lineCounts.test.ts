@@ -21,6 +21,7 @@ test.each([
   ["one less base", [3]],
   ["take two of the b30s off", [2]],
   ["change one of the b30s to a b33", [3]],
+  ["make one of the b30s a b33", [3]],
   ["double the b30s", [8]],
   ["cut those in half", [2]],
   ["b30: 4 -> 6", [6]],

@@ -76,8 +76,11 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
 
 /** Not sizes and prices. */
 function countsIn(text: string): readonly number[] {
-  const counted = text.replace(/\b(?:couple|pair)\b/g, "2").replace(/\b(?:single|an?(?! mistake)|half)\b/g, "1");
-  return (counted.match(COUNT) ?? []).map(Number);
+  const counted = text
+    .replace(/\b(?:couple|pair)\b/g, "2")
+    .replace(/\b(?:single|an?(?! mistake)|second|third|fourth|extra)\b/g, "1");
+  const isHalf = /\b(?:half|halve)\b/.test(text);
+  return [...(isHalf ? [0.5] : []), ...(counted.match(COUNT) ?? []).map(Number)];
 }
 
 export function namesIn(text: string): Names {

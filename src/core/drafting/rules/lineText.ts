@@ -1,7 +1,6 @@
+import { type Rewrite, rewritten } from "../said/rewrites";
 import { spokenNumbers } from "../said/spokenNumbers";
 import { spokenSKU } from "./skuWords";
-
-type Rewrite = readonly [found: RegExp, written: string];
 
 const TYPED: readonly Rewrite[] = [
   // "Switch it to, um, a b30."
@@ -113,8 +112,4 @@ function withWholeSKUs(words: readonly string[], spokenSKUs: ReadonlySet<string>
 
 function isSKU(text: string, spokenSKUs: ReadonlySet<string>): boolean {
   return /^[a-z][a-z-]*\d[\d-]*s?$/.test(text) && spokenSKUs.has(spokenSKU(text.replace(/s$/, "")));
-}
-
-function rewritten(text: string, rewrites: readonly Rewrite[]): string {
-  return rewrites.reduce((rest, [found, written]) => rest.replace(found, written), text);
 }

@@ -33,9 +33,7 @@ export const STAYS = phrases(
   "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
   "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
 );
-export const OTHER_VERBS = phrases(
-  "put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
-);
+const OTHER_VERBS = phrases("put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)");
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(

@@ -42,6 +42,8 @@ test.each([
   ["the b thirties become b33s", true],
   ["take off the bases but not the b30", false],
   ["keep the b30, everything else goes", false],
+  ["everything but the sink base goes", true],
+  ["everything but the b30 goes", false],
   ["remove the 36 inch base", false],
   ["remove the cabinet next to the b30", false],
   ["only the b30 stays", false],
@@ -68,6 +70,8 @@ test.each([
   ["she'd like to drop two of the b30s", false],
   ["half of the b30s can go", false],
   ["one b30 too many, take it off", false],
+  ["get rid of one b30", false],
+  ["the second b30 isn't needed", false],
   ["take the three b30s off", true],
   ["swap the b30s for one b36", true],
 ])("'%s' takes all of three B30 off: %s", (said, isAsked) => {

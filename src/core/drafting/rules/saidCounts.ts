@@ -3,6 +3,7 @@ import { onceForEach } from "../../values/once";
 import { NEGATION } from "../said/clauses";
 import { phrases, wordSet } from "../said/phrases";
 import { ASKED } from "../said/requests";
+import { type Rewrite, rewritten } from "../said/rewrites";
 import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
 import { linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { isLightWord } from "./namedItems";
@@ -29,11 +30,14 @@ export interface SaidCount {
 }
 
 /** Each count in digits, without those that are no longer meant. */
-const PLAINER: readonly (readonly [found: RegExp, written: string])[] = [
+const PLAINER: readonly Rewrite[] = [
   // "Four instead of two", "from two to four", "two, not four".
   [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
   // "One of the two b30s."
   [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
+  // "The second b30 isn't needed."
+  [/\bthe (?:second|third|fourth|extra)(?= [a-z]+\d)/g, "1 of the"],
+  [/\bmake (\d+ of the \S+) (?=an? )/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
   [/\ba (?:lot|little|bit)\b/g, " "],
   [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
@@ -104,7 +108,7 @@ interface CountedClause {
 }
 
 function countsOf(request: LineRequest, last: SaidCount | undefined, items: Items): readonly SaidCount[] {
-  const plain = PLAINER.reduce((rest, [found, written]) => rest.replace(found, written), request.text);
+  const plain = rewritten(request.text, PLAINER);
   const refused = itemsIn(REFUSED.exec(plain)?.[0] ?? "", items);
   const text = plain.replace(REFUSED, " ");
   const [head = "", ...pieces] = ` ${text}`.split(COUNT);

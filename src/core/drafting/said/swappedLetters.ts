@@ -1,3 +1,4 @@
+import { consonantsOf, lettersOf } from "../../values/misspelled";
 import { wordSet } from "./phrases";
 
 /** What a request turns on, and what nothing else is spelled with the same letters as. */
@@ -18,17 +19,7 @@ const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
 export function withLettersInPlace(text: string): string {
   return text.replace(/\b[a-z]{3,}\b/gi, word => {
     const typed = word.toLowerCase();
-    const meant = BY_CONSONANTS.get(typed) ?? BY_LETTERS.get(lettersOf(typed));
+    const meant = BY_CONSONANTS.get(typed.replace(/(.)\1+/g, "$1")) ?? BY_LETTERS.get(lettersOf(typed));
     return meant && meant !== word.toLowerCase() ? meant : word;
   });
-}
-
-/** With the first letter, whatever it is. */
-function consonantsOf(word: string): string {
-  return word.charAt(0) + word.slice(1).replace(/[aeiou]/g, "");
-}
-
-/** The first letter, and the others in the order of the alphabet. */
-function lettersOf(word: string): string {
-  return word.charAt(0) + [...word.slice(1)].sort().join("");
 }

@@ -1,0 +1,7 @@
+/** What people say or type, and how it is written for the rules that follow. */
+export type Rewrite = readonly [found: RegExp, written: string];
+
+/** One rewrite after the other: each finds what those before it have written. */
+export function rewritten(text: string, rewrites: readonly Rewrite[]): string {
+  return rewrites.reduce((rest, [found, written]) => rest.replace(found, written), text);
+}
