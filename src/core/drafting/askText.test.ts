@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
-import { draftAsk, draftContext, draftOf } from "../../testing/draftAsks";
+import { draftAsk, draftChange, draftContext, draftOf } from "../../testing/draftAsks";
 import { askText, heardFor } from "./askText";
+import type { DraftProposal } from "./draft";
 
 const FILLER = { question: "Add a filler?", options: ["Yes", "No"] };
 const CROWN = { question: "Add crown molding?", options: ["No", "Yes, please"] };
@@ -28,6 +29,15 @@ test("a turn has a section for each thing there is to know", () => {
     "<other_readings>\nto basis\ntwo vases\n</other_readings>",
     "<note>\nAgain\n</note>",
   ]);
+});
+
+test("what led only to a question is still asked for when that is answered", () => {
+  const earlier = [{ said: "take a base off", outcome: "Which one?" }];
+  const heard = (said: string, pending: DraftProposal) => heardFor(draftAsk(said, { pending, earlier }));
+  const asked = draftOf([], { questions: [WIDTH] });
+  expect(heard("one b30", asked)).toEqual(["one b30", "take a base off, one b30"]);
+  expect(heard("one b30", { ...asked, changes: [draftChange("B30", "2", { fresh: true })] })).toEqual(["one b30"]);
+  expect(heard("and the b24s", draftOf([]))).toEqual(["and the b24s", "take a base off, and the b24s"]);
 });
 
 test.each([

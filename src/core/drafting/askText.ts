@@ -1,7 +1,11 @@
 import type { DraftAsk, DraftContext } from "./draft";
 import { lineText, sectionText } from "./messageText";
 import { quoteText } from "./quoteText";
+import { asMeant } from "./said/meant";
 import { isYes } from "./said/utterance";
+
+/** After "take the uppers off": "and the b24s". */
+const GOES_ON = /^(?:and|also|plus|same (?:with|for)) (?:the|those) [^\d,]*\S+$|^the \S+ (?:too|as well)$/i;
 
 /** The message of a turn. The instructions say what each of its sections is. */
 export function askText(context: DraftContext, { pending, readings, earlier, note }: DraftAsk): string {
@@ -21,9 +25,15 @@ export function askText(context: DraftContext, { pending, readings, earlier, not
   ].join("\n\n");
 }
 
-/** What counts as said: a yes to "Add a filler?" asks for a filler. */
-export function heardFor({ readings, pending, answered }: DraftAsk): readonly string[] {
-  if (!readings.some(isYes)) return readings;
+/** What counts as said: a yes to "Add a filler?" asks for a filler, and "one" may be how many are to go. */
+export function heardFor({ readings, pending, answered, earlier }: DraftAsk): readonly string[] {
+  if (!readings.some(isYes)) {
+    // What led to nothing but a question is still asked for.
+    const isDrafted = pending?.changes.some(({ fresh }) => fresh) || Object.keys(pending?.pricing ?? {}).length > 0;
+    const isOpen = pending?.questions.length && !isDrafted;
+    const request = isOpen || readings.some(reading => GOES_ON.test(reading)) ? earlier.at(-1)?.said : undefined;
+    return request ? [...readings, ...readings.map(reading => asMeant(`${request}, ${reading}`))] : readings;
+  }
   const offers = pending?.questions.filter(({ options }) => options.some(isYes)) ?? [];
   const meant = answered === null ? offers : offers.filter(({ question }) => question === answered);
   // A yes to several questions could mean any of them.

@@ -28,11 +28,22 @@ export function draftedDetails(
     const value = answer[kind];
     if (value === null || value === cleared[key] || value === details[key]) {
       if (isOutdated(details[key], kind, value, heard)) delete result[key];
-    } else if (saidIdentity(heard.all, value, kind, Boolean(details[key] ?? current[key]))) result[key] = value;
+    } else if (isSaid(heard.all, value, kind, details[key] ?? current[key])) result[key] = value;
     else problems.push(`Left out the ${LABELS[kind]} “${value}”: it wasn't said.`);
   }
   const earlier = droppedCustomer(answer, before.zohoCustomer, calledOff, problems);
-  return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, heard, problems) };
+  const name = result.customerName ?? current.customerName;
+  return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
+}
+
+/** "Her first name is Linh" makes "Nguyen" a longer name. */
+function isSaid(heard: readonly string[], value: string, kind: IdentityKind, standing: string): boolean {
+  const more = standing === "" ? value : value.replace(standing, "").trim();
+  const isLonger = more !== value;
+  return (
+    saidIdentity(heard, value, kind, standing !== "" && !isLonger) ||
+    (isLonger && kind !== "phone" && saidIdentity(heard, more, kind, true))
+  );
 }
 
 /** The answer holds on to a value in whose place another was said. */
@@ -48,12 +59,13 @@ function isOutdated(
 function zohoCustomerOf(
   value: string | null,
   earlier: string | null,
+  name: string,
   { asked, all, latest }: Heard,
   problems: string[],
 ): string | null {
   if (value === null) return earlier;
   if (value === earlier) return namedAnotherZoho(latest, value) ? null : earlier;
-  if (asked(ASKED.zoho) && saidIdentity(all, value, "name")) return value;
+  if (asked(ASKED.zoho) && (value === name || saidIdentity(all, value, "name"))) return value;
   problems.push(`Left out the Zoho customer “${value}”: using one wasn't asked for.`);
   return earlier;
 }

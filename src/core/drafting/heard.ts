@@ -11,13 +11,15 @@ import { ASKED, askedIn, isLastAsked } from "./said/requests";
 
 const STAYS = /\b(?:keep|leave|same|unchanged|as (?:it|they) (?:is|was|are|were)|don'?t (?:change|touch))\b/;
 const GOES = /\b(?:off|out|blank|empty)\b/;
-const LEFT_ALONE = phrases("alone|as before|untouched|don't (touch|change)");
+const LEFT_ALONE = phrases("alone|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous");
+/** "Never mind the name": the quote's own is back. */
+const WITHDRAWN = phrases("never mind|nevermind|forget|undo|scratch|cancel");
 /** All of a clause that speaks of the draft as a whole. */
 const TAKES_BACK = new RegExp(
   `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
     phrases(
-      "never mind|nevermind|(forget|undo|scratch|cancel) (it|that)|(take|put) (it|that|them|those|everything) back",
-      "(the )?other way( round| around)?|(leave|keep|put) …3 (as|how|like) (it|they) (is|are|was|were)",
+      "never mind|nevermind|(forget|undo|scratch|cancel) (it|that|(all|all of|everything) (it|that))|(take|put) (it|that|them|those|everything) back( on| in)?",
+      "(the )?other way( round| around)?|(leave|keep|put) …3 (as|how|like|the way) (it|they) (is|are|was|were)",
     ).source
   }(?: please| before| now| again)*$`,
   "u",
@@ -53,7 +55,11 @@ export class Heard {
 
   /** The quote's own is to stay as it is. */
   readonly unchanged = (pattern: RegExp): boolean =>
-    this.latestClauses.some(clause => pattern.test(clause) && STAYS.test(clause) && !GOES.test(clause));
+    this.takesBack ||
+    this.latestClauses.some(
+      clause =>
+        pattern.test(clause) && [STAYS, LEFT_ALONE, WITHDRAWN].some(stays => stays.test(clause)) && !GOES.test(clause),
+    );
 
   /** "Leave the delivery alone": what the draft has for it goes again. */
   readonly leftAlone = (pattern: RegExp): boolean =>

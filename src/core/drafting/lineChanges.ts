@@ -96,12 +96,17 @@ export class LineChanges {
     if (!rules || after.eq(now)) return after;
     // What the draft only assumed, the next answer may think better of.
     const isHeld = (subject.line !== null && !this.base.startOver) || earlier?.assumed === false;
+    const isTakenOff = this.base.startOver ? !earlier : earlier?.assumed === false;
     if (after.isZero()) {
       const isAsked = !isHeld || rules.takesOff(sku, now) || (subject.line === null && rules.takesBack(sku));
       return isAsked ? after : this.keep(sku, now, "taking it off wasn't");
     }
-    const isFree = after.lt(now) ? !isHeld : source === "assumed" || this.isAsBefore(subject, after);
-    if (isFree || rules.hasCount(sku, now, after)) return after;
+    const isFree = after.lt(now)
+      ? !isHeld
+      : source === "assumed" || (this.isAsBefore(subject, after) && (!isTakenOff || rules.comesBack(sku)));
+    // "Only take two off" corrects a removal.
+    const quoted = earlier && now.isZero() ? subject.line?.quantity : null;
+    if (isFree || [now, quoted].some(from => from && rules.hasCount(sku, from, after))) return after;
     const count = Format.quantity(after);
     if (now.isZero()) return this.refuse(`Left out ${count} × ${sku}: that many weren't asked for.`);
     return this.keep(`${Format.quantity(now)} × ${sku}`, now, after.lt(now) ? "fewer weren't" : `${count} weren't`);
@@ -109,7 +114,7 @@ export class LineChanges {
 
   /** A line may always be as the quote has it. */
   private isAsBefore({ line }: Subject, quantity: Decimal): boolean {
-    return !this.base.startOver && line?.quantity?.eq(quantity) === true;
+    return line?.quantity?.eq(quantity) === true;
   }
 
   /** As whoever wrote the answer saw it. */

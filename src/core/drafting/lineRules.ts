@@ -7,14 +7,22 @@ import type { Heard } from "./heard";
 import type { Standing } from "./rules/amountMeasure";
 import { isCountSaid } from "./rules/lineCounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
-import { isInstead, isReplaced, isSpared, removalAsked } from "./rules/removals";
+import { isInstead, isKept, isReplaced, isSpared, removalAsked } from "./rules/removals";
+import { saidCounts } from "./rules/saidCounts";
+import { phrases } from "./said/phrases";
 import { ASKED } from "./said/requests";
+import { spokenNumbers } from "./said/spokenNumbers";
+
+const NUMBER = /(?<!\S)\d/;
+const ALL = phrases("everything|all|every|whole");
 
 /** Whether a line may change as the answer has it. */
 export interface LineRules {
   readonly takesOff: (sku: string, quantity: Decimal) => boolean;
   /** The same for a line that only the draft has. */
   readonly takesBack: (sku: string) => boolean;
+  /** Whether a line that the draft takes off may stay after all. */
+  readonly comesBack: (sku: string) => boolean;
   /** Whether a line may get from one quantity to another. */
   readonly hasCount: (sku: string, now: Decimal, after: Decimal) => boolean;
   readonly hasPrice: (price: Decimal, sku: string, standing: Standing) => boolean;
@@ -35,23 +43,52 @@ export function lineRules(
   const onTop = lines.filter(({ sku, action }) => action === "add" || added.includes(sku)).map(({ sku }) => sku);
   const replaced = replacedCounts(lines, before, quote.draft.lines);
   const startsOver = heard.asked(ASKED.startOver);
+  const isMeant = (sku: string) => !isOnQuote(sku) || isTalkedOf(sku, before, heard, items);
+  // "36" may be how high the four uppers are that somebody wanted before.
+  const isAnswer = before.questions.length > 0 && heard.latest.some(reading => NUMBER.test(spokenNumbers(reading)));
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
   return {
     takesOff: (sku, quantity) =>
       (startsOver && !isSpared(heard.all, sku, items)) ||
-      removalAsked(heard.all, sku, items, onTop.length === 0, quantity.doubleValue()) ||
+      removalAsked(heard.all, sku, items, {
+        counted: onTop.length === 0,
+        quantity: quantity.doubleValue(),
+        isRecent: !isOnQuote(sku) || isRecent(sku, before),
+      }) ||
       isInstead(heard.latest, sku, onTop, items),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
+    comesBack: sku => {
+      if (startsOver) return false;
+      const named = before.startOver ? [sku] : lines.map(line => line.sku);
+      const isSaid = (each: string) => heard.latest.some(reading => isNamed(each, namesIn(reading), items));
+      return heard.takesBack || isKept(heard.latest, sku, items) || named.some(isSaid);
+    },
     hasCount: (sku, now, after) =>
+      isMeant(sku) &&
       isCountSaid(
         heard.all,
-        { sku, now: now.doubleValue(), after: after.doubleValue(), replaced, isAnswer: before.questions.length > 0 },
+        { sku, now: now.doubleValue(), after: after.doubleValue(), replaced, isAnswer: isAnswer && !isOnQuote(sku) },
         items,
       ),
-    hasPrice: (price, sku, standing) => heard.price(price, sku, standing, skus, items),
+    hasPrice: (price, sku, standing) => isMeant(sku) && heard.price(price, sku, standing, skus, items),
     wantsUsualPrice: sku => heard.usualPrice(sku, skus, items),
   };
+}
+
+/** "Them" are the lines that the last turn changed, if it changed any. */
+function isRecent(sku: string, { changes }: DraftProposal): boolean {
+  const latest = changes.filter(({ fresh }) => fresh);
+  return latest.length === 0 || latest.some(change => change.sku === sku);
+}
+
+/** "Make that three" is about no other line than the last turn. */
+function isTalkedOf(sku: string, before: DraftProposal, { all }: Heard, items: readonly InventoryItem[]): boolean {
+  return (
+    isRecent(sku, before) ||
+    all.some(reading => ALL.test(reading.toLowerCase())) ||
+    saidCounts(items)(all).some(({ of }) => of !== null)
+  );
 }
 
 /** By how much the answer lowers other lines. Something else may come in their place: "change the b30s to b33s". */

@@ -172,6 +172,35 @@ test.each([
   expect(changesOf(drafted(quote, said, { lines }, swap))).toEqual(changes);
 });
 
+test.each([
+  ["make that three", [set("B30_WS", 3)], [set("B36_WS", 3)], ["0 → 3 B36_WS"]],
+  ["one more", [add("B30_WS")], [add("B36_WS")], ["0 → 3 B36_WS"]],
+  ["take them back off", [set("B30_WS", 0)], [set("B36_WS", 0)], []],
+  ["take one off", [set("B30_WS", 1)], [set("B36_WS", 1)], ["0 → 1 B36_WS"]],
+  ["at 110 each", [add("B30_WS", 0, { price: 110 })], [add("B36_WS", 0, { price: 110 })], ["0 → 2 B36_WS at 110"]],
+  ["great, apply it", [add("B12_WS"), add("B36_WS", 2)], [], ["0 → 2 B36_WS"]],
+  ["start over with one b12", [], [add("B12_WS")], ["0 → 1 B12_WS"]],
+])("after “two b36” “%s” is about these, and about no other line", (said, wrong, lines, changes) => {
+  const quote = quoteOf("2 B30_WS");
+  const first = drafted(quote, "two b36", { lines: [add("B36_WS", 2)] });
+  const startOver = said.startsWith("start");
+  expect(changesOf(drafted(quote, said, { lines: wrong }, first))).toEqual(["0 → 2 B36_WS"]);
+  expect(changesOf(drafted(quote, said, { lines, startOver }, first))).toEqual(changes);
+});
+
+test.each([
+  ["put them back", ["2 → 2 B30_WS"]],
+  ["no wait leave them", ["2 → 2 B30_WS"]],
+  ["keep the b30s", ["2 → 2 B30_WS"]],
+  ["looks right", ["2 → 0 B30_WS"]],
+  ["keep the p24", ["2 → 0 B30_WS"]],
+])("what was taken off comes back only when that is said: “%s”", (said, changes) => {
+  const quote = quoteOf("2 B30_WS", "1 P24_WS");
+  const first = drafted(quote, "take the b30s off", { lines: [set("B30_WS", 0)] });
+  const next = drafted(quote, said, { lines: [set("B30_WS", 2)] }, first);
+  expect(changesOf(next)).toEqual(changes.filter(change => change !== "2 → 2 B30_WS"));
+});
+
 test("cabinets become assembled in pairs of changes, and new ones come assembled", () => {
   const quote = quoteOf("2 B30_WS", "1 P24_WS");
   const draft = drafted(quote, "make it all assembled and add a b30", {

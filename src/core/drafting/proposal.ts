@@ -48,7 +48,8 @@ export function proposal(
   const problems: string[] = [];
   const startOver = startsOver(context, answer, before, heard, problems);
   const assembly = assemblyOf(answer, before, heard, problems);
-  const base = converted(settled(before.changes, context), before, assembly, startOver, context);
+  const isNew = answer.startOver && heard.asked(ASKED.startOver);
+  const base = converted(isNew ? [] : settled(before.changes, context), before, assembly, startOver, context);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   const rules = lineRules(context, answer.lines, before, heard);
   for (const line of answer.lines) lines.lay(line, rules);
@@ -196,7 +197,7 @@ function draftedFollowUps(
   heard: Heard,
   problems: string[],
 ): readonly FollowUp[] {
-  const isDropped = (action: FollowUp) => dropped(action, answer.droppedFollowUps, heard.calledOff, problems);
+  const isDropped = (action: FollowUp) => dropped(action, answer.droppedFollowUps, heard, problems);
   const kept = earlier.filter(action => !isDropped(action));
   const wanted = followUps(answer.followUps, heard, earlier, problems);
   return [...new Set([...kept, ...wanted.filter(action => kept.includes(action) || !earlier.includes(action))])];

@@ -38,7 +38,10 @@ export const CHARGES: Readonly<Record<ChargeName, Charge>> = {
   discount: {
     label: "discount",
     keys: ["noDiscount", "discountPercent", "discountAmount"],
-    pattern: phrases("discount*|off|percent*"),
+    pattern: phrases(
+      "discount*|percent*",
+      "(it|that|money|anything|dollars|bucks|\\d+|ten|five|\\w+(teen|ty)|hundred) off",
+    ),
   },
   tax: { label: "tax", keys: ["tax", "taxRate"], pattern: phrases("tax*") },
   delivery: { label: "delivery fee", keys: ["deliveryFee"], pattern: phrases("deliver*|shipping|freight") },

@@ -28,12 +28,15 @@ test("what wasn't asked for or can't follow a draft is left out, unless the draf
 
 test.each([
   { said: "don't put it in books", action: "create in Zoho", isDropped: true },
+  { said: "hold off on zoho", action: "create in Zoho", isDropped: true },
+  { said: "no picture", action: "share picture", isDropped: true },
+  { said: "never mind", action: "share picture", isDropped: true },
   { said: "add a filler", action: "create in Zoho", isDropped: false },
   { said: "skip the picture", action: "make picture", isDropped: true },
   { said: "don't send the picture", action: "make picture", isDropped: false },
   { said: "don't send the picture", action: "share picture", isDropped: true },
 ] as const)("'$said' calls off $action: $isDropped", ({ said, action, isDropped }) => {
   const problems: string[] = [];
-  expect(dropped(action, [action], new Heard([said], []).calledOff, problems)).toBe(isDropped);
+  expect(dropped(action, [action], new Heard([said], [said]), problems)).toBe(isDropped);
   expect(problems).toEqual(isDropped ? [] : [`Kept “${action}” after applying: calling it off wasn't asked for.`]);
 });

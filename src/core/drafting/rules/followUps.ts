@@ -44,7 +44,7 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
   },
   "share picture": {
     asks: phrases("share|email", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
-    names: phrases("shar*|text|email*", SEND),
+    names: phrases("shar*|text|email*", SEND, `(no|without|skip|forget) [the] ${PICTURE}`),
   },
   "save picture": {
     asks: phrases(String.raw`save.{0,30}\b${PICTURE}`, String.raw`${PICTURE}.{0,30}\bsave`, TO_PHOTOS),
@@ -58,7 +58,7 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
     asks: phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
     names: phrases("copy", String.raw`sav*.{0,20}\bquote`),
   },
-  "create in Zoho": { asks: phrases(...IN_ZOHO), names: phrases(...IN_ZOHO) },
+  "create in Zoho": { asks: phrases(...IN_ZOHO), names: phrases("zoho|books") },
   Plandrel: { asks: phrases("plandrel|floor( |)plan"), names: phrases("plandrel") },
 };
 
@@ -83,11 +83,11 @@ export function followUps(
 export function dropped(
   action: FollowUp,
   cancelled: readonly string[],
-  calledOff: (pattern: RegExp) => boolean,
+  { calledOff, takesBack }: Pick<Heard, "calledOff" | "takesBack">,
   problems: string[],
 ): boolean {
   if (!cancelled.includes(action)) return false;
-  const isCalledOff = calledOff(TALK[action].names);
+  const isCalledOff = takesBack || calledOff(TALK[action].names);
   if (!isCalledOff) problems.push(`Kept “${action}” after applying: calling it off wasn't asked for.`);
   return isCalledOff;
 }

@@ -28,6 +28,13 @@ test.each([
     cleared: { phone: "555-0199" },
   },
   {
+    what: "a change that is called off brings the quote's own back",
+    said: "never mind the phone",
+    earlier: { phone: "555-0199" },
+    details: {},
+    cleared: { phone: "555-0199" },
+  },
+  {
     what: "what nobody called off stays",
     said: "add a filler",
     earlier: {},

@@ -39,12 +39,13 @@ export function keptDetails(
     if (!detail || !value) continue;
     const { key, pattern } = detail;
     const isDrafted = key in earlier;
-    if (!calledOff(pattern)) {
+    const isBack = isDrafted && unchanged(pattern);
+    if (!isBack && !calledOff(pattern)) {
       problems.push(`Kept the ${isDrafted ? "draft's" : "quote's"} ${name}: taking it off wasn't asked for.`);
       continue;
     }
     cleared[key] = value;
-    if (current[key] !== "" && !(isDrafted && unchanged(pattern))) details[key] = "";
+    if (current[key] !== "" && !isBack) details[key] = "";
     else delete details[key];
   }
   return { details, cleared };

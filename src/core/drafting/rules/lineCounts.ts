@@ -14,7 +14,7 @@ export interface CountedLine {
   readonly after: number;
   /** How many of other lines go, for which it may come. */
   readonly replaced: readonly number[];
-  /** The draft has asked something: "36" may be how high the four uppers are that somebody wanted before. */
+  /** It was said for a question, which may have been about something else than the count. */
   readonly isAnswer: boolean;
 }
 

@@ -69,7 +69,7 @@ const SIZED: readonly Rewrite[] = [
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
   [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
-  [/(?<=\ban? )\d\d\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  [/(?<=\b(?:an?|to the) )\d\d\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
   // Dictation has no comma: "remove the b30 add two b36".
   [
     new RegExp(

@@ -8,7 +8,7 @@ const TAKING = [
   "swap*|switch*|exchang*|replac*|substitut*|instead|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
   "take \\d+ (of (them|those|these) )?(off|out|away)",
   // "I'll take two more."
-  "(?<!(ll|will|would) )take(?! (\\d|an?|another|some))",
+  "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
   "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
@@ -28,7 +28,7 @@ const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
-export const ADDITION = phrases("and|plus|also|too|as well|add|more|another|extra");
+export const ADDITION = phrases("and|plus|also|too(?! \\w)|as well|add|more|another|extra");
 export const STAYS = phrases(
   "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
   "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",

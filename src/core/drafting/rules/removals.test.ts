@@ -61,7 +61,7 @@ test.each([
   ["the b36s are wrong, those come off", false],
   ["the b30s are wrong, those come off, the b36s are right", true],
 ])("'%s' takes the B30 off: %s", (said, isAsked) => {
-  expect(removalAsked(["add a filler", said], "B30_WS", COMPANY_ITEMS, true)).toBe(isAsked);
+  expect(removalAsked(["add a filler", said], "B30_WS", COMPANY_ITEMS, { counted: true })).toBe(isAsked);
 });
 
 test.each([
@@ -75,12 +75,12 @@ test.each([
   ["take the three b30s off", true],
   ["swap the b30s for one b36", true],
 ])("'%s' takes all of three B30 off: %s", (said, isAsked) => {
-  expect(removalAsked([said], "B30_WS", COMPANY_ITEMS, true, 3)).toBe(isAsked);
+  expect(removalAsked([said], "B30_WS", COMPANY_ITEMS, { counted: true, quantity: 3 })).toBe(isAsked);
 });
 
 test("a line that changes may go when something new takes its place", () => {
-  expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, true)).toBe(false);
-  expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, false)).toBe(true);
-  expect(removalAsked(["change the 30s to 33s"], "B30_WS", COMPANY_ITEMS, false)).toBe(true);
-  expect(removalAsked(["change the 30s to 33s"], "B33_WS", COMPANY_ITEMS, false)).toBe(false);
+  expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, { counted: true })).toBe(false);
+  expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, { counted: false })).toBe(true);
+  expect(removalAsked(["change the 30s to 33s"], "B30_WS", COMPANY_ITEMS, { counted: false })).toBe(true);
+  expect(removalAsked(["change the 30s to 33s"], "B33_WS", COMPANY_ITEMS, { counted: false })).toBe(false);
 });

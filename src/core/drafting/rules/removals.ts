@@ -20,14 +20,27 @@ const OTHERS = phrases("else|others?|rest");
 const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
 const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");
 const INSTEAD = phrases("instead(?! of)");
+const BACK = phrases("back(?! (off|out))");
 /** How many clauses back "those" may reach. */
 const REACH = 10;
 
-/**
- * Whether taking a SKU off was asked. With `counted` a line that changes isn't to go: "change the b30 to two". Nor is
- * one of which some are to stay of the `quantity` that there is: "take one of the b30s off".
- */
-export function removalAsked(heard: readonly string[], sku: string, items: Items, counted: boolean, quantity = 1) {
+/** A line that may go. */
+interface Removal {
+  /** If it changes, it isn't to go: "change the b30 to two". */
+  readonly counted: boolean;
+  /** How many there are. Some of them may be to stay: "take one of the b30s off". */
+  readonly quantity?: number;
+  /** Before anything is named, "them" may be this line. */
+  readonly isRecent?: boolean;
+}
+
+/** Whether taking a SKU off was asked. */
+export function removalAsked(
+  heard: readonly string[],
+  sku: string,
+  items: Items,
+  { counted, quantity = 1, isRecent = true }: Removal,
+): boolean {
   const asked = linesAsked(heard, items);
   const kept = asked.findLastIndex(request => keeps(sku, request, items));
   return asked.some(
@@ -35,7 +48,7 @@ export function removalAsked(heard: readonly string[], sku: string, items: Items
       place > kept &&
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       verbsOf(request).changes &&
-      (isNamed(sku, request, items) || pointsAt(sku, request, items)) &&
+      (isNamed(sku, request, items) || pointsAt(sku, request, items, isRecent)) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       (!counted || verbsOf(request).takes || namesOther(sku, request, items)),
@@ -56,6 +69,13 @@ function isPart(sku: string, { before, taken, text }: LineRequest, quantity: num
 /** "Everything except the b30", "all the b30s except one". */
 function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
   return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared), items));
+}
+
+/** "No, she wants them", "add them back". */
+export function isKept(heard: readonly string[], sku: string, items: Items): boolean {
+  return linesAsked(heard, items).some(
+    request => keeps(sku, request, items) || (BACK.test(request.text) && pointsAt(sku, request, items)),
+  );
 }
 
 /** "Add a b30. No, forget it": whether what was asked for in one clause was taken back in a later one. */
@@ -82,7 +102,7 @@ export function isReplaced(heard: readonly string[], sku: string, added: readonl
 }
 
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */
-function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
+function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
@@ -93,17 +113,17 @@ function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
     // "The pantry, she doesn't want it", but "swap them for pantries".
     if (place < 0 || namesItem(before, items)) return place >= 0 && isNamed(sku, before, items);
   }
-  return isSubject(sku, request, items);
+  return isSubject(sku, request, items, isRecent);
 }
 
 /** What was named last is what the talk is about. */
-function isSubject(sku: string, request: LineRequest, items: Items): boolean {
+function isSubject(sku: string, request: LineRequest, items: Items, isRecent = true): boolean {
   let { before } = request;
   for (let left = REACH; before && left > 0 && !namesItem(before, items); left -= 1) {
     if (OTHER_TOPIC.test(before.text)) return false;
     before = before.before;
   }
-  return !before || !namesItem(before, items) || isNamed(sku, before, items);
+  return before && namesItem(before, items) ? isNamed(sku, before, items) : isRecent;
 }
 
 /** "No, keep it", "take the bases off, but not the b36". */

@@ -62,8 +62,9 @@ const MORE = phrases("more|extra|additional|further|on top");
 const LESS = phrases("less|fewer|too many");
 const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
 const BEFORE_TOTAL =
-  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only \S+|already \S+|the))$/;
+  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the))$/;
 const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
+const SWAPS = phrases("(swap|replac|switch|substitut)*");
 /** "Change one of the b30s to a b33." */
 const BECOMES = /\b(?:to|into)\b/;
 const MONEY = phrases("dollars?|bucks?|cents?");
@@ -81,8 +82,10 @@ const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|p
 const PART = /^ of (?:the|those|these|them|my|our|his|her|their)\b/;
 /** They name no item of their own: "four sticks", "she said yes". */
 const NO_ITEM = wordSet(
-  `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both, times,
-  nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then`,
+  `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
+  times, nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then, he's, she's, they're,
+  that'll, off, out, away, back, great, awesome, cool, nice, beautiful, excellent, lovely, wonderful, love, looks,
+  looking, done, ready, deal, apply, go, hold, hang, hmm, much, sec, second, moment, minute`,
 );
 const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
 
@@ -152,7 +155,9 @@ function uncountedItem(
   const { changes, takes } = verbsOf(request);
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
   if (!isMeant) return [];
-  const isOff = pieces.length === 0 && takes && !IN_ITS_PLACE.test(request.text);
+  // "Replace the b30s, b33."
+  const isNew = request.opening !== request.text && SWAPS.test(request.opening);
+  const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
   // "Then one, just one, of the trash can bases."
   const value = isOff ? 0 : ON_BOTH.test(text) ? 2 : head.startsWith(" of ") ? (last?.value ?? null) : null;
   const isOpen = value === null && (first === null || hasSeveral(head, items) || ANY_NUMBER.test(text));

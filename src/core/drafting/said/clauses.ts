@@ -43,6 +43,8 @@ const SENTENCE_END = /[;.!?\n]/;
 const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus|so|because").source}|[,:])`, "u");
 /** After these a "no" holds on: "no discount and delivery fee". */
 const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
+/** "No keep the quote" answers no, and then asks for something. */
+const ANSWERS_NO = /^\s*no (?=(?:just )?(?:keep|leave|put|make|add|use|give|go)\b)/;
 /** "Charge the tax" asks for it. */
 const CHARGES_IT = /^\s*charge\b/;
 
@@ -56,7 +58,7 @@ export function clausesOf(reading: string, negative: RegExp): readonly Clause[] 
 function clausesIn(sentence: string, negative: RegExp): readonly Clause[] {
   const clauses: Clause[] = [];
   let joiner = "";
-  for (const [place, text] of sentence.split(SEPARATOR).entries()) {
+  for (const [place, text] of sentence.replace(ANSWERS_NO, " ").split(SEPARATOR).entries()) {
     const isSeparator = place % 2 === 1;
     if (isSeparator) joiner ||= text;
     else if (text.trim() !== "") {

@@ -49,7 +49,7 @@ export const ASKED = {
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(
-    "keep …4 (quote|lines|cabinets|everything|what's|what is|them|those|it|existing|the rest)",
+    "keep …4 (quote|lines|cabinets|everything|what's|what is|them|those|it|existing|the rest|the old ones)",
     "keep what",
     "add (it|them|these|this|that) to (the|this|what)",
   ),
