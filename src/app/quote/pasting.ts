@@ -95,12 +95,12 @@ export class Pasting {
     this.app.notify();
   }
 
-  /** Puts the lines of a list's picture below what is there. */
+  /** Puts the lines of a list's picture below what is there, and what is typed next below them. */
   follow(): void {
     const { count, text } = this.app.list.pictures;
     if (count === this.pictures) return;
     this.pictures = count;
-    if (this.pasted?.kind === "list") this.type(`${this.pasted.text.trimEnd()}\n${text}`.trimStart());
+    if (this.pasted?.kind === "list") this.type(`${this.pasted.text.trimEnd()}\n${text}\n`.trimStart());
   }
 
   putAside(): Comeback | null {

@@ -22,6 +22,8 @@ interface Base {
 /** The line changes of a draft, while an answer is laid over them. */
 export class LineChanges {
   readonly unknown: string[] = [];
+  /** What an answer has more of than may come. */
+  readonly leftOut: string[] = [];
   private readonly changes: Map<string, DraftChange>;
   private readonly said: string[] = [];
   private readonly overflow: string[] = [];
@@ -48,10 +50,10 @@ export class LineChanges {
   /** Without rules everything is let through. */
   lay(answer: AnswerLine, rules: LineRules | null): void {
     const subject = this.subjectOf(answer.sku);
-    if (!subject) return;
-    const earlier = this.changes.get(keyOf(subject)) ?? null;
-    const after = this.quantityAfter(answer, subject, earlier, rules);
+    const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
+    const after = subject && this.quantityAfter(answer, subject, earlier, rules);
     if (after) this.put(this.changed(answer, subject, earlier, after, rules));
+    else if (answer.quantity !== 0) this.leftOut.push(answer.sku);
   }
 
   private subjectOf(sku: string): Subject | null {
@@ -107,6 +109,7 @@ export class LineChanges {
     // "Only take two off" corrects a removal.
     const quoted = earlier && now.isZero() ? subject.line?.quantity : null;
     if (isFree || [now, quoted].some(from => from && rules.hasCount(sku, from, after))) return after;
+    if (after.gt(now)) this.leftOut.push(sku);
     const count = Format.quantity(after);
     if (now.isZero()) return this.refuse(`Left out ${count} × ${sku}: that many weren't asked for.`);
     return this.keep(`${Format.quantity(now)} × ${sku}`, now, after.lt(now) ? "fewer weren't" : `${count} weren't`);

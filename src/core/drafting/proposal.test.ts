@@ -56,6 +56,7 @@ test.each([
   ["two bases for the wall and one for the island", [add("B36_WS", 2), add("B36_WS", 1)], ["0 → 3 B36_WS"], []],
   ["remove the b30", [set("B30_WS", 0)], ["2 → 0 B30_WS"], []],
   ["swap the b30 for a b36", [set("B30_WS", 0), add("B36_WS")], ["2 → 0 B30_WS", "0 → 1 B36_WS"], []],
+  ["no, make them 36", [set("B30_WS", 0), add("B36_WS", 2)], ["2 → 0 B30_WS", "0 → 2 B36_WS"], []],
   ["one base less", [set("B30_WS", 1)], ["2 → 1 B30_WS"], []],
   ["two b36 at 110 each", [add("B36_WS", 2, { price: 110 })], ["0 → 2 B36_WS at 110"], []],
 
@@ -65,6 +66,13 @@ test.each([
     ["0 → 1 P24_WS"],
     ["Kept B30_WS: taking it off wasn't asked for."],
   ],
+  [
+    "swap the b30s for b36s",
+    [set("B30_WS", 0), add("B36_WS")],
+    [],
+    ["Kept B30_WS: what was to come in its place was left out.", "Left out 1 × B36_WS: that many weren't asked for."],
+  ],
+  ["forget the second b30", [set("B30_WS", 0)], [], ["Kept B30_WS: taking it off wasn't asked for."]],
   ["two b36", [add("B36_WS", 3)], [], ["Left out 3 × B36_WS: that many weren't asked for."]],
   ["one more b30", [add("B30_WS", 3)], [], ["Kept 2 × B30_WS: 5 weren't asked for."]],
   ["add a pantry", [add("P24_WS"), set("B30_WS", 1)], ["0 → 1 P24_WS"], ["Kept 2 × B30_WS: fewer weren't asked for."]],

@@ -15,7 +15,7 @@ import {
   EMPTY_PROPOSAL,
   MAX_QUANTITY,
 } from "./draft";
-import type { AnswerSuggestion, DraftAnswer } from "./draftAnswer";
+import type { AnswerLine, AnswerSuggestion, DraftAnswer } from "./draftAnswer";
 import { settled, subjectOfItem } from "./draftedChange";
 import { draftedDetails } from "./draftedDetails";
 import type { Heard } from "./heard";
@@ -50,9 +50,19 @@ export function proposal(
   const assembly = assemblyOf(answer, before, heard, problems);
   const isNew = answer.startOver && heard.asked(ASKED.startOver);
   const base = converted(isNew ? [] : settled(before.changes, context), before, assembly, startOver, context);
-  const lines = new LineChanges({ context, changes: base, startOver, assembly });
   const rules = lineRules(context, answer.lines, before, heard);
-  for (const line of answer.lines) lines.lay(line, rules);
+  const laid = (answered: readonly AnswerLine[]) => {
+    const lines = new LineChanges({ context, changes: base, startOver, assembly });
+    for (const line of answered) lines.lay(line, rules);
+    return lines;
+  };
+  const { leftOut } = laid(answer.lines);
+  // Half a swap would only take the line off.
+  const halves = answer.lines.filter(
+    ({ quantity, sku }) => quantity === 0 && leftOut.some(other => rules.isSwapped(sku, other)),
+  );
+  const lines = laid(answer.lines.filter(line => !halves.includes(line)));
+  problems.push(...halves.map(({ sku }) => `Kept ${sku}: what was to come in its place was left out.`));
   const changes = withTrimCounts(lines.all, startOver, context);
   problems.push(...lines.problems, ...withoutVersion(changes, startOver, assembly, context));
   const drafted = changes.map(({ sku }) => sku);

@@ -1,10 +1,14 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { ListPictureState } from "../../core/cabinetList/listView";
 import { describe } from "../../core/values/errors";
+import { excerpt } from "../../core/values/text";
 import { whenAnswered } from "../bridge/bridge";
 import { send } from "../panel/send";
 import { listFiles } from "./pictures/listFile";
 import { ListPictureSender } from "./pictures/listPictureSender";
+
+/** Of a file, in characters. */
+const LONGEST_NAME = 40;
 
 const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
   picture: picture => send("readListPicture", picture),
@@ -62,7 +66,7 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
 }
 
 function named(files: readonly File[]): string {
-  const names = files.slice(0, 3).map(({ name }) => `“${name}”`);
+  const names = files.slice(0, 3).map(({ name }) => `“${excerpt(name, LONGEST_NAME)}”`);
   const more = files.length - names.length;
   return new Intl.ListFormat("en-US").format(more > 0 ? [...names, `${more} more`] : names);
 }

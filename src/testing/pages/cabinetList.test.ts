@@ -79,7 +79,7 @@ describe("the text", () => {
     await askForIt();
     expect(await paste("B33")).toBe(true);
     expect(await paste("")).toBe(false);
-    await expect.poll(() => answer().then(() => box.inputValue())).toBe("2 B30\nSB36\nW3030 x2");
+    await expect.poll(() => answer().then(() => box.inputValue())).toBe("2 B30\nSB36\nW3030 x2\n");
     expect(await box.and(box.page().locator(":focus:not(:read-only)")).count()).toBe(1);
     expect(at.service.askedOf(ASSISTANT)).toHaveLength(1);
   });

@@ -45,12 +45,12 @@ test("all pictures that are given together are read in order, and what isn't tak
   const { box, bar, give, say } = await openSheet();
   say(["B30"], ["B33"], ["B36 x2", "SB36"]);
   await give("drop", "10.png", "9.png", "list.xlsx", "8.png");
-  await expect.poll(() => box.inputValue()).toBe("B30\nB33\nB36 x2\nSB36");
+  await expect.poll(() => box.inputValue()).toBe("B30\nB33\nB36 x2\nSB36\n");
   await bar.getByText("Not taken: “list.xlsx”. Tessan reads pictures, or one PDF at a time.").waitFor();
   await bar.getByText("read 4 lines from pictures 1, 2, and 3. Check them against the pictures").waitFor();
   say(["W3030"]);
   await give("paste", "image.png");
-  await expect.poll(() => box.inputValue()).toBe("B30\nB33\nB36 x2\nSB36\nW3030");
+  await expect.poll(() => box.inputValue()).toBe("B30\nB33\nB36 x2\nSB36\nW3030\n");
   expect(await bar.getByText("Not taken").count()).toBe(0);
   await give("paste", "list.xlsx");
   await bar.getByText("That isn't a picture or a PDF. Choose a PNG, JPEG, or PDF of the list.").waitFor();
@@ -69,7 +69,7 @@ test("a picture that comes while another is read is refused with a word, and Sto
   await bar.getByRole("button", { name: "Stop" }).click();
   await bar.getByRole("button", { name: "Choose picture…" }).waitFor();
   await give("paste", "2.png");
-  await expect.poll(() => box.inputValue()).toBe("SB36");
+  await expect.poll(() => box.inputValue()).toBe("SB36\n");
   answerFirst();
   expect(await bar.getByText("Not taken").count()).toBe(0);
 });

@@ -15,6 +15,10 @@ test.each<{ answer: string; reading: unknown }>([
   { answer: '\n```json\n{"lines":["B30"],"note":"Is it 8?"}\n```\n', reading: { lines: ["B30"], note: "Is it 8?" } },
   { answer: '```{"lines":["B30"]}```', reading: { lines: ["B30"], note: null } },
   { answer: '{"lines":["B30",7,"  "],"note":" smudged "}', reading: { lines: ["B30"], note: "Smudged." } },
+  {
+    answer: `{"lines":["B30"],"note":"${"smudged ".repeat(600)}"}`,
+    reading: { lines: ["B30"], note: `S${"smudged ".repeat(25).trim().slice(1)}…` },
+  },
   { answer: '{"lines":"B30","note":null}', reading: UNREADABLE },
   { answer: "The list has a B30.", reading: UNREADABLE },
   {

@@ -1,10 +1,13 @@
 import type { Assistant } from "../../plandrel/assistant";
 import { TessanError } from "../../values/errors";
 import { parseJSONObject } from "../../values/json";
-import { joinPresent, splitWhitespace, trim } from "../../values/text";
+import { excerpt, joinPresent, splitWhitespace, trim } from "../../values/text";
 import type { ListPicture } from "./listPicture";
 import { listPictureProblem } from "./pictureCheck";
 import { listPictureRequest } from "./pictureRequest";
+
+/** In characters. A longer note would push the list out of sight. */
+const LONGEST_NOTE = 200;
 
 /** What the AI wrote out of a picture, for a person to check. */
 export interface ListPictureReading {
@@ -38,7 +41,10 @@ export async function transcribed(
   const answer = await assistant.ask(listPictureRequest(image, catalog), signal);
   const { lines, note } = parseJSONObject(withoutFence(answer));
   if (!Array.isArray(lines)) throw TessanError.message(`${assistant.name}'s answer couldn't be read. Try again.`);
-  return { lines: lines.map(oneLine).filter(line => line !== ""), note: sentence(oneLine(note)) || null };
+  return {
+    lines: lines.map(oneLine).filter(line => line !== ""),
+    note: sentence(excerpt(oneLine(note), LONGEST_NOTE)) || null,
+  };
 }
 
 /** Some models wrap their JSON as if it were code in a text. */
@@ -53,6 +59,6 @@ function oneLine(value: unknown): string {
 }
 
 export function sentence(text: string): string {
-  const isEnded = text === "" || /[.!?]$/.test(text);
+  const isEnded = text === "" || /[.!?…]$/.test(text);
   return `${text.charAt(0).toUpperCase()}${text.slice(1)}${isEnded ? "" : "."}`;
 }

@@ -6,7 +6,11 @@ import { type CountedLine, isCountSaid } from "./lineCounts";
 function allowed(said: string, now: number, line: Partial<CountedLine> = {}): readonly number[] {
   const counts = Array.from({ length: 12 }, (_, place) => place + 1).filter(count => count !== now);
   return counts.filter(after =>
-    isCountSaid([said], { sku: "B30_WS", now, after, replaced: [], isAnswer: false, ...line }, COMPANY_ITEMS),
+    isCountSaid(
+      [said],
+      { sku: "B30_WS", now, after, replaced: [], isResized: false, isAnswer: false, ...line },
+      COMPANY_ITEMS,
+    ),
   );
 }
 

@@ -14,6 +14,8 @@ export interface CountedLine {
   readonly after: number;
   /** How many of other lines go, for which it may come. */
   readonly replaced: readonly number[];
+  /** It is one of them in the size that was said: "make them 42". */
+  readonly isResized: boolean;
   /** It was said for a question, which may have been about something else than the count. */
   readonly isAnswer: boolean;
 }
@@ -25,7 +27,7 @@ const HAS = phrases("got|has|have|had|already|there");
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
 export function isCountSaid(heard: readonly string[], line: CountedLine, items: readonly InventoryItem[]): boolean {
-  const { sku, now, after, isAnswer, replaced } = line;
+  const { sku, now, after, isAnswer, isResized, replaced } = line;
   if (!draftWords(items).result.names.has(sku)) return true;
   const counts = saidCounts(items)(heard);
   const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
@@ -36,7 +38,7 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   // "So that's three b30, and you want a fourth."
   const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
   // "Change the 30s to 33s": as many as there were.
-  const isSwap = replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes);
+  const isSwap = isResized || (replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes));
   if (isSwap && counted.every(({ isArticle }) => isArticle) && replaced.includes(after - now)) return true;
   if (counted.length === 0 && replaced.length > 0 && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) {
     return replaced.includes(after - now);

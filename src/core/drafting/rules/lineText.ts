@@ -62,6 +62,14 @@ const SIZED: readonly Rewrite[] = [
   [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b)/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
   [/\b(that|this|last|first|other|each|every|inch) 1\b/g, "$1 one"],
+  // "Forget the third b30."
+  [
+    new RegExp(
+      String.raw`\bthe (?:extra|additional|second|third|fourth|fifth)(?: 1\b|(?= (?:[a-z]+\d|(?:${KIND})\b)))`,
+      "g",
+    ),
+    "1",
+  ],
   [/\bx(?<!(?:^| )\d+″? ?x) ?(?=\d)|(?<=\b\d{1,3}) ?x\b(?! ?\d)/g, ""],
   // Sizes: "36 inch", "the 30s", "30 x 36", "sink base 36", "the 36 vanity", "a 36".
   [/\b(\d+)[- ]?(?:inch(?:es)?\b|["″]|(?=(?:wide|tall|high|deep)\b))/g, "$1″ "],

@@ -2,7 +2,7 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import { phrases } from "../said/phrases";
 import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
-import { draftWords } from "./skuWords";
+import { draftWords, spokenSKU } from "./skuWords";
 
 type Items = readonly InventoryItem[];
 
@@ -19,7 +19,7 @@ const OTHERS = phrases("else|others?|rest");
 /** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
 const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
 const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");
-const INSTEAD = phrases("instead(?! of)");
+const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
 const BACK = phrases("back(?! (off|out))");
 /** How many clauses back "those" may reach. */
 const REACH = 10;
@@ -95,10 +95,27 @@ export function isInstead(heard: readonly string[], sku: string, added: readonly
 
 /** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */
 export function isReplaced(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
+  const isAddition = heard.some(reading => ADDITION.test(reading.toLowerCase()));
+  return !isAddition && added.some(each => isOtherSize(each, sku, items));
+}
+
+/** "Make them 42", "I meant db24": whether a SKU is another one in the size that was said. */
+export function isResized(heard: readonly string[], sku: string, other: string, items: Items): boolean {
+  const sizes = linesAsked(heard, items).flatMap(({ text }) => text.match(/\d{2,}/g) ?? []);
+  const isNew = (size: string) => spokenSKU(sku).includes(size) && !spokenSKU(other).includes(size);
+  return isOtherSize(sku, other, items) && sizes.some(isNew);
+}
+
+/** "Swap the b30s for sink bases": whether another SKU was to come in the place of a line. */
+export function isSwapped(heard: readonly string[], sku: string, other: string, items: Items): boolean {
+  const areNamed = (request: LineRequest) => [sku, other].every(each => isNamed(each, request, items));
+  return isOtherSize(other, sku, items) || linesAsked(heard, items).some(areNamed);
+}
+
+function isOtherSize(sku: string, other: string, items: Items): boolean {
   const { names } = draftWords(items).result;
   const kindOf = (each: string) => (names.get(each) ?? each).replace(/[\d.x\s]+/g, " ");
-  const isAddition = heard.some(reading => ADDITION.test(reading.toLowerCase()));
-  return !isAddition && added.some(each => each !== sku && kindOf(each) === kindOf(sku));
+  return sku !== other && kindOf(sku) === kindOf(other);
 }
 
 /** "Take those off", "swap them for b36s", but not "take the tax off it". */
