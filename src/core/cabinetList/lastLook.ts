@@ -1,5 +1,6 @@
 import { APART, EXTRA, SEVERAL, SIZE_UNIT, SPELLED_NUMBER, wholeCount } from "./countWords";
 import { IMPLIED, LEAST_SECOND_SIZE, NARROWEST_CABINET, PIECE_FAMILIES } from "./families";
+import { withoutPlace } from "./itemText";
 import type { CatalogGroup } from "./listCatalog";
 import { isSure, type ListReading } from "./listReading";
 import { everywhere, pattern } from "./patterns";
@@ -41,6 +42,9 @@ const MAY_BE_OFF = new RegExp(
 /** The second code of "W1236 above B12" and of "LS36 bigger than LS33" may be no item of this row. */
 const BESIDE =
   /\b(?:above|below|over|under|end of|left of|right of|go(?:es)? with|than|vs|in lieu of|used|was|says)\b(?=\.? (?:the |a |an |be |\d )?[a-z]+\d)/;
+/** Without a count, one would be too few. */
+const PLURAL =
+  /(?<!\b(?:for|the) )\b(?:cabinets|bases|uppers|lowers|fillers|panels|vanities|pantries|[a-z]{1,4}\d{2,}s)\b(?!:)/;
 const ASKS = /^(?:what|what'?s|how|is|are|do|does|when|where)\b/;
 const DOUBLE = /\b(?:double|triple)\b(?= [a-z]+\d|\W*$)/;
 const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${ASKS}|${DOUBLE}|\b(?:(?:optional|alt|alternate|spare|not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
@@ -63,7 +67,8 @@ export function lastLook(text: string, rest: string, readings: readonly ListRead
   // Of an open item the larger ones are sizes that weren't found.
   const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
   const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
-  const odd = unused ?? (isSettled ? mistaken : null);
+  const odd =
+    unused ?? (isSettled ? (mistaken ?? (counts.length === 0 ? PLURAL.exec(withoutPlace(rest))?.[0] : null)) : null);
   const open = LEFT_OPEN.exec(rest)?.[0];
   const beside = (isSettled && codeMentions(rest).find(isUnused)?.written) || open;
   return odd ? looseNote(odd) : beside ? openNote(beside) : null;

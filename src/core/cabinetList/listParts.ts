@@ -115,8 +115,8 @@ function rowParts(
   above: ReadonlySet<string>,
 ): readonly Omit<ListPart, "heading" | "loneCount">[] {
   const contact = !hasSeveral(row.cells) && hasContactDetails(row.text) ? row.text : null;
-  const text = contact ? withoutContactDetails(row.text) : row.text;
-  if (isTotalOrGreeting(row) && !namesCatalogCode(text, isSKU)) return [];
+  const text = withoutOpening(contact ? withoutContactDetails(row.text) : row.text);
+  if (NO_ITEM.test(asciiFold(text)) && !namesCatalogCode(text, isSKU)) return [];
 
   const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
   const { columnQuantity } = body;
@@ -154,8 +154,10 @@ function withoutSpeaker(text: string): string {
   return text.replace(SPEAKER, "");
 }
 
-function isTotalOrGreeting({ text }: ListRow): boolean {
-  return NO_ITEM.test(asciiFold(text));
+/** "Thanks for your help! We want two lazy susans" orders something after all. */
+function withoutOpening(text: string): string {
+  const rest = LEADING_GREETING.test(text) ? text.replace(/^[^.!?]*[.!?]\s+/, "") : text;
+  return rest !== text && phraseAmong(wordsOf(workingText(rest))) ? rest : text;
 }
 
 /** Only a code with a digit counts: "shoe" and "paint" are words too. */

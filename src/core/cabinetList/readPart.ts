@@ -82,7 +82,8 @@ function readText(
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
-  const isOrder = hasSKU || ORDERS.test(text) || (isCounted && /\d\d/.test(text));
+  const sizes = dimsOf(text).filter(({ role }) => role !== null && role !== "length");
+  const isOrder = hasSKU || ORDERS.test(text) || (isCounted && /\d\d/.test(text)) || sizes.length > 1;
   const isTalk = !isOrder && (PROSE.test(text) || !(isCounted || /\d/.test(text)));
   return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
 }

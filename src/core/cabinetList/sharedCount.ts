@@ -27,8 +27,12 @@ const ANNOUNCED = new RegExp(
 /** "B30/B24" */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
+/** "W3030, W3630 - two of the first" has to be settled as a whole. */
+const IN_ORDER = /\bof the (?:first|second|third|former|latter|last)\b/i;
+
 /** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
+  if (IN_ORDER.test(text)) return [text];
   const cutRow = (row: string) => sharing(row, isSKU) ?? announced(row, isSKU) ?? cut(row, isSKU);
   // "2 trays for the B24 and 1 for the B30" has its sizes there.
   return brokenDown(text) ? cutRow(text) : cutBesideHosts(text, cutRow);

@@ -12,6 +12,9 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|x\d(?!\w))/gi;
 /** "W2430-2 W1530-1". Behind a drawer base stands the number of its drawers. */
 const ONLY_HYPHENED = /^(?:(?!db)[a-z]+\d+-\d,?(?: |$)){2,}$/i;
 
+/** "3x30" */
+const SIZES = /^\d+x\d+$/;
+
 /** A word, or the words that spell one SKU. */
 interface Unit {
   readonly kind: "sku" | "count" | "plain";
@@ -77,7 +80,7 @@ function spellsSKU(window: readonly string[], isSKU: IsSKU): boolean {
 
 function kindOf(token: string, isSKU: IsSKU): Unit["kind"] {
   if (COUNT_TOKEN.test(token)) return "count";
-  if (SKU_TOKEN.test(token) || isSKU(token)) return "sku";
+  if (isSKU(token) || (SKU_TOKEN.test(token) && !SIZES.test(token))) return "sku";
   return WORD_COUNT_TOKEN.test(token) ? "count" : "plain";
 }
 

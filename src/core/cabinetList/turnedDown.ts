@@ -16,7 +16,7 @@ const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|
 const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
-  /no (?!\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
+  /no (?!thanks|\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
 const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
@@ -25,12 +25,12 @@ const AT_HAND =
   /^\W*(?:we |i )?(?:already )?(?:have|got|existing)(?=:)|already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
 const UNFIT =
   /(?:is|are) (?:out|gone|discontinued)|(?:is|was) (?:a |the )?(?:typo|mistake|wrong)|(?:is|are) too (?:small|big|large|wide|narrow|tall|short|deep)/;
-const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|none|n/a)\b`;
+const UNWANTED = pattern`\b(?:${THEIRS}|${AT_HAND}|${UNFIT}|not needed|not used|no thanks|none|n/a)\b`;
 /** "two trays for the base that we already have" and "if the 36 is too big do a B33" */
 const ORDERED_FOR = /\w (?:for|like|as|with|to) (?:[^ ]+ ){1,8}already\b|^\W*if\b/;
 const PRONOUNS = /\b(?:we|i|they|he|she|it|that|them|one|those|these|this|so|client|customer|owner)\b/g;
 const CORRECTION =
-  /^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b[\s,]*)?(?:(?:oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
+  /^[\W_]*((?:[a-z']+ ){0,4}(?:chang|swap|replac|switch|trad|exchang)(?:ed?|p?ed|p?ing)? .{1,60}? (?:to|for|with) )?(?:no\b(?! thanks)[\s,]*)?(?:(?:oops|sorry|wait|scratch that|i meant?|make (?:it|that)|actually|correction|changed to)\b[\s,:]*)*/;
 /** A "no" alone may begin a refusal too. */
 const MORE_THAN_NO = /[a-z]{3}/;
 
@@ -56,7 +56,7 @@ export function withoutTurnedDown(text: string): string {
     const by = clause.slice(correction.length);
     before = kindOf(folded, correction, before, kept);
     if (before === "ends all") kept = [];
-    else if (before === "refuses") kept.push(/[,;)\t]?$/.exec(clause)?.[0] ?? "");
+    else if (before === "refuses") kept.push(/[,;)\t]$/.exec(clause)?.[0] ?? " ");
     else if (before === "orders") {
       if (!UNWANTED.test(folded) || ORDERED_FOR.test(folded) || isOnlyCounted(folded)) kept.push(clause);
     } else {
@@ -71,7 +71,10 @@ export function withoutTurnedDown(text: string): string {
   const rest = opening + kept.join("");
   return rest === text
     ? text
-    : rest.replace(/[([]\W*[)\]]/g, "").replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
+    : rest
+        .replace(/[([]\W*[)\]]/g, "")
+        .replace(/ {2,}/g, " ")
+        .replace(/^[\s,;:.)-]+|(?<![\s,;:(-])[\s,;:(-]+$/g, "");
 }
 
 function kindOf(clause: string, correction: string, before: Kind, kept: readonly string[]): Kind {

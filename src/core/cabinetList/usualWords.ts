@@ -15,7 +15,7 @@ const OTHER_WORDS = byFamily([
   ["mw micro mwave", "microwave"],
   ["dw", "dishwasher"],
   ["pannel", "panel"],
-  ["drw dwr draw", "drawer"],
+  ["drw dwr draw dr", "drawer"],
   ["sync", "sink"],
   ["fil fill", "filler"],
   ["van", "vanity"],
