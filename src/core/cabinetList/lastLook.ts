@@ -45,9 +45,11 @@ const BESIDE =
 /** Without a count, one would be too few. */
 const PLURAL =
   /(?<!\b(?:for|the) )\b(?:cabinets|bases|uppers|lowers|fillers|panels|vanities|pantries|[a-z]{1,4}\d{2,}s)\b(?!:)/;
+/** What was delivered, or is broken. */
+const REPORTS = /^\W*(?:we |i )?(?:got|received) an?\b|\bhas an?\b/;
 const ASKS = /^(?:what|what'?s|how|is|are|do|does|when|where)\b/;
 const DOUBLE = /\b(?:double|triple)\b(?= [a-z]+\d|\W*$)/;
-const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${ASKS}|${DOUBLE}|\b(?:(?:optional|alt|alternate|spare|not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
+const LEFT_OPEN = pattern`${MAY_BE_OFF}|${BESIDE}|${REPORTS}|${ASKS}|${DOUBLE}|\b(?:(?:optional|alt|alternate|spare|not sure|unsure|maybe|might|perhaps|if|unless|or|wrong|tbd|as (?:needed|required)|to follow|each (?:side|end))\b|${TO_CHECK})`;
 
 /**
  * A last look at what a text was read as, as a person would take it: is each number used once, and for what it can be?

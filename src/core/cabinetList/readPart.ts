@@ -23,7 +23,7 @@ import { workingText } from "./workingText";
 
 const PROSE = /\b(?:is|are|was|were|we|our|my|i|you|your|about|would|like|need|want|have|has|will|can|could)\b/;
 /** "I would rather have the 33 inch one", "kids bath: same as master bath" and "no, make that four" */
-const ORDERS = pattern`\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that)|no,?) ${NUMBER_WORD}`;
+const ORDERS = pattern`\b(?:cabinet|mou?lding)\b|\b\d\d(?:"| ?-?inch)? ones?\b|\bsame as\b|\b(?:make (?:it|that)|no,?) ${NUMBER_WORD}`;
 
 /** A part's readings as they are shown, or none where it names no item. Notes read: quantity, product line, item. */
 export function readPart(part: ListPart, context: ListContext): readonly ListReading[] {

@@ -118,7 +118,12 @@ function answerOf(things: readonly Thing[]): object {
     startOver: has("start over"),
     assembly: ["assembled", "unassembled"].find(has) ?? null,
     customer: {
-      ...{ name: valueFor("name"), phone: valueFor("phone"), project: valueFor("project"), zohoCustomer: valueFor("zoho") },
+      ...{
+        name: valueFor("name"),
+        phone: valueFor("phone"),
+        project: valueFor("project"),
+        zohoCustomer: valueFor("zoho"),
+      },
       clearDetails: ["name", "phone", "project"].filter(detail => has(`clear ${detail}`)),
     },
     pricing: {
