@@ -101,7 +101,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   // B30-2, as a size has two digits
   {
     stretch: everywhere`(?<=[a-z]\d{1,6}[a-z]?)-(\d)(?![\w./"'-])`,
-    isCount: found => !completesCode(found),
+    isCount: found => !completesCode(found) && !DRAWER_BASE.test(found.before),
   },
   // 2 B30
   {
@@ -124,6 +124,8 @@ export const COUNT_FORMS: readonly CountForm[] = [
   { stretch: /^(\d{1,3})[.)] /g, isUnsure: true },
   // two drawer base: it has three, so these may be two bases
   { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
+  // DB24-3: it may have three drawers
+  { stretch: /(?<=\bdb\d{2,4})-(\d)\b/g, isUnsure: true },
   // B30 on each side
   { stretch: everywhere`(?<!${OF_SIDES} (?:on |at )?)\b(${BOTH})\b`, count: 2 },
   // a few B30
@@ -133,6 +135,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   },
 ];
 
+const DRAWER_BASE = /\bdb\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 /** Not "8'", which is a length and has no other size beside it. */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;

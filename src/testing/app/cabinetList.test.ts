@@ -12,7 +12,7 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await inMode("items");
   await keyboard.press("Control+KeyA");
   await keyboard.press("Backspace"); // Undo is the search field's own for as long as that has a text.
-  await app.screen.evaluate(text => navigator.clipboard.writeText(text), "Hi Dana,\n2 B30\nB31\nrange hood 30");
+  await app.screen.evaluate(text => navigator.clipboard.writeText(text), "Hi Dana,\n2 B30\nB31\nhood liner 30");
 
   await keyboard.press("Control+Alt+KeyV");
   await page.locator("textarea:focus").waitFor();

@@ -187,7 +187,7 @@ describe("the keyboard", () => {
   });
 
   test("searches for a line's item, and a held Escape closes only the search", async () => {
-    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("range hood 30\nB20"));
+    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("hood liner 30\nB20"));
     await press(page, "Enter z");
     await keys("z");
     await sheet.getByText("No catalog items match.").waitFor();
@@ -203,7 +203,7 @@ describe("the keyboard", () => {
   });
 
   test("splits and joins, and is in the same place among the new rows", async () => {
-    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nrange hood 30\nstainless"));
+    const { page, sheet, keys, answer, listing } = await openSheet(await reviewing("SB36\nhood liner 30\nstainless"));
     await sheet.getByLabel("Split…").first().press("Enter");
     await keys("Control+KeyA Backspace Control+Enter Escape");
     await answer();
@@ -214,7 +214,7 @@ describe("the keyboard", () => {
     expect(await focused(page)).toBe("Line 1 Split…");
     await sheet.getByLabel("Join with line 4").press("Enter");
     await keys("Shift");
-    expect(listing.pane.text).toBe("B30\nB36\nrange hood 30 stainless");
+    expect(listing.pane.text).toBe("B30\nB36\nhood liner 30 stainless");
     expect(await focused(page)).toBe("Line 3 Search…");
   });
 
@@ -363,7 +363,7 @@ test.each([
   { colorScheme: "dark", viewport: NORMAL, look: {} },
   { colorScheme: "light", viewport: SMALLEST, look: LARGE_TEXT },
 ] as const)("the review fits and has no barriers: $colorScheme, $viewport.width", async ({ look, ...options }) => {
-  const at = await reviewing("B30\nB20\nV24\nw24\nW3030\nW3030\nrange hood 30\nThanks!", [
+  const at = await reviewing("B30\nB20\nV24\nw24\nW3030\nW3030\nhood liner 30\nThanks!", [
     ...pricedItems(),
     ...pricedItems("GS"),
   ]);

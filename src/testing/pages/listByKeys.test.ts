@@ -19,9 +19,9 @@ W1830 and W2130
 BBC42 left
 base 12 x 2
 W3612 over fridge
-range hood 30 stainless
+hood liner 30 stainless
 toe kick 20 ft
-hood cabinet 30x15
+soffit trim 96
 W2730 x?
 BF3 5
 b15/b12 2 each

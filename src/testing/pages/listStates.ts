@@ -10,14 +10,14 @@ export const CONTRACTOR_LIST = `Hi Dana, here is the Hendricks kitchen:
 2 B30
 SB36
 B18 x 2
-3DB24
+DB24-3
 Lazy susan 36
 B20
 b9sr
 B33
 W3030 x 2
 W3036
-range hood 30 stainless
+hood liner 30 stainless
 W1830
 w24
 WDC2430
