@@ -5,7 +5,7 @@ export interface FamilyPhrase extends Target {
 }
 
 /** The first whose words a description has, anywhere, is the one: so the longer and the more special come first. */
-const FAMILY_PHRASES = [
+export const FAMILY_PHRASES = [
   phrase("toe kick skirt", "TKS"),
   phrase("glass door diagonal", "WDCG"),
   phrase("blind corner wall", "WBC"),

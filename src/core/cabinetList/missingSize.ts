@@ -1,27 +1,6 @@
 import { type Groups, preferLine, rank, standardDepth } from "./candidates";
-import { byFamily } from "./families";
+import { FAMILY_NAMES } from "./kindNames";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
-
-const FAMILY_NAMES = byFamily([
-  ["B", "base cabinet"],
-  ["SB", "sink base"],
-  ["DB", "drawer base"],
-  ["LS", "lazy susan"],
-  ["FSB", "farm sink base"],
-  ["SBA", "diagonal sink base"],
-  ["BBC", "blind corner base"],
-  ["W", "wall cabinet"],
-  ["WDC", "diagonal wall cabinet"],
-  ["WBC", "blind wall cabinet"],
-  ["V VSD", "vanity"],
-  ["WMC", "microwave wall cabinet"],
-  ["OVD", "oven cabinet"],
-  ["PB", "pantry base"],
-  ["PW", "pantry wall cabinet"],
-  ["BF", "base filler"],
-  ["WF", "wall filler"],
-  ["ROLLOUT", "pull-out tray"],
-]);
 
 /** Offers the nearest sizes to one that the catalog lacks. Null where the pool has no sizes at all. */
 export function missingSize(pool: Groups, width: string, where: string, context: ListContext): ListReading | null {

@@ -97,8 +97,12 @@ export class Heard {
     skus: readonly string[],
     items: readonly InventoryItem[],
   ): boolean {
-    const said = amountsIn(this.all).filter(amount => !amount.no && comesTo(amount, value, "price", standing));
-    return said.some(({ fields, measure, words, alone }) => {
+    const amounts = amountsIn(this.all).filter(({ no }) => !no);
+    const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
+    const said = amounts.filter(amount => comesTo(amount, value, "price", standing));
+    return said.some(({ fields, isFormer, measure, words, alone }) => {
+      // "The b30s are 260, the old price was 290."
+      if (isFormer && hasNew) return false;
       if (!alone && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
       // "900 for two b36 and a b30" is no price of either.

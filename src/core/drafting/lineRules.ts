@@ -50,6 +50,10 @@ export function lineRules(
   const isAnswer = before.questions.length > 0 && heard.latest.some(reading => NUMBER.test(spokenNumbers(reading)));
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
+  const isSaid = (sku: string) => heard.latest.some(reading => isNamed(sku, namesIn(reading), items));
+  // "I meant b18 where it says b15" is about no b30.
+  const isOtherNamed = (sku: string) =>
+    !isSaid(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isSaid(lineLabel(line)));
   const rules: Pick<LineRules, "takesOff" | "takesBack" | "comesBack"> = {
     takesOff: (sku, quantity) =>
       (startsOver && !isSpared(heard.all, sku, items)) ||
@@ -58,12 +62,11 @@ export function lineRules(
         quantity: quantity.doubleValue(),
         isRecent: !isOnQuote(sku) || isRecent(sku, before),
       }) ||
-      isInstead(heard.latest, sku, onTop, items),
+      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, items)),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
     comesBack: sku => {
       if (startsOver) return false;
       const named = before.startOver ? [sku] : lines.map(line => line.sku);
-      const isSaid = (each: string) => heard.latest.some(reading => isNamed(each, namesIn(reading), items));
       return heard.takesBack || isKept(heard.latest, sku, items) || named.some(isSaid);
     },
   };

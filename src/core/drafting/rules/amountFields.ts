@@ -35,6 +35,9 @@ export function cuesOfNumbers(
 /** What a number is for: what the nearest of its cues say. */
 export function fieldsBy(cues: readonly Cue[], words: readonly string[], number: SaidNumber): readonly AmountField[] {
   const { start, end } = number;
+  // "Put it at 80 for delivery."
+  const named = words[end + 1] === "for" && cues.find(({ isName, place }) => isName && place > end && place <= end + 3);
+  if (named) return [named.field];
   const distances = cues.map(({ place, last }) => (last < start ? start - last : place - end));
   const least = Math.min(...distances);
   if (cues.length > 0) return [...new Set(cues.filter((_, at) => distances[at] === least).map(({ field }) => field))];

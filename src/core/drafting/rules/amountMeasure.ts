@@ -34,7 +34,7 @@ const LOWERING = wordSet("lower, lowering, reduce, reducing, decrease, decreasin
 const BY_HOW_MUCH = wordSet("by, up, down");
 const TO = wordSet("to, at, is, be, from, of, not");
 const SEVERAL = wordSet("all, both, pair");
-const EACH = phrases("each|apiece|per|every");
+const EACH = phrases(String.raw`each|apiece|per|every|for (a single|1(?! \d))`);
 const TOGETHER = phrases(
   "total|altogether|together|combined|all in|in all|all told|pair|the (lot|set)",
   String.raw`for ([all|just] [of] [the] (both|pair|lot|set|\d+)|all|everything)(?! (inch|percent))`,

@@ -23,6 +23,8 @@ const COUNTED = wordSet(
 const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
 /** "Four of them." */
 const LINES = wordSet("them, those, these");
+/** Between an amount and "for 12", which is how many it is for. */
+const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
 const OTHER_UNITS = wordSet(
   `day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   steps, people, trips`,
@@ -98,11 +100,17 @@ function isCount(words: readonly string[], place: number): boolean {
     (next === "of" && LINES.has(second)) ||
     // "3 for 570", "5 at 150 each".
     ((next === "for" || next === "at") && isNumber(second) && Number(words[place]) < 20) ||
+    // "10 percent off for 12."
+    (words[place - 1] === "for" && BEFORE_HOW_MANY.has(words[place - 2] ?? "") && isBareCount(words[place], next)) ||
     // "B30 200 b36 220."
     (isSKULike(next) && Number(words[place]) < 100) ||
     // "Two 30 inch bases."
     (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100)
   );
+}
+
+function isBareCount(word = "", next: string): boolean {
+  return Number(word) < 100 && !isNumber(next) && next !== "percent" && !MONEY.has(next);
 }
 
 function isPlaceOrDate(words: readonly string[], place: number): boolean {

@@ -47,12 +47,17 @@ const PLAIN_WORDS: readonly Rewrite[] = [
   ["percent", "(?<=\\d )(?:percentage )?points?(?! \\d)"],
   ["more", "(?<=\\d |dollars |percent )on top"],
   ["put", "(?:put|write) down"],
+  ["round it", "round (?:it|that) off"],
   [
     "deliver",
     `dropped off|(?:drop|haul|truck|bring|run)(?:p?ing|ning)? ${THEM} (?:off(?! the)|over|(?:out |up )?there)`,
   ],
   ["assemble", `put(?:ting)?(?: ${THEM}(?: all)?)? together(?! an?\\b)|build(?:ing)?(?= ${THEM}\\b)`],
-  ["free", "for free|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in"],
+  [
+    "free",
+    "for free|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in(?: free)?",
+  ],
+  ["no delivery", "(?:don't|dont|do not|no) (?:need|have) to deliver(?: it| them)?"],
   ["free", `(?<=\\b(?:${FEE})(?: is| are)? )included`],
   ["free delivery", `(?:ship|deliver) ${THEM} free`],
   ["everything", "(?<=for )everything delivered"],

@@ -6,7 +6,7 @@ import { cuesOfNumbers, isPercent } from "./amountFields";
 import { countsIn, isItemWord, MONEY, numbersIn, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
-import { isAmountOff, isChargeOff, isOwnNumber, type NoClause } from "./calledOff";
+import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch, type NoClause } from "./calledOff";
 import { isLightWord, itemBefore, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
 /** "The 10 percent was for Sunday, so take that off." */
@@ -47,7 +47,7 @@ export class AmountReader {
     }));
   }
 
-  private readText({ text }: Clause): void {
+  private readText({ joiner, text }: Clause): void {
     const words = text
       .split(" ")
       .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
@@ -55,6 +55,7 @@ export class AmountReader {
     // "Waive the delivery, but not the assembly."
     if (this.wasOff && words[0] === "not" && namesOnly(words.slice(1).join(" "))) return;
     const carriesNo = this.wasOff && namesOnly(text);
+    if (joiner === "") this.topic.open(words);
     for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
       const part = words.slice(start, start + LONGEST_CLAUSE);
       this.readClause({ words: part, carriesNo, numbers: numbersIn(part), cues: cuesIn(part, this.topic.fee) });
@@ -72,7 +73,7 @@ export class AmountReader {
     const found = numbers.map((number, place) => {
       const saidWith = itemBefore(words, numbers, place) ?? named;
       const meaning = this.topic.meaningOf(place, own[place] ?? [], clause, isLight, saidWith);
-      const no = isAmountOff(number, meaning.fields, clause);
+      const no = isAmountOff(number, meaning.fields, clause) || [isTooMuch, isNewTotal].some(is => is(number, words));
       const isFormer = wordsBefore(words, numbers, place).some(word => FORMER.has(word));
       const unit = unitOf(number, words, meaning.fields) ?? this.unitBefore(number);
       return number.values.map((value, way) => ({
@@ -95,7 +96,7 @@ export class AmountReader {
     const isThatOff = cues.length === 0 && TAKES_THAT_OFF.test(words.join(" "));
     const isItemFree = !cues.some(({ isName }) => isName) && words.some(word => FREE.has(word));
     const fields = [
-      ...off.map(({ field }) => field),
+      ...off.filter(cue => !isToldOff(cue, words)).map(({ field }) => field),
       ...(isThatOff ? this.topic.charges : []),
       ...(isItemFree ? (["price"] as const) : []),
     ];

@@ -24,6 +24,10 @@ const AFTER_PLAIN_NO = wordSet(
 const OTHER_MATTERS = wordSet(
   "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are, yet, just",
 );
+/** Before a "no" they tell how things were. */
+const HAD = wordSet("had, was, were");
+/** "Too much", "too generous". */
+const TOO = wordSet("much, high, low, expensive, generous, little, cheap");
 const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
 
 /** A clause, as far as it may call something off. */
@@ -77,6 +81,24 @@ function isTurnedDown(
 function isPlainNo(words: readonly string[], place: number): boolean {
   const next = words[place + 1] ?? "";
   return words[place] === "no" && (AFTER_PLAIN_NO.has(next) || (isNumber(next) && words.length - place <= 3));
+}
+
+/** "I had no tax on this" tells how it was. */
+export function isToldOff({ place }: Cue, words: readonly string[]): boolean {
+  const no = words.lastIndexOf("no", place);
+  return no >= place - 2 && HAD.has(words[no - 1] ?? "");
+}
+
+/** "15 percent is too much." */
+export function isTooMuch({ end }: SaidNumber, words: readonly string[]): boolean {
+  const too = words.indexOf("too", end);
+  return too > end && TOO.has(words[too + 1] ?? "") && !words.slice(end + 1, too).some(isNumber);
+}
+
+/** "Bring the total down to an even 500" says no discount. */
+export function isNewTotal({ start }: SaidNumber, words: readonly string[]): boolean {
+  const before = words.slice(0, start);
+  return before.includes("total") && before.slice(-3).includes("to");
 }
 
 /** "150 delivery", "10 percent discount". */

@@ -32,6 +32,15 @@ test.each([
   ["-1 b30, +2 b36", [3]],
   ["that's four b30s, and one more", [5]],
   ["two b30s", [2, 6]],
+  ["one of the b30s has to come off, just the one", [3]],
+  ["one more b30, that makes five", [5]],
+  ["two more b30s so she has six", [6]],
+  ["one more b30. Okay, one more b30", [5]],
+  ["I wrote five b30s but it's six", [6]],
+  ["it must be b30 three piece", [3]],
+  ["leave it all the way it is", []],
+  ["four b30s, that's right", []],
+  ["two more for the back wall", [6]],
   ["two more uppers, the b30s are fine", []],
   ["four b36, the b30s stay at two", [2]],
   ["the b30s are good, all we need is two b36", []],
@@ -53,6 +62,11 @@ test.each([
   ["a b30 on each side of the range", [2]],
   ["two b30s for the long wall and one for the island", [1, 2, 3]],
   ["a 30 inch base and two 36 inch bases", [1]],
+  ["base run: b15, b30, b36, b30", [1, 2]],
+  ["two b30, one on each side", [2]],
+  ["four b30s, two for each kitchen", [4]],
+  ["two more cabinets, the b30", [2]],
+  ["a base, the 30 inch one", [1]],
   ["no b30, just two b36", []],
   ["two b36", []],
 ])("“%s” adds %j B30", (said, counts) => expect(allowed(said, 0)).toEqual(counts));
@@ -61,5 +75,7 @@ test("what can't be judged may be", () => {
   expect(allowed("a few b30s", 0)).toHaveLength(12);
   expect(allowed("36 high", 0, { isAnswer: true })).toHaveLength(12);
   expect(allowed("change the 33s to 30s", 0, { replaced: [3] })).toEqual([3]);
+  expect(allowed("trade the b33s for b30s, one for one", 0, { replaced: [3] })).toEqual([3]);
+  expect(allowed("swap the b33s for b36s, same count", 0, { replaced: [3] })).toEqual([]);
   expect(allowed("b33s out, b30s in, same count", 0, { replaced: [3] })).toEqual([3]);
 });

@@ -2,10 +2,10 @@ import type { InventoryItem } from "../../catalog/inventoryItem";
 import { phrases } from "../said/phrases";
 import { countsTrim } from "../trimCounts";
 import { isNamed, type Names } from "./lineRequests";
-import { linesAsked, verbsOf } from "./lineVerbs";
+import { linesAsked, STAYS, verbsOf } from "./lineVerbs";
 import { isTakenBack } from "./removals";
 import { type SaidCount, saidCounts } from "./saidCounts";
-import { draftWords } from "./skuWords";
+import { draftWords, hasSKU, spokenSKU } from "./skuWords";
 
 /** A line whose quantity changes. */
 export interface CountedLine {
@@ -20,9 +20,9 @@ export interface CountedLine {
   readonly isAnswer: boolean;
 }
 
-const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good))|each|every");
+const ALL = phrases("everything|all(?! (i|we|you|he|she|they|set|right|good|the way|as))|each|every");
 /** "Trade those for b30s, same number." */
-const SAME_MANY = phrases("same (count|number|quantity|amount)|one for one|as many");
+const SAME_MANY = phrases("same (count|number|quantity|amount)|one (for|to) one|as many");
 const HAS = phrases("got|has|have|had|already|there");
 
 /** Whether a line may get the quantity that an answer has for it. What can't be judged may. */
@@ -30,19 +30,20 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const { sku, now, after, isAnswer, isResized, replaced } = line;
   if (!draftWords(items).result.names.has(sku)) return true;
   const counts = saidCounts(items)(heard);
-  const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
+  const named = placesOf(sku, counts, items);
   const said = named.length > 0 ? named : counts.filter(count => mayBeOf(line, count));
   const last = said.at(-1);
   if (after > now && last && (last.value === 0 || isTakenBack(last.request, sku, heard, items))) return false;
-  const told = said.filter(({ value }) => value);
+  const settled = said.findLastIndex(({ settles }) => settles);
+  const told = said.filter(({ value }, place) => value && place >= settled);
   // "So that's three b30, and you want a fourth."
   const counted = told.length > 1 ? told.filter(({ value, way }) => way || value !== now) : told;
   // "Change the 30s to 33s": as many as there were.
   const isSwap = isResized || (replaced.length > 0 && said.some(({ request }) => verbsOf(request).changes));
-  if (isSwap && counted.every(({ isArticle }) => isArticle) && replaced.includes(after - now)) return true;
-  if (counted.length === 0 && replaced.length > 0 && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) {
-    return replaced.includes(after - now);
-  }
+  const isAsMany = replaced.includes(after - now);
+  if (isSwap && isAsMany && counted.every(({ isArticle, way }) => isArticle || way === "times")) return true;
+  const areReplaced = replaced.length > 0 && said.length > 0 && counted.length === 0;
+  if (areReplaced && heard.some(reading => SAME_MANY.test(reading.toLowerCase()))) return isAsMany;
   if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
   // "Two for the wall and one for the island."
   const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
@@ -51,6 +52,14 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
   if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
   return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
+}
+
+/** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */
+function placesOf(sku: string, counts: readonly SaidCount[], items: readonly InventoryItem[]): readonly SaidCount[] {
+  const { spokenSKUs } = draftWords(items).result;
+  const named = counts.filter(({ of }) => of === "all" || (isNames(of) && isNamed(sku, of, items)));
+  const isExact = ({ of }: SaidCount) => isNames(of) && hasSKU(of.forms, spokenSKU(sku), spokenSKUs);
+  return named.some(isExact) ? named.filter(count => count.value !== null || isExact(count)) : named;
 }
 
 function isNames(of: SaidCount["of"]): of is Names {
@@ -69,7 +78,9 @@ function isOpenTo(
   heard: readonly string[],
   items: readonly InventoryItem[],
 ): boolean {
-  if (said.length === 0 && now > 0) return linesAsked(heard, items).some(({ text }) => ALL.test(text));
+  if (said.length === 0 && now > 0) {
+    return linesAsked(heard, items).some(({ text }) => ALL.test(text) && !STAYS.test(text));
+  }
   if (after < now) return said.some(({ request }) => verbsOf(request).lowers);
   // "B30, sink base, B30."
   const places = said.filter(({ isOpen }) => !isOpen).length;

@@ -20,6 +20,8 @@ export interface LineRequest extends Names {
   readonly text: string;
   /** The clause with its verb: for "and the b36" it is "remove the b30". */
   readonly opening: string;
+  /** What joins it to the clause before it: "and". */
+  readonly joiner: string;
   /** The clause before it. */
   readonly before: LineRequest | null;
   /** What it leaves alone: "everything except the b30". */
@@ -66,7 +68,7 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
       const opening = goesOn ? before.opening : text;
       const [taken = ""] = text.split(IN_ITS_PLACE);
       requests.push({
-        ...{ ...namesIn(text), sizes: oldSizesIn(text), text, opening, before },
+        ...{ ...namesIn(text), sizes: oldSizesIn(text), text, opening, before, joiner: clause.joiner },
         ...{ spared: spared.join(" "), taken: countsIn(taken) },
       });
     }

@@ -29,6 +29,7 @@ const TYPED: readonly Rewrite[] = [
     / (?:above|over|under|next to|beside|near|behind) (?:the|an?|their|her|his|my|our) [a-z]+\d*(?: (?:base|cabinet)s?)?/g,
     "",
   ],
+  [/ (?:on|along|against|for) (?:the|that|this|an?|her|his|their) (?:[a-z]+ )?wall(?! (?:cabinet|end|unit))\b/g, ""],
   [/(?<=\b(?!(?:and|then|please|to|you|just|also) )[\w″]+ )pull[- ]out/g, "pullout"],
   [/\bhalf (?:a )?dozen\b/g, "6"],
   [/[()[\]]/g, " "],
@@ -59,9 +60,12 @@ const SIZED: readonly Rewrite[] = [
   // "W3030: five, not six."
   [/ ?, not \d+(?= ?(?:[.,;!?]|$))/g, " total"],
   // "A 3-drawer base", but not "3 drawer bases".
-  [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b)/g, "drawer"],
+  [/\b[2-5][- ]drawer(?= (?:base|vanity|cabinet|\d\d)\b(?! \d\ds))/g, "drawer"],
   [/\b(?:[12]|single|double)[- ]door (?=[a-z])/g, ""],
-  [/\b(that|this|last|first|other|each|every|inch) 1\b/g, "$1 one"],
+  [
+    /\b(that|this|last|first|other|each|every|inch|bigger|smaller|larger|taller|shorter|wider|narrower|deeper) 1\b/g,
+    "$1 one",
+  ],
   // "Forget the third b30."
   [
     new RegExp(

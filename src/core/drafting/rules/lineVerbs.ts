@@ -5,12 +5,12 @@ import { type LineRequest, lineRequests } from "./lineRequests";
 
 const TAKING = [
   "remov*|rmv?|del|delet*|omit*|exclud*|eliminat*|cancel*|scrap|drop(ping|ped)?|lose|losing|get rid|cut|ditch|strip|nix|kill|yank|toss|dump|axe",
-  "swap*|switch*|exchang*|replac*|substitut*|instead|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
+  "swap*|switch*|exchang*|replac*|substitut*|instead of|no more|none|by (mistake|accident)|off with|(was|were) a mistake",
   "take \\d+ (of (them|those|these) )?(off|out|away)",
   // "I'll take two more."
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
   "without(?! (removing|deleting|dropping|taking|losing|swapping|switching|replacing|changing|touching))",
-  "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(out|gone)(?=$| (please|too|now))",
+  "scratch|strike|pull|minus|zero|0|clear|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
@@ -22,7 +22,7 @@ const TAKING = [
 /** "2, not 4." */
 const NOT_THAT = "not \\d+";
 const CHANGING =
-  "change|changed|make|turn|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper";
+  "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|bigger|smaller|taller|shorter|wider|narrower|deeper|too (tall|short|wide|narrow|deep|high|big|small)";
 const LOWERING = "reduc*|decreas*|lower|lowering|down|subtract|less|fewer|half|halve|only|just|enough";
 const TAKES = phrases(...TAKING);
 export const CHANGES = phrases(...TAKING, CHANGING, NOT_THAT);
@@ -33,7 +33,10 @@ export const STAYS = phrases(
   "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
   "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
 );
-const OTHER_VERBS = phrases("put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)");
+const CORRECTS = phrases("(must|should) be|(shoulda|should've|should have) been");
+const OTHER_VERBS = phrases(
+  "gonna|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|in(?=$)",
+);
 
 /** What else a clause may speak of. */
 const TOPICS = phrases(
@@ -47,8 +50,11 @@ export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VE
 
 export interface LineVerbs {
   readonly changes: boolean;
+  /** It says how it should be. */
+  readonly corrects: boolean;
   readonly lowers: boolean;
   readonly raises: boolean;
+  readonly stays: boolean;
   readonly takes: boolean;
 }
 
@@ -56,8 +62,10 @@ export interface LineVerbs {
 export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),
+    corrects: CORRECTS.test(request.text),
     lowers: asksTo(LOWERS, request),
     raises: RAISES.test(request.opening),
+    stays: STAYS.test(request.text),
     takes: TAKES.test(request.opening),
   }),
 );

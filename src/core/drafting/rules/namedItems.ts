@@ -11,10 +11,11 @@ const LIGHT_WORDS = wordSet(
   be, is, are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, said, just, only, maybe,
   about, around, like, please, thanks, thank, you, yes, yeah, yep, yup, ok, okay, sure, no, not, actually, sorry, wait, um,
   uh, oh, well, so, then, i, i'd, i'll, we, we'll, him, her, think, guess, suppose, what, how, right, now, charge, call, use,
-  total, less, more, sounds, good, fine, perfect, percent`,
+  total, too, much, high, low, generous, bring, up, down, told, promised, quoted, less, more, sounds, good, fine, perfect,
+  percent`,
 );
 const EACH = wordSet("each, apiece, both, all, every, total, together, altogether");
-const THOSE = wordSet("those, them, these");
+const THOSE = wordSet("those, them, these, that, it");
 
 export function isLightWord(word: string): boolean {
   return LIGHT_WORDS.has(word);
@@ -34,8 +35,8 @@ export class NamedItems {
     const isForAll = !hasAmount || words.some(word => EACH.has(word));
     const goesOn = namesNothing || (isForAll && !this.isPriced);
     // "The b24s are 220, I'm sticking with that, so 220 for those."
-    const pointsBack = words.some(word => THOSE.has(word)) && !this.words.some(isItemWord);
-    const before = pointsBack ? this.priced : this.words;
+    const pointsBack = !words.some(isItemWord) && words.some(word => THOSE.has(word));
+    const before = pointsBack && !this.words.some(isItemWord) ? this.priced : this.words;
     this.words = goesOn || pointsBack ? [...before, ...words].slice(-LONGEST_CLAUSE) : words;
     this.isPriced = hasAmount;
     if (hasAmount) this.priced = this.words;

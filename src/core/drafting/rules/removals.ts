@@ -9,7 +9,7 @@ type Items = readonly InventoryItem[];
 /** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
 const REFERENT = phrases(
   "them|they|it|(that|this|last|first|other|each|every) (one|\\d+)",
-  "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
+  "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
 );
 const ALL = phrases(
   "everything|(the|all|my|our|those|these|any) [the] (cabinets|items|lines|rest|others)|every (cabinet|item|line|thing)|(it|them) all|(?<!after )all(?=$)",
@@ -18,6 +18,8 @@ const ALL = phrases(
 const OTHERS = phrases("else|others?|rest");
 /** "They don't need the pantry" is about no line but the pantry, "swap them for b36s" is about others. */
 const CHANGES_REFERENT = new RegExp(`${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`, "u");
+/** "The pantry they don't need. Take away, please." */
+const ONLY_TAKES = /^(?:please )?(?:(?:take|remove|delete|drop|cut) ?)?(?:off|out|away)?(?<=\S)(?: please)?$/;
 const NEVER_MIND = phrases("never mind|nevermind|nvm|(disregard|scratch|forget) (it|that)");
 const INSTEAD = phrases("instead(?! of)|(i|we|he|she|they) (mean|meant)|should (be|have been)");
 const BACK = phrases("back(?! (off|out))");
@@ -62,7 +64,7 @@ export function isSpared(heard: readonly string[], sku: string, items: Items): b
 
 /** "Take one of the b30s off", "one b30 too many, take it off". */
 function isPart(sku: string, { before, taken, text }: LineRequest, quantity: number, items: Items): boolean {
-  const isIt = taken.length === 0 && /\bit\b/.test(text) && before !== null && isNamed(sku, before, items);
+  const isIt = taken.length === 0 && /\b(?:it|that one)\b/.test(text) && before !== null && isNamed(sku, before, items);
   return (isIt ? before.taken : taken).some(count => count > 0 && count < quantity);
 }
 
@@ -123,7 +125,7 @@ function pointsAt(sku: string, request: LineRequest, items: Items, isRecent = tr
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return true;
-  if (!REFERENT.test(text)) return false;
+  if (!REFERENT.test(text)) return ONLY_TAKES.test(text) && isSubject(sku, request, items, false);
   if (namesItem(request, items)) {
     const place = text.search(CHANGES_REFERENT);
     const before = namesIn(text.slice(0, Math.max(place, 0)));

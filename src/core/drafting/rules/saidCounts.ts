@@ -5,7 +5,7 @@ import { phrases, wordSet } from "../said/phrases";
 import { ASKED } from "../said/requests";
 import { type Rewrite, rewritten } from "../said/rewrites";
 import { type LineRequest, type Names, namesIn, namesItem } from "./lineRequests";
-import { linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { isLightWord } from "./namedItems";
 
 type Items = readonly InventoryItem[];
@@ -23,6 +23,8 @@ export interface SaidCount {
   readonly way: "more" | "less" | "total" | "times" | null;
   /** "A b30." */
   readonly isArticle: boolean;
+  /** It says how many there are after all that was said before: "two more, that makes five". */
+  readonly settles?: boolean;
   /** There may be any number of them: "b30s", "a few b30s", "one for each bathroom". */
   readonly isOpen: boolean;
   /** Where it was said. */
@@ -39,7 +41,7 @@ const PLAINER: readonly Rewrite[] = [
   [/\bthe (?:second|third|fourth|extra)(?= [a-z]+\d)/g, "1 of the"],
   [/\bmake (\d+ of the \S+) (?=an? )/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
-  [/\ba (?:lot|little|bit)\b/g, " "],
+  [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
   [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
   [/\b(?:double|twice)\b(?! (?:oven|door))/g, "2 times"],
   [/\btriple\b/g, "3 times"],
@@ -59,41 +61,60 @@ const MOST_BARE = 20;
 const MOST_WORDS = 5;
 
 const MORE = phrases("more|extra|additional|further|on top");
-const LESS = phrases("less|fewer|too many");
+const LESS = phrases("less|fewer|too (many|much)");
 const TOTAL = phrases("total|in all|altogether|together|is (right|correct|fine)");
+/** "That makes three", "leave it at three", "three will do". */
+const SETTLES = /\b(?:that(?:'ll| will)? makes?|(?:leave|keep) (?:it|that|them) at)$/;
+const WILL_DO = phrases("(is|are) (enough|plenty)|will do");
+/** "So she has four", "but it's four". */
+const SETTLING = wordSet("so, but");
+const HAS = /(?:\b(?:have|has|it's|it is)|'(?:ve|s) got)$/;
+const IS_RIGHT = /^(?:that's|that is) (?:right|correct)$|^got it$/;
+/** "Right, one more b30" says it again. */
+const SO_YES = wordSet("okay, ok, right, yes, alright");
+/** "And two on each side" comes on top. */
+const ON_TOP = wordSet("and, plus, also, then");
 const BEFORE_TOTAL =
-  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the))$/;
+  /(?:->|'s|'re|\b(?:qty|quantity|count|say|read|to|it|them|that|those|be|is|are|now|only|just|only (?!take\b)\S+|already \S+|the|that(?:'ll| will)? makes?))$/;
 const IN_ITS_PLACE = /\b(?:for|with|into|to|instead|not)\b/;
 const SWAPS = phrases("(swap|replac|switch|substitut)*");
 /** "Change one of the b30s to a b33." */
-const BECOMES = /\b(?:to|into)\b/;
+const BECOMES = /\b(?:to|into|becomes?)\b/;
 const MONEY = phrases("dollars?|bucks?|cents?");
 const ON_BOTH = phrases("(each|either|both) (side|sides|end|ends)");
+const LEFT = phrases("left|stays?|remains?|remaining");
 const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 
 /** "One for the island" names no island, "two more of them" nothing new. */
 const PLACE =
   /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:more |less )?of (?:them|those|these)(?=$| (?:please|now|too|instead)))/;
 /** "Two of each", "two each of b30 and b36". */
-const OF_ALL = /^ (?:more |extra )?(?:of each|each|apiece)\b/;
+const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each|apiece)\b/;
 /** "Make it two of the b30s." */
 const IN_PLACE_OF_ALL = /\b(?:for|with|into|to|instead|not|make|need|it|be|add|put)\b/;
 /** "Two of the b30s." */
 const PART = /^ of (?:the|those|these|them|my|our|his|her|their)\b/;
 /** They name no item of their own: "four sticks", "she said yes". */
 const NO_ITEM = wordSet(
-  `he, she, there, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
+  `he, she, there, too, who, left, piece, pieces, pcs, stick, sticks, length, lengths, unit, units, all, each, both,
   times, nothing, she'd, he'd, they'd, it'd, um, uh, altogether, total, now, instead, then, he's, she's, they're,
   that'll, off, out, away, back, great, awesome, cool, nice, beautiful, excellent, lovely, wonderful, love, looks,
   looking, done, ready, deal, apply, go, hold, hang, hmm, much, sec, second, moment, minute`,
 );
+/** "Read it back to me" names nothing. */
+const PERSONS = wordSet("me, you, him, her, us, she, he, they, we, i");
 const WANTED = phrases("add|need|needs|want|wants|get|include|some|extra");
 
 /** All counts of a turn, and the items that were named without one. */
 export const saidCounts = onceForEach((items: Items) =>
   onceForEach((heard: readonly string[]): readonly SaidCount[] => {
     const counts: SaidCount[] = [];
-    for (const request of linesAsked(heard, items)) counts.push(...countsOf(request, counts.at(-1), items));
+    for (const request of linesAsked(heard, items)) {
+      const last = counts.at(-1);
+      // "Three b30s, that's right."
+      if (last?.way === null && IS_RIGHT.test(request.text)) counts.splice(-1, 1, { ...last, way: "total" });
+      else counts.push(...countsOf(request, last, items));
+    }
     return counts;
   }),
 );
@@ -137,14 +158,36 @@ function countedItems({ request, text, head, first, pieces, last }: CountedClaus
     of = own ?? of;
     const isOpen = !ON_BOTH.test(after) && !OF_ALL.test(after) && ANY_NUMBER.test(after);
     if (own || !(isArticle || value >= MOST_BARE || MONEY.test(text))) {
-      counts.push({
+      const count: SaidCount = {
         ...{ of: OF_ALL.test(after) ? "all" : of, value: ON_BOTH.test(after) ? 2 * value : value, isArticle, isOpen },
         ...{ way: written === "same" ? null : wayOf(before.trimEnd(), after, request), request },
-      });
+      };
+      const settles = own === null && value > 0 && isSettled(before.trimEnd(), after, request);
+      const latest = counts.at(-1) ?? (ON_TOP.has(request.joiner) ? undefined : last);
+      const isNew = own ? !isConfirmed(count, last) : !explains(count, after, latest);
+      if (isNew) counts.push({ ...count, settles });
     }
     before = piece;
   }
   return counts;
+}
+
+/** "One more b30. Okay, one more b30." */
+function isConfirmed({ of, request, value }: SaidCount, last: SaidCount | undefined): boolean {
+  const isYes = SO_YES.has(request.before?.text ?? "");
+  return isYes && last?.value === value && codesOf(of) !== "" && codesOf(of) === codesOf(last.of);
+}
+
+/** The SKUs and sizes that a count is of. */
+function codesOf(of: SaidCount["of"] = null): string {
+  return typeof of === "object" ? (of?.words.filter(word => /\d/.test(word)).join(" ") ?? "") : "";
+}
+
+/** "Four b15, two on each side" are four, and "one has to go, just the one" is one. */
+function explains({ isOpen, value, way }: SaidCount, after: string, last: SaidCount | undefined): boolean {
+  if (!last?.value || !value) return false;
+  if (last.way === "less" && way === "total") return last.value === value && !LEFT.test(after);
+  return (isOpen || ON_BOTH.test(after)) && value <= last.value;
 }
 
 /** "The b30s." */
@@ -154,13 +197,20 @@ function uncountedItem(
 ): readonly SaidCount[] {
   const { changes, takes } = verbsOf(request);
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
-  if (!isMeant) return [];
+  // "A sink base, the 30 inch one."
+  const isDescribed = request.joiner === "," && Boolean(last?.value) && /^ ?the .*\bone$/.test(text.trimEnd());
+  if (!isMeant || isDescribed) return [];
   // "Replace the b30s, b33."
   const isNew = request.opening !== request.text && SWAPS.test(request.opening);
   const isOff = pieces.length === 0 && takes && !isNew && !IN_ITS_PLACE.test(request.text);
+  // "Two more cabinets, the b24."
+  const isGeneric =
+    request.joiner === "," && head.startsWith(" the ") && last?.request === request.before && codesOf(last?.of) === "";
+  if (first && isGeneric && last) return [{ ...last, of: first, request }];
   // "Then one, just one, of the trash can bases."
   const value = isOff ? 0 : ON_BOTH.test(text) ? 2 : head.startsWith(" of ") ? (last?.value ?? null) : null;
-  const isOpen = value === null && (first === null || hasSeveral(head, items) || ANY_NUMBER.test(text));
+  const areSeveral = first ? hasSeveral(head, items) : WANTED.test(text);
+  const isOpen = value === null && (areSeveral || ANY_NUMBER.test(text));
   return [{ of: first ?? "unknown", value, way: null, isArticle: false, isOpen, request }];
 }
 
@@ -186,23 +236,36 @@ function isUnknown(text: string): boolean {
   const thing = text.split(WANTED).at(-1)?.trim() ?? "";
   const words = thing.split(" ");
   const [first = ""] = words;
-  const isTalk = isLightWord(first) || NO_ITEM.has(first) || words.length > MOST_WORDS;
+  const isPointer = CHANGES.test(first) && words.slice(1).every(isLightWord);
+  const isTalk =
+    isPointer ||
+    words.some(word => PERSONS.has(word)) ||
+    isLightWord(first) ||
+    NO_ITEM.has(first) ||
+    words.length > MOST_WORDS;
   return first !== "" && !isTalk && ![OTHER_TOPIC, NEGATION, ASKED.startOver].some(pattern => pattern.test(text));
 }
 
+/** "Two more, so she has four", "three will do". */
+function isSettled(before: string, after: string, { joiner }: LineRequest): boolean {
+  return SETTLES.test(before) || WILL_DO.test(after) || (SETTLING.has(joiner) && HAS.test(before));
+}
+
 function wayOf(before: string, after: string, request: LineRequest): SaidCount["way"] {
-  const { changes, lowers, raises, takes } = verbsOf(request);
-  const next = after.trim().split(" ").slice(0, 3).join(" ");
+  const { changes, corrects, lowers, raises, stays, takes } = verbsOf(request);
+  const next = after.trim().split(" ").slice(0, 4).join(" ");
+  if (isSettled(before, after, request)) return "total";
   if (next.startsWith("times")) return "times";
   if (MORE.test(next) || /\b(?:extra|additional|more)$/.test(before)) return "more";
   if (LESS.test(next)) return "less";
   // "That two of the five can go", "swap just one of the b30s".
   if (changes && PART.test(after) && !TOTAL.test(after) && !IN_PLACE_OF_ALL.test(before)) return "less";
+  if (corrects) return "total";
   if (before.endsWith(" by")) return lowers && !raises ? "less" : "more";
   if (TOTAL.test(after) || BEFORE_TOTAL.test(before) || `${before}${next}` === "") return "total";
   if (raises) return "more";
   // "The b30s stay at two."
-  if (!changes && STAYS.test(request.text)) return "total";
+  if (!changes && stays) return "total";
   const isTaken = takes || (changes && BECOMES.test(after));
   return isTaken && !IN_ITS_PLACE.test(before) ? "less" : null;
 }

@@ -1,3 +1,4 @@
+import { kindName } from "../../cabinetList/kindNames";
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
 import { onceForEach } from "../../values/once";
@@ -115,7 +116,10 @@ function* readingWords(items: Items): Steps<DraftWords> {
   const names = new Map<string, string>();
   const spokenSKUs = new Set<string>();
   const counts = new Map<string, number>();
-  yield* forEachInSteps(items, ({ name, sku }) => {
+  yield* forEachInSteps(items, item => {
+    const { sku } = item;
+    // Its name may say no more than "Base Cabinet SB36".
+    const name = `${item.name} ${kindName(sku)}`;
     names.set(sku, name);
     spokenSKUs.add(spokenSKU(sku));
     for (const word of new Set(plainWords(name))) counts.set(word, (counts.get(word) ?? 0) + 1);

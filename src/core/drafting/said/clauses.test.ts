@@ -27,6 +27,11 @@ test.each([
   ["take the old number off, leave that out. Take two bases", ["take the old number off", "leave that out"]],
   ["that's her old number, take it off", ["that's her old number  take it off"]],
   ["don't remove the name, take off the phone", ["take off the phone"]],
+  [
+    "the project's wrong and I don't need one. Take it off",
+    ["the project's wrong   i don't need one", "the project's wrong   take it off"],
+  ],
+  ["disregard what I said about removing the name", []],
 ])("%s: what is called off", (reading, texts) => expect(saidNo(reading).map(text => text.trim())).toEqual(texts));
 
 test.each([

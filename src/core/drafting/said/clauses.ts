@@ -26,10 +26,10 @@ const NEGATIVE = phrases(
 /** "Don't remove the name." */
 const LEFT_ON = phrases(
   "(don't|do not|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
-  "no changes?",
+  "no changes?|(disregard|ignore) …5 (remov|delet|drop|clear|tak)*",
 );
 /** "Take it off": what it is about was said right before. */
-const POINTS_BACK = phrases("it|that|them|those");
+const POINTS_BACK = phrases("it|that|them|those|(need|want|have) (one|any)");
 
 /** Words that only name the things a clause talks about. */
 export const NAMES_ONLY = wordSet(
@@ -60,7 +60,8 @@ function clausesIn(sentence: string, negative: RegExp): readonly Clause[] {
   let joiner = "";
   for (const [place, text] of sentence.replace(ANSWERS_NO, " ").split(SEPARATOR).entries()) {
     const isSeparator = place % 2 === 1;
-    if (isSeparator) joiner ||= text;
+    // Of ", so" the word counts.
+    if (isSeparator) joiner = joiner === "" || joiner === "," ? text : joiner;
     else if (text.trim() !== "") {
       const isCarriedOn =
         clauses.at(-1)?.no === true && CARRIES_ON.has(joiner) && namesOnly(text) && !CHARGES_IT.test(text);
@@ -82,12 +83,17 @@ export function namesOnly(text: string): boolean {
 /** The texts of the clauses that call something off. */
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);
+  let subject = "";
   return clauses.flatMap(({ text, no }, place) => {
     const next = clauses[place + 1];
+    const isAboutBefore = POINTS_BACK.test(text);
+    const about = isAboutBefore ? subject : "";
+    // "The project's wrong, I don't need one. Take it off."
+    if (!no) subject = text;
+    else if (!isAboutBefore) subject = "";
     // "Name and number off."
     if (next?.no && next.joiner === "and" && namesOnly(text)) return [text];
     if (!no || LEFT_ON.test(text)) return [];
-    const before = clauses[place - 1];
-    return [before && !before.no && POINTS_BACK.test(text) ? `${before.text} ${text}` : text];
+    return [`${about} ${text}`];
   });
 }

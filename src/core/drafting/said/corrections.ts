@@ -7,20 +7,22 @@ import { isNumberWord } from "./spokenNumbers";
 const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
 /** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
 const CORRECTS = phrases(
-  `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
-  "no(?=$| (wait|sorry|not|it's|make|actually|don't|forget|leave|keep|hold|never|you know))|you know what",
+  `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that(?! the )|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
+  "no(?=$| (wait|sorry|not|it|it's|make|actually|don't|forget|leave|keep|hold|never|you know))|you know what",
 );
 const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
 const TAKES_ALL_BACK = phrases(ALL_WRONG);
+const APOLOGY = /^(?:sorry|i mean|i meant)$/;
 /** Only a number after it takes anything back. */
 const PAUSE = phrases("hold (on|it)|hang on");
 /** What was asked for right before isn't to be done: "no, leave it", "sorry, three's enough", "wait, don't". */
 const LET_BE = new RegExp(
   `^(?:(?:just|please|so) )*${
     phrases(
-      "(don't|do not)(?=$| (bother|do|add|change|leave)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
+      "(don't|do not)(?=$| (bother|do|add|change|leave|no)(?!\\S))|(forget|scratch|strike|skip) (it|that|them|those|about it)",
       "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
       "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
+      "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",
       "(he|she|they)(('ve|'s| has| have|) changed| don't want| doesn't want| won't need)",
       "(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
     ).source
@@ -31,13 +33,19 @@ const LET_BE = new RegExp(
 const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|don'?t|leave|keep)\b/;
 /** "No, that's his office." */
 const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
-const LEADS_TO_VALUE = /^(?:(?:it's|its|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|for|to) )+/;
+const LEADS_TO_VALUE = /^(?:(?:it's|its|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|to) )+/;
 /** "A w2442", "one b27", "the b24s". */
-const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead)?$/;
+const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
+/** "Two more b24, I was about to say": it is about what was said right before. */
+export const ALMOST_SAID = phrases(
+  "(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?=$)",
+);
 /** They say nothing that could be wrong. */
-const NOTHING = /^(?:please|thanks|thank you|hm+)?$/;
+const NOTHING = new RegExp(`^(?:please|thanks|thank you|hm+)?$|${ALMOST_SAID.source}`, "u");
 /** How many parts later the right value may come: "no wait, she's counting, four". */
 const REACH = 2;
+/** And how many parts back the wrong one may be. */
+const REACH_BACK = 8;
 /** How many words an answer to "no" may have that takes the place of as many: "assembled, no, flat pack". */
 const SHORT = 2;
 /** Words as short as "the" may come again for no reason. */
@@ -45,11 +53,16 @@ const LIGHT = 3;
 
 /** "Delivery 150, no wait, 200" becomes "delivery 200". */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
-  const parts = withoutSilence(spoken.flatMap(withCorrectionApart));
+  const parts = withApologiesFirst(withoutSilence(spoken.flatMap(withCorrectionApart)));
   const result: Part[] = [];
   for (let place = 0; place < parts.length; place += 1) {
     const part = parts[place] as Part;
-    const wrong = result.findLast(({ plain }) => !NOTHING.test(plain));
+    const wrong = result.slice(-REACH_BACK).findLast(({ plain }) => !NOTHING.test(plain));
+    const heardAgain = wrong && isMisheard(wrong, part) ? withNumber(wrong, part) : null;
+    if (wrong && heardAgain) {
+      result.splice(result.lastIndexOf(wrong), result.length, heardAgain);
+      continue;
+    }
     const following = parts.slice(place + 1, place + 1 + REACH);
     // Of "hold on, wrong one" the last counts.
     if (wrong && isCorrection(part) && following[0] && isCorrection(following[0])) continue;
@@ -64,6 +77,11 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   return result;
 }
 
+/** "Three more b30s? Oh, just two." */
+function isMisheard(asked: Part, answer: Part): boolean {
+  return asked.end.includes("?") && [asked, answer].every(part => isNumber(valueWords(part)[0]));
+}
+
 interface Corrected {
   /** What takes the wrong part's place. */
   readonly part: Part;
@@ -75,6 +93,11 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
   const [next] = following;
   const withRightSKU = next && withSKU(wrong, next);
   if (withRightSKU) return { part: withRightSKU, used: 1 };
+  // "Four b12, wait, not four."
+  const denied = next?.plain.startsWith("not ")
+    ? withNumber(wrong, partOf(next.plain.slice("not ".length), next.end))
+    : null;
+  if (denied?.plain === wrong.plain) return { part: partOf("", ", "), used: 1 };
   const place = following.findIndex(each => isNumber(valueWords(each)[0]));
   const right = following[place];
   const withRightNumber = right && withNumber(wrong, right);
@@ -92,6 +115,19 @@ function withoutSilence(spoken: readonly Part[]): readonly Part[] {
   for (const part of spoken) {
     const before = part.plain === "" ? parts.pop() : null;
     parts.push(before ? { ...before, end: before.end + part.text + part.end } : part);
+  }
+  return parts;
+}
+
+/** "Two b30. Three, sorry." */
+function withApologiesFirst(spoken: readonly Part[]): readonly Part[] {
+  const parts = [...spoken];
+  for (let place = 2; place < parts.length; place += 1) {
+    const [before, right, apology] = parts.slice(place - 2, place + 1) as [Part, Part, Part];
+    const isLate = APOLOGY.test(apology.plain) && endsSentence(before) && endsSentence(apology) && !endsSentence(right);
+    if (isLate && right.plain.split(" ").length <= SHORT) {
+      parts.splice(place - 1, 2, partOf(apology.text, right.end), partOf(right.text, apology.end));
+    }
   }
   return parts;
 }

@@ -10,6 +10,8 @@ test.each<[reading: string, kind: IdentityKind, ...values: string[]]>([
   ["job for pat lee", "name", "Pat Lee"],
   ["the customer is mr. lee, of Lee and Sons, LLC", "name", "Mr. Lee", "Lee & Sons, LLC"],
   ["customer is jose garcia", "name", "José García"],
+  ["they call it Pine Cottage, so make that the project", "project", "Pine Cottage"],
+  ["pull in Pat Lee from Zoho as the customer", "name", "Pat Lee"],
   ["for lees kitchen", "name", "Lee"],
   ["quote for pat lee kitchen remodel", "name", "Pat Lee"],
   ["quote for pat lee kitchen remodel", "project", "Kitchen remodel", "Pat Lee kitchen remodel"],
@@ -56,6 +58,14 @@ test.each<[reading: string, kind: IdentityKind, value: string]>([
   ["Sam from the tile shop says hi. It's for Pat Lee", "name", "Sam"],
   ["customer Pat Lee, the designer is Sam Reed", "name", "Sam Reed"],
   ["they're a church", "name", "Church"],
+  ["Where to? Natick, that's close", "name", "Natick"],
+  ["and the landlord, Mr. Gray, is here", "name", "Mr. Gray"],
+  ["that was Sam Reed from the warehouse", "name", "Sam Reed"],
+  ["I'm Sam, I'm ordering for Pat Lee", "name", "Sam"],
+  ["for Pat Lee, ask for Sam", "name", "Sam"],
+  ["the installer's name is Sam", "name", "Sam"],
+  ["deliver to 12 Maple Street", "name", "Maple Street"],
+  ["the job's in Rhode Island", "project", "Rhode Island"],
   ["hers is 617 555 0177, the shop's line is 617 555 0134", "phone", "617 555 0134"],
   ["my number is 617 555 0134 but put hers on it, 617 555 0177", "phone", "617 555 0134"],
   ["617 555 0134", "phone", "555-0134"],
@@ -92,7 +102,19 @@ test.each([
   ["put it under Pat Lee", true],
   ["make it out to Pat Lee", true],
   ["sorry, Pat Lee, two bases", true],
+  ["its not pat leigh its pat lee", true],
+  ["it's for his sister Pat Lee", true],
   ["I talked to Pat Lee about it", false],
+  ["I spoke with Pat Lee", false],
 ])("'%s' gives a quote that has a customer another one: %s", (reading, isGiven) => {
   expect(saidIdentity([reading], "Pat Lee", "name", true)).toBe(isGiven);
+});
+
+test.each([
+  ["he has a new number, 617 555 0134", true],
+  ["his wife's is 617 555 0134, but leave his on there", false],
+  ["a second number, 617 555 0134, keep the old one", false],
+  ["call the plumber, 617 555 0134, he knows", false],
+])("'%s' gives a quote that has a phone number another one: %s", (reading, isGiven) => {
+  expect(saidIdentity([reading], "617 555 0134", "phone", true)).toBe(isGiven);
 });

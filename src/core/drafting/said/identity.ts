@@ -1,8 +1,8 @@
 import { clausesOf, NEGATION } from "./clauses";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
-import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES } from "./identityWords";
-import { isGiven, isIntroduced, isRefused, isSomethingElse, type SaidName } from "./namesBeside";
+import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES, ROADS } from "./identityWords";
+import { isGiven, isIntroduced, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
 import { phrases } from "./phrases";
 import { ASKED, INSTEAD_OF } from "./requests";
 import { spokenPhone } from "./spokenForms";
@@ -14,6 +14,10 @@ const SHORTEST_PHONE = 7;
 /** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
 const OTHERS_PHONE = phrases(
   "my|mine|me|i'm|i'll|our|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
+);
+/** Then another number was only mentioned: "his wife's is 617 555 0134, but leave his on there". */
+const KEEPS_PHONE = phrases(
+  "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
 );
 const ZOHO = phrases("zoho|books");
 
@@ -42,13 +46,18 @@ export function namedAnotherZoho(heard: readonly string[], value: string): boole
 
 function saysPhone(reading: string, value: string, takesPlace: boolean): boolean {
   const digits = spokenPhone(value).replace(/\D/g, "");
-  if (digits.length < SHORTEST_PHONE) return false;
+  if (digits.length < SHORTEST_PHONE || (takesPlace && KEEPS_PHONE.test(reading.toLowerCase()))) return false;
   const isSaid = (run: string) => run === digits || run === `1${digits}` || digits === `1${run}`;
   const runs = digitRuns(reading);
   if (!runs.some(isSaid)) return false;
   const isOnly = !takesPlace && !runs.some(run => run.length >= SHORTEST_PHONE && !isSaid(run));
   const clauses = clausesOf(reading.replace(/(?<=\d)\.(?=\d)/g, "-"), NEGATION);
-  return isOnly || !clauses.some(({ text }) => OTHERS_PHONE.test(text) && digitRuns(text).some(isSaid));
+  // "My cell, 617 555 0134."
+  const isOthers = (text: string, before = "") => OTHERS_PHONE.test(/[a-z]/.test(text) ? text : before);
+  return (
+    isOnly ||
+    !clauses.some(({ text }, place) => isOthers(text, clauses[place - 1]?.text) && digitRuns(text).some(isSaid))
+  );
 }
 
 function saysName(reading: string, value: string, kind: NamedKind, takesPlace: boolean): boolean {
@@ -63,24 +72,26 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
   if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
   // "The Lee kitchen" is a project, "Lee" alone a person.
-  if (kind === "project") return wanted.some(word => PLACES.has(word)) && names.length > 0;
-  if (!wanted.some(word => isTelling(word, "name")) || PLACES.has(wanted.at(-1) ?? "")) return false;
+  if (kind === "project") {
+    // "The job's in Rhode Island."
+    return wanted.some(word => PLACES.has(word)) && names.some(({ start }) => said.words[start - 1] !== "in");
+  }
+  if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
+    return false;
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
   const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
-  // Somebody else is called the customer, or was named before.
+  /** Somebody else is called the customer. */
+  const isOrdering = said.words.some(
+    (_, place) =>
+      isOther(place) && (fields[place] === "name" || fields[place] === "either" || isIntroduced(place, said)),
+  );
   const hasRival = ({ start }: SaidName) =>
-    said.words.some(
-      (_, place) =>
-        isOther(place) &&
-        (fields[place] === "name" ||
-          fields[place] === "either" ||
-          (place < start && isProper(place)) ||
-          isIntroduced(place, said)),
-    );
+    isOrdering || said.words.some((_, place) => place < start && isOther(place) && isProper(place));
   return (
-    names.some(name => isGiven(name, said) || !(takesPlace || hasRival(name))) &&
-    !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
+    names.some(name =>
+      isGiven(name, said) ? !(isSpeaker(name, said) && isOrdering) : !(takesPlace || hasRival(name)),
+    ) && !names.some(name => isSomethingElse(name, said) || (isOther(name.end) && isProper(name.end)))
   );
 }
 

@@ -1,4 +1,4 @@
-import { CUES, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS, PLACES } from "./identityWords";
+import { BUYERS, CUES, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS, PLACES } from "./identityWords";
 import { wordSet } from "./phrases";
 
 /** Before "for", which then says whose the quote is, or what for. */
@@ -12,7 +12,7 @@ export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>):
   const fields: (Field | null)[] = words.map(() => null);
   for (const cue of words.keys()) {
     const field = cueAt(words, cue);
-    if (!field) continue;
+    if (!field || isOthersName(cue, words, owners)) continue;
     const places =
       field === "either" || readsForwards(words, cue)
         ? placesAfter(cue, field, words, owners)
@@ -20,6 +20,12 @@ export function fieldsOf(words: readonly string[], owners: ReadonlySet<number>):
     for (const place of places) fields[place] ??= field;
   }
   return fields;
+}
+
+/** "The installer's name is Sam." */
+export function isOthersName(cue: number, words: readonly string[], owners: ReadonlySet<number>): boolean {
+  const owner = words[cue - 1] ?? "";
+  return words[cue] === "name" && owners.has(cue - 1) && !CUES.has(owner) && !BUYERS.has(owner);
 }
 
 function cueAt(words: readonly string[], place: number): Field | null {
@@ -36,7 +42,7 @@ function readsForwards(words: readonly string[], cue: number): boolean {
   let before = cue - 1;
   while (ARTICLES.has(words[before] ?? "")) before -= 1;
   const named = words[before] ?? "";
-  const isNamedBefore = before === cue - 1 ? isContent(named) : LEADS_BACK.has(named);
+  const isNamedBefore = before === cue - 1 ? isTelling(named, "project") : LEADS_BACK.has(named);
   return isContent(next) || !isNamedBefore;
 }
 
@@ -60,6 +66,8 @@ function placesAfter(
 ): readonly number[] {
   const places: number[] = [];
   const content: string[] = [];
+  // "The job's in Quincy."
+  if (words[cue + 1] === "in") return places;
   for (let place = cue + 1; place < words.length && !cueAt(words, place); place += 1) {
     const word = words[place] ?? "";
     const last = content.at(-1);

@@ -32,8 +32,8 @@ const NAME_EDGES = wordSet(
 /** What stands beside a name when nobody pauses: "add pat lee as the customer she needs two bases". */
 const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
-  include, save, text, email, show, read, link, apply, keep, skip, him, me, us, you, then, i, we, he, she, they, who, need,
-  needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
+  include, save, text, email, show, read, link, apply, keep, skip, him, me, us, ours, you, then, i, we, he, she, they, who,
+  need, needs, want, wants, would, has, asked, said, ok, okay, so, no, not, without, instead, new, same, existing, record, address, quote,
   estimate, bid, proposal, assembled, unassembled, rta, exempt, mr, mrs, ms, dr, thats, theres, hes, shes, theyre`,
 );
 const CABINET_WORDS = wordSet(
@@ -49,6 +49,10 @@ export const PLACES = wordSet(
   remodel, renovation, residence, addition`,
 );
 
+export const BUYERS = wordSet("owner, homeowner, company, business, buyer, lady, woman, man, guy");
+/** Nobody is called so, as somebody may be called Lane. */
+export const ROADS = wordSet("street, avenue, road, boulevard");
+
 const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/giu;
 
 /** "Mr." ends no phrase. */
@@ -57,13 +61,25 @@ const TITLE_END = /(?<=\b(?:mr|mrs|ms|dr))\./gi;
 const LABEL_END = / ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu;
 
 /** "The name on the quote", "the project name, let's call it Oak Hill". */
-const ON_THE_QUOTE = /(?<=\b(?:name|customer|number|project)) on (?:the|this|that|my) (?:quote|estimate)\b/gi;
+const ON_THE_QUOTE = /(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi;
 const CALL_IT = /(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi;
+
+/** "They call it Oak Hill, so make that the project." */
+const MAKE_THAT =
+  /[,.]?(?: (?:so|and))? (?:make|call|use|put) (?:that|it|him|her|them) (?:(?:as|for) )?the (?=(?:project|customer)\b)/gi;
+
+/** "Pull in Pat Lee from Zoho as the customer." */
+const FROM_ZOHO = / (?:from|in) (?:zoho|books|our system)(?= as\b)/gi;
+/** It may be that of who orders for somebody else. */
+const MY_NAME = /\bmy name(?:['’]?s| is) /gi;
 
 export function identityWords(text: string): IdentityWords {
   const plain = text
     .replace(ON_THE_QUOTE, "")
+    .replace(FROM_ZOHO, "")
     .replace(CALL_IT, " is")
+    .replace(MY_NAME, "I'm ")
+    .replace(MAKE_THAT, " is the ")
     .replace(TITLE_END, " ")
     .replace(LABEL_END, " is")
     .replaceAll("&", " and ");

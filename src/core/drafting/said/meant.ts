@@ -1,4 +1,4 @@
-import { withCorrections } from "./corrections";
+import { ALMOST_SAID, withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf } from "./parts";
 import { phrases, wordSet } from "./phrases";
 import { spokenNumbers, withSpokenSKUs } from "./spokenNumbers";
@@ -13,45 +13,58 @@ const QUESTION = phrases(
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
 /** Asked without a question mark, too. */
 const PLAIN_QUESTION = phrases(
-  String.raw`how (much|many)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
+  String.raw`how (much|many)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did) (he|she|they|it|the|that)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
 /** "I might", "he asked about", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
   `(${WHO}|(the|his|her|their|my) \\S+) (might|may)(?! (as well|be))|(?<!(said|him|her|them) )(i|we) could(?! (use|need))`,
-  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (he|she|they|it) (was|were)|at first|tried to|^(maybe|possibly)(?! (add|take|make|put|give|we|you|let))",
-  "(i|he|she|they)('ll| will) (send|text|email|ask|call)",
-  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|what|why|whether|if(?! (we|you) (can|could)))",
-  "explain*|difference between|(just|only) (asking|curious|wondering)",
+  "(i|we) (was|were|had|'d) …1 (going to|gonna|thinking|about to|intended|planned|meant to|talked about)|thought (i|we|he|she|they|it) (was|were|had)|at first|tried to|trying to get|^(maybe|possibly)(?! (add|take|make|put|give|we|you|let))",
+  "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
+  "know (if|whether)|(ask*|inquir*|think*|wonder*|check*|not sure|unsure) …4 (about|what|why|whether|if(?! (we|you) (can|could)))|thought (about|of)(?! (it|that)(?!\\S))|considered",
+  "remind me|explain*|difference between|(just|only) (asking|curious|wondering)",
 );
+/** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
+const AGREED = phrases(
+  "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
+);
+/** "She asked about delivery and I told her 85": what the amount is for. */
+const CHARGE = phrases("(about|for) (the |)(delivery|shipping|assembly fee|tax)(?=$)");
+const TOLD_THEM = phrases("(i|we) (said|told (him|her|them))");
 /** "If he takes ten, we'd do five off." */
-const CONDITION = phrases(String.raw`if (he|she|they|(the|his|her|their) \w+)`);
+const CONDITION = phrases(String.raw`(if|once) (he|she|they|it's|(the|his|her|their) \w+)`);
 const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
 /** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
 const TOLD = phrases(
-  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|too (much|high|low|expensive|generous)|costs? (more|extra|less)",
-  "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took)",
+  "used to|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
+  "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took|didn't|never|could)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
 );
 /** "Last time he got free delivery." */
 const BEFORE = phrases(
-  String.raw`(last|old|previous|earlier) \w+|back then|an? (guy|fellow|man|lady|woman)`,
+  String.raw`(last|old|previous|earlier) \w+|back then|(an?|this|some) (guy|fellow|man|lady|woman)`,
   "(an|)other (quote|kitchen|couple|family|store|place|shop|customer|client|job)|before (this|him|her)",
 );
-const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|(charg|offer)(es|s|ed)");
+const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|runs?|sells?|(charg|offer)(es|s|ed)");
 /** "The same 10 percent that she got last time." */
-const AGAIN = phrases("same|again|like|give|put|use|take|do|make|add");
+const AGAIN = phrases("same|again|like (last|before|he|she|they|always)|give|put|use|take|do|make|add|match|beat");
+
+/** "I was telling them how we did one like this." */
+const STORY = phrases("telling (him|her|them|you) (how|about)");
+const STORY_ENDS = /\b(?:anyway|but|so|now)\b/i;
 
 const WISH = phrases(
-  "ask(s|ed|ing)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
+  "ask(s|ed|ing|)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
   "(he|she|they) sa(id|ys)",
 );
 /** "But I can do five." */
 const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
-    "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|ain't|declined|refused|hold off",
+    "no|nope|nah|not|never|can't|cannot|don't|doesn't|didn't|won't|(it|that|he|she|they) (isn't|aren't)|ain't|declined|refused|hold off",
+    "(not to|don't|do not) (listen to|mind|bother with) (him|her|them|that)|ignore (him|her|them|that)|(had a …1 |)laugh(s|ed|)( (about|at) (it|that|this|him|her)( one|)|)",
+    "not in (the|his|her|their) budget|talked (him|her|them) out of (it|that)",
     "(she|he|they) wish(es)?|changed …1 mind|passed|decided against|(disregard|forget) (it|that|i (said|asked|mentioned) …1 )",
   ).source,
   "gu",
@@ -60,6 +73,13 @@ const NO = new RegExp(
 const ENDS_IN_NO = new RegExp(
   `${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore|way|need|chance|too|expensive|much))*$`,
   "u",
+);
+const TAKES_OFF = phrases("(remov|drop|waiv|cancel|delet)*|los(e|ing)|off|out");
+const KEEPS_IT = phrases("(keep|keeping|leave|leaving) (it|that|them|those)(?=$| (on|in|there|as)(?!\\S))");
+const NO_YET = phrases("no|not");
+/** It says nothing of what is asked for but how much: "he wants ten percent", "she asked for that". */
+const ASKS_FOR_IT = phrases(
+  String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
 const ONLY_NO = /^(?:no|nope|nah)$/;
 const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
@@ -72,6 +92,9 @@ const NO_MORE = wordSet(
 
 /** It asks with a word that says no. */
 const REMINDER = /\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi;
+/** "Forget these cabinets start over": dictation has no pause. */
+const FRESH_START =
+  / (?<=\b(?:cabinets|it|that|them|these|those|this|everything|all|quote|list) )(?=start(?:ing)? (?:over|again|fresh)\b)/gi;
 /** Dictation may write out a comma. */
 const SPOKEN_COMMA = /\s(?:comma|coma)\b/gi;
 
@@ -81,9 +104,14 @@ const SPOKEN_COMMA = /\s(?:comma|coma)\b/gi;
  */
 export function asMeant(reading: string): string {
   const parts = withCorrections(
-    partsOf(withSpokenSKUs(withLettersInPlace(reading)).replace(REMINDER, "add").replace(SPOKEN_COMMA, ",")),
+    partsOf(
+      withSpokenSKUs(withLettersInPlace(reading))
+        .replace(REMINDER, "add")
+        .replace(SPOKEN_COMMA, ",")
+        .replace(FRESH_START, "; "),
+    ),
   );
-  const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
+  const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts), ...stories(parts)]);
   return parts
     .map((part, place) => (unwanted.has(place) ? (endsSentence(part) ? "; " : " ") : part.text + part.end))
     .join("");
@@ -93,15 +121,23 @@ export function asMeant(reading: string): string {
 function questions(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let start: number | null = null;
+  let condition: number | null = null;
   for (const [place, part] of parts.entries()) {
-    if (opensWith(part, PLAIN_QUESTION)) places.push(place);
-    if (opensWith(part, QUESTION)) start ??= place;
+    if (opensWith(part, PLAIN_QUESTION) && !SAYS_YES.test(parts[place + 1]?.text ?? "")) places.push(place);
+    // "If they took ten, would that fit?"
+    if (opensWith(part, CONDITION)) condition ??= place;
+    if (opensWith(part, QUESTION)) start ??= condition ?? place;
+    if (endsSentence(part)) condition = null;
     if (start === null || !endsSentence(part)) continue;
     const answer = parts.slice(place + 1, place + 3).find(({ plain }) => plain !== "");
     if (part.end.includes("?") && !SAYS_YES.test(answer?.text ?? "")) places.push(...range(start, place));
     start = null;
   }
   return places;
+}
+
+function isPriced(part: Part): boolean {
+  return opensWith(part, TOLD_THEM) && /\d/.test(spokenNumbers(part.plain));
 }
 
 /** The places of thoughts, and of what happened before. */
@@ -112,7 +148,28 @@ function musings(parts: readonly Part[]): readonly number[] {
     const isConditional = CONDITION.test(text) || (before && opensWith(before, CONDITION));
     const both = `${before?.plain} ${text}`;
     const isPast = HAPPENED.test(text) && BEFORE.test(both) && !AGAIN.test(both);
-    return UNDECIDED.test(text) || TOLD.test(text) || isPast || (isConditional && CONSEQUENCE.test(text));
+    const next = parts[place + 1];
+    if (next && (AGREED.test(next.plain) || (CHARGE.test(text) && isPriced(next)))) return false;
+    const isAlmostSaid = part && next && !endsSentence(part) && ALMOST_SAID.test(next.plain);
+    return (
+      isAlmostSaid ||
+      ALMOST_SAID.test(text) ||
+      UNDECIDED.test(text) ||
+      TOLD.test(text) ||
+      isPast ||
+      (isConditional && CONSEQUENCE.test(text))
+    );
+  });
+}
+
+/** "I was telling them how we did one like this, all assembled": the places up to where the story ends. */
+function stories(parts: readonly Part[]): readonly number[] {
+  let isTold = false;
+  return parts.flatMap((part, place) => {
+    const before = parts[place - 1];
+    isTold &&= before !== undefined && !endsSentence(before) && !STORY_ENDS.test(before.end + part.text);
+    isTold ||= STORY.test(part.plain);
+    return isTold ? [place] : [];
   });
 }
 
@@ -132,9 +189,19 @@ function refused(parts: readonly Part[]): readonly number[] {
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
     } else if (!saysNoMore) {
+      // "He wanted the discount off. I'm keeping it."
+      const asked: number | null = KEEPS_IT.test(said) ? (wish ?? subject) : null;
+      if (asked !== null) {
+        const isToGo = parts.slice(asked, place).some(({ plain }) => TAKES_OFF.test(plain));
+        if (isToGo) places.push(...range(asked, place - 1));
+        wish = null;
+      }
+      // "No discount yet, he asked for ten."
+      const isNotYet = before?.plain.endsWith(" yet") && !endsSentence(before) && NO_YET.test(before.plain);
+      if (isNotYet && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
-      if (isOffer && wish !== null) places.push(...range(wish, place - 1));
+      if (isOffer && wish !== null && !CHARGE.test(before?.plain ?? "")) places.push(...range(wish, place - 1));
       if (before && endsSentence(before)) wish = null;
       if (WISH.test(said)) wish = place;
       subject = place;

@@ -11,7 +11,7 @@ export interface Part {
 
 /** Before these a dictated text has no comma. */
 const TURNS =
-  "anyway|(?:uh |oh )?(?:actually )?no (?:wait|sorry|not|actually|don'?t|forget|leave|keep|hold|never|make|you know what)|nah|nope|wait|sorry|i mean|make that|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no";
+  "anyway|(?:uh |oh )?(?:actually )?no (?:wait|sorry|not|actually|don'?t|forget|leave|keep|hold|never|make|it|you know what)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b";
 const BREAK = new RegExp(
   // Not "Mr. Lee", "6.25" or "1,250".
   String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|(?<!\bno)\s(?=(?:${TURNS})\b))`,

@@ -18,14 +18,14 @@ export const ASKED = {
     "non( |-|)taxable",
     "don't [charge] tax*",
   ),
-  exempt: phrases("exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller"),
+  exempt: phrases("(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller"),
   /** The usual tax. */
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
     "put [the] [sales] tax back",
     "(ma|mass|massachusetts) [sales] tax",
     "taxable|tax on (it|this|that|top|everything)",
-    "(usual|regular|normal|default|standard) [sales] tax",
+    "(usual|regular|normal|default|standard) [sales] tax|(?<!don't )tax (it|him|her|them)",
   ),
   assembled: phrases(
     String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together`,
@@ -38,10 +38,10 @@ export const ASKED = {
     "(assemble|build|put) …3 (himself|herself|themselves)",
     "rta",
     "ready( |-)to( |-)assemble",
-    "flat( |-|)pack(ed)?",
+    "flat( |-|)pack(ed)?|(want|wants|keep|leave) (it|them) flat",
   ),
   startOver: phrases(
-    "(start|starting|begin) (over|again|fresh|from scratch)|clean slate",
+    "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
     "(scrap|wipe|clear|replace|redo) (that|it|this|everything|all of it|all [of] (that|this)|it all|it out|the whole thing)",
@@ -70,7 +70,7 @@ const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
 
 /** "instead of" and what it turns down. */
 export const INSTEAD_OF = new RegExp(
-  String.raw`${phrases("instead of|rather than").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
+  String.raw`${phrases("instead of|rather than|not(?= (his|her|their|my|the) )").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
   "gisu",
 );
 

@@ -26,7 +26,7 @@ const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
 const TWO_DIGITS = `(?:(?:${TENS.join("|")})(?:[ -](?:${ONES.slice(1, 10).join("|")})(?:e?s)?\\b)?|(?:${TENS.map(several).join("|")})|(?:${ONES.slice(10).join("|")})s?)`;
 /** No word is of consonants alone. */
 const SPOKEN_SKU = new RegExp(
-  String.raw`\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
+  String.raw`(?<!['’])\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
   "gi",
 );
 const DIGITS = /^\d+$/;

@@ -1,0 +1,36 @@
+import { skuCore } from "../catalog/sku";
+import { joinPresent } from "../values/text";
+import { byFamily } from "./families";
+import { FAMILY_PHRASES } from "./familyPhrases";
+import { shapeOf } from "./skuShape";
+
+export const FAMILY_NAMES = byFamily([
+  ["B", "base cabinet"],
+  ["SB", "sink base"],
+  ["DB", "drawer base"],
+  ["LS", "lazy susan"],
+  ["FSB", "farm sink base"],
+  ["SBA", "diagonal sink base"],
+  ["BBC", "blind corner base"],
+  ["W", "wall cabinet"],
+  ["WDC", "diagonal wall cabinet"],
+  ["WBC", "blind wall cabinet"],
+  ["V VSD", "vanity"],
+  ["WMC", "microwave wall cabinet"],
+  ["OVD", "oven cabinet"],
+  ["PB", "pantry base"],
+  ["PW", "pantry wall cabinet"],
+  ["BF", "base filler"],
+  ["WF", "wall filler"],
+  ["ROLLOUT", "pull-out tray"],
+]);
+
+/** What people call an item of that SKU, whatever its name in the catalog says. Empty where the SKU tells nothing. */
+export function kindName(sku: string): string {
+  const { family, tail } = shapeOf(skuCore(sku));
+  const option = tail.length > 1 ? tail : ""; // a single letter is a hand or a finish
+  const phrases = FAMILY_PHRASES.filter(each => each.tail === option && each.families.includes(family));
+  const called = phrases.find(({ families }) => families.length === 1) ?? phrases[0];
+  const plain = option === "" ? (FAMILY_NAMES.get(family) ?? "") : "";
+  return joinPresent([plain, called?.words.join(" ") ?? ""], " ");
+}
