@@ -42,6 +42,12 @@ const LINE = /^([+=])(\d+) (.+?)(?: ?@([\d.]+))?$/;
 const TOPIC =
   /^(no discount|discount|tax|delivery|assembly fee|(?:clear )?(?:name|phone|project)|zoho|then|start over|assembled|unassembled)\b ?/;
 
+const DETAILS: Readonly<Record<string, keyof DraftProposal["details"]>> = {
+  name: "customerName",
+  phone: "phone",
+  project: "project",
+};
+
 export function readDraftCorpus(corpus: string = SPOKEN_REQUESTS): readonly HeldRequest[] {
   let hand = "";
   return corpus
@@ -173,12 +179,6 @@ function carries(draft: DraftProposal, { written, subject, value }: Thing, { quo
   if (written.startsWith("then ")) return draft.followUps.some(action => action === written.slice(5));
   return details[DETAILS[subject] ?? "phone"] === value;
 }
-
-const DETAILS: Readonly<Record<string, keyof DraftProposal["details"]>> = {
-  name: "customerName",
-  phone: "phone",
-  project: "project",
-};
 
 function quantityOf(lines: readonly QuoteLine[], core: string, startsOver = false): Decimal {
   return Decimal.sum(startsOver ? [] : lines.flatMap(line => (skuCore(line.sku) === core ? line.quantity : [])));
