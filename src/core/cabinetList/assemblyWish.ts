@@ -16,6 +16,9 @@ const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) own\b|\bby (?:others|owner|us|me|(?:the |my |our )?(?:installer|contractor)s?)\b/;
 
+/** "Assembled: no", but not "put together, I don't have a guy". */
+const NEAR = 7;
+
 /** Whether a folded text asks for assembled cabinets, or for flat ones. Null where it says neither, or as much of both. */
 export function assemblyWish(folded: string): boolean | null {
   const wishes = folded.split(CLAUSE_END).flatMap(wishesIn);
@@ -25,7 +28,9 @@ export function assemblyWish(folded: string): boolean | null {
 function wishesIn(clause: string): readonly boolean[] {
   const named = [...clause.matchAll(ASSEMBLY)];
   if (named.length === 0 || NO_WISH.test(clause)) return [];
-  const isNegated = NEGATION.test(clause);
   const isTheirs = BY_THEMSELVES.test(clause);
-  return named.map(([, flat]) => (flat === undefined && !isTheirs) !== isNegated);
+  return named.map(({ 0: { length }, 1: flat, index }) => {
+    const isNegated = NEGATION.test(clause.slice(0, index + length + NEAR));
+    return (flat === undefined && !isTheirs) !== isNegated;
+  });
 }

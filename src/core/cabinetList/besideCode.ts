@@ -42,7 +42,7 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
   const name = context.catalog.names.result.all[coded.order]?.words ?? [];
   if (phrase.words.every(word => name.includes(word) || coded.key.includes(word))) return null;
   const isMeant = (group: CatalogGroup) =>
-    group.tail === phrase.tail && (phrase.tail !== "" || dimsFit(coded.dims, group) === 0);
+    group.tail === phrase.tail && (phrase.tail !== "" || dimsFit(coded.dims, group) !== null);
   return choice(coded, inFamilies(context.catalog, phrase.families).filter(isMeant), context);
 }
 

@@ -20,7 +20,7 @@ const NOT_THAT =
 const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
-  /by (?:others?|owner|customer)|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
+  /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;
 const AT_HAND =
   /^\W*(?:we |i )?(?:already )?(?:have|got|existing)(?=:)|already (?:have|has|got|bought|ordered|purchased|installed|picked up)|(?:has|have|got) (?:it|this|that|them|one|those|these)(?: one| already)?(?=\W*$)/;
 const UNFIT =

@@ -58,9 +58,15 @@ function folded(text: string): string {
   return singleSpaced(asciiFold(asPrinted(text)));
 }
 
+/** Strokes that count: "B24 lll". */
+const TALLY = /(?<=\d"? )(?:l{2,12}|I{2,12}|\|{2,12})(?=\s*$)/;
+
 /** A scan may have "l" for a count of one, and a block for what it couldn't read: "l ea", "W■■36". */
 function asPrinted(text: string): string {
-  return text.replace(/\bl(?=\d? ?(?:ea|pcs?)\b)/gi, "1").replace(/(?<=\w)[■□�]+/g, "?");
+  return text
+    .replace(TALLY, marks => `x${marks.length}`)
+    .replace(/\bl(?=\d? ?(?:ea|pcs?)\b)/gi, "1")
+    .replace(/(?<=\w)[■□�]+/g, "?");
 }
 
 function rewritten(text: string, rewrite: Rewrite): string {
