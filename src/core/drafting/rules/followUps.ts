@@ -72,7 +72,7 @@ export function followUps(
   return [...new Set(actions)].flatMap(action => {
     const followUp = FOLLOW_UPS.find(each => each === action);
     // "How much is that" is answered by reading it back.
-    const isAsked = followUp === "read back" ? wondered : asked;
+    const isAsked = (pattern: RegExp) => asked(pattern) || (followUp === "read back" && wondered(pattern));
     if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp].asks))) return [followUp];
     problems.push(`Left out “${action}” after applying: it wasn't asked for.`);
     return [];

@@ -1,5 +1,5 @@
 import { isTelling } from "./identityWords";
-import { endsSentence, type Part, partOf } from "./parts";
+import { endsSentence, NO_THING, type Part, partOf } from "./parts";
 import { phrases } from "./phrases";
 import { INSTEAD_OF } from "./requests";
 import { isNumberWord } from "./spokenNumbers";
@@ -8,7 +8,7 @@ const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wr
 /** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
 const CORRECTS = phrases(
   `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that(?! the )|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
-  "no(?=$| (wait|sorry|not|it|it's|make|actually|don't|forget|leave|keep|hold|never|you know))|you know what",
+  `no(?=$| ${NO_THING})|you know what|not yet(?= (hold|just|only))`,
 );
 const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
 const TAKES_ALL_BACK = phrases(ALL_WRONG);
@@ -23,7 +23,7 @@ const LET_BE = new RegExp(
       "never mind|nevermind|nvm|no (more |other |)changes?|(put|take) (it|that|them) back",
       "(leave|keep) (it|that|them|those|everything|things)(?=$| (on|in|there|alone|the way|as|how|like|where|be|all)(?!\\S))",
       "(it|they|that) (won't|doesn't|don't|can't) (fit|work)|no (time|need)(?=$)",
-      "(he|she|they)(('ve|'s| has| have|) changed| don't want| doesn't want| won't need)",
+      "(he|she|they)(('ve|'s| has| have|) changed|( don't want| doesn't want| won't need| keeps?| wants?)(?=$| (it|them|that|those|any|one|more)(?!\\S)))",
       "(it|they|those|that) (can |)stays?|…4 (enough|plenty|sufficient)(?=$)",
     ).source
   }`,
@@ -31,9 +31,26 @@ const LET_BE = new RegExp(
 );
 /** "No, forget the b18s." */
 const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|don'?t|leave|keep)\b/;
+/** "Take the delivery off, no, don't, leave it on": the "don't" isn't about what comes after it. */
+const DONT_KEEP = /^(?:don't|do not) (?=(?:leave|keep)\b)/;
+const TAKES_OFF = phrases("take …3 off|remove|drop|lose|delete");
+/** "Clear the phone, no, not the phone, clear the project." */
+const NOT_THAT = /^not (?:(?:the|an?|his|her|their) )?(\S+)(?: |$)/;
+/** What is done once the quote is right. Somebody who thinks again wants one of them. */
+const AFTERWARDS = phrases("picture|photo|image|screenshot|share|save …2 copy|in(to|) zoho|plandrel|read …2 back");
+/** They may follow any number. */
+const UNIT = /^(?:each|apiece|percent|off|total|more|dollars|bucks|half|quarter|yeah|yes|[a-z]+\d[\w-]*)$/;
+/** What begins a request of its own, if nothing leads to it: not "to make it six", "can you take it off". */
+const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|clear|drop|lose)$/;
+const LEADS_TO_REQUEST =
+  /^(?:to|i|we|you|he|she|they|please|just|can|could|would|will|or|not|let['’]?s|\w+['’]\w+|um|uh)$/i;
+const ALSO = /\b(?:too|also|another|as well)\b/;
+/** "Two b30, no, that's fine." */
+const REMARK = /^(?:that's|it's|i'm|thanks?)\b/;
 /** "No, that's his office." */
 const OTHERS = /^(?:that's|that was|those are) (?:the|his|her|their|another)\b/;
-const LEADS_TO_VALUE = /^(?:(?:it's|its|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|to) )+/;
+const LEADS_TO_VALUE =
+  /^(?:(?:it's|its|they're|that's (?:wrong|too \w+|(?:the|his|her) old \w+)|(?:he|she|they) gets?|make it|let's (?:do|say)|call it|just|only|for|at|to|an?(?= hundred\b)) )+/;
 /** "A w2442", "one b27", "the b24s". */
 const ONLY_SKU = /^(?:(?:an?|the) )?(?:(\S+) )?([a-z]+\d[\w-]*)(?: please| instead| is what [^,]+)?$/;
 /** "Two more b24, I was about to say": it is about what was said right before. */
@@ -102,11 +119,39 @@ function correctedPart(wrong: Part, correction: Part, following: readonly Part[]
   const right = following[place];
   const withRightNumber = right && withNumber(wrong, right);
   if (withRightNumber) return { part: withRightNumber, used: place + 1 };
+  const instead = next && withoutDenied(wrong, next);
+  if (instead) return { part: instead, used: 1 };
+  if (next && DONT_KEEP.test(next.plain) && TAKES_OFF.test(wrong.plain)) {
+    return { part: partOf(`, ${next.plain.replace(DONT_KEEP, "")}`, next.end), used: 1 };
+  }
   // What lets it be says nothing more.
   const [letBe] = (next && LET_BE.exec(next.plain)) ?? [];
-  if (next && letBe) return { part: partOf("", ", "), used: letBe === next.plain ? 1 : 0 };
+  if (next && letBe) return { part: withoutLastRequest(wrong), used: letBe === next.plain ? 1 : 0 };
   const left = withoutWrong(wrong, correction, next, endsSentence(before));
   return left && { part: left, used: 0 };
+}
+
+/** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
+function withoutLastRequest({ text }: Part): Part {
+  const words = text.trim().split(/\s+/);
+  const place = words.findLastIndex((word, at) => isRequest(word) && !LEADS_TO_REQUEST.test(words[at - 1] ?? ""));
+  return partOf(place > 0 ? ` ${words.slice(0, place).join(" ")}` : "", ", ");
+}
+
+function isRequest(word: string): boolean {
+  return REQUEST.test(word.trim().toLowerCase());
+}
+
+/** "Clear the phone, no, not the phone": what comes after it holds, and what was to be done if it's only a thing. */
+function withoutDenied(wrong: Part, right: Part): Part | null {
+  const [notThat = "", thing = ""] = NOT_THAT.exec(right.plain) ?? [];
+  const rest = right.plain.slice(notThat.length);
+  const words = wrong.plain.split(" ");
+  const place = words.lastIndexOf(thing);
+  if (place < 0 || rest === "") return null;
+  const isThing = /^(?:the|an?|[a-z]+\d[\w-]*)\b/.test(rest);
+  const start = words[place - 1] === "the" ? place - 1 : place;
+  return partOf(isThing ? ` ${words.slice(0, start).join(" ")} ${rest}` : `, ${rest}`, right.end);
 }
 
 /** "Two b12, actually, hmm, no, one": what says nothing belongs to what ends before it. */
@@ -136,7 +181,7 @@ function withApologiesFirst(spoken: readonly Part[]): readonly Part[] {
 function withCorrectionApart(part: Part): readonly Part[] {
   const [said = ""] = CORRECTION.exec(part.plain) ?? [];
   const isBoth = said !== "" && said !== part.plain;
-  return isBoth ? [partOf(` ${said}`, " "), partOf(part.plain.slice(said.length), part.end)] : [part];
+  return isBoth ? [partOf(` ${said}`, " "), partWith(part.plain.slice(said.length).trim().split(" "), part)] : [part];
 }
 
 function isCorrection({ plain }: Part): boolean {
@@ -156,10 +201,17 @@ function withNumber(wrong: Part, right: Part): Part | null {
   const start = old.findLastIndex((word, place) => isNumber(word) && !isNumber(old[place - 1]));
   const rest = old.slice(endOfNumber(old, start));
   const telling = said.filter(tells);
+  // "Two ten, no, two twenty each."
+  const isWhole = rest.length === 0 && telling.every(word => UNIT.test(word)) && !(hasSKU(said) && hasSKU(old));
+  if (start >= 0 && isWhole) return partWith([...old.slice(0, start), ...words], right);
   const isSame = telling.every(word => rest.includes(word));
   if (start < 0 || (!isSame && !telling.some(word => rest.includes(word)))) return null;
   const value = words.slice(0, words.length - said.length);
-  return partOf(` ${[...old.slice(0, start), ...value, ...(isSame ? rest : said)].join(" ")}`, right.end);
+  return partWith([...old.slice(0, start), ...value, ...(isSame ? rest : said)], right);
+}
+
+function hasSKU(words: readonly string[]): boolean {
+  return words.some(word => /^[a-z]+\d/i.test(word));
 }
 
 /** "Two b24 for the wall, sorry, b27": the wrong part with the right SKU, and with its count if it has one. */
@@ -171,28 +223,46 @@ function withSKU(wrong: Part, right: Part): Part | null {
   if (place < 0) return null;
   const start = count && isNumber(words[place - 1]) ? place - 1 : place;
   const value = count ? `${count} ${sku}` : sku;
-  return partOf(` ${[...words.slice(0, start), value, ...words.slice(place + 1)].join(" ")}`, right.end);
+  return partWith([...words.slice(0, start), value, ...words.slice(place + 1)], right);
+}
+
+/** The words with what ended the part that they take the place of. */
+function partWith(words: readonly string[], { end }: Part): Part {
+  return partOf(` ${words.join(" ")}`, /^\w/.test(end) ? ` ${end}` : end);
 }
 
 /** What is left of the wrong part. Null where it isn't plain what was wrong. */
 function withoutWrong(wrong: Part, correction: Part, right: Part | undefined, isAfterSentence: boolean): Part | null {
-  const nothing = partOf("", ", ");
+  const nothing = withoutLastRequest(wrong);
   if (TAKES_ALL_BACK.test(correction.plain)) return nothing;
   if (!right || PAUSE.test(correction.plain)) return null;
   const instead = right.plain.split(" ").map(withoutS);
   const words = wrong.text.split(/(?<=\s)(?=\S)/);
   const isAgain = (word: string) => instead.includes(withoutS(word.trim().toLowerCase()));
   if (OTHERS.test(right.plain)) return nothing;
+  const isAnswer = correction.plain === "no" && isAfterSentence;
+  const isNo = /\bno\b|not yet/.test(correction.plain);
+  // "Take the b24s out, no, take the b30s out."
+  const isAnother = words.findLast(isRequest)?.trim().toLowerCase() === instead[0] && !ALSO.test(right.plain);
+  if (isNo && !isAnswer && isAnother) return nothing;
   // "For pat lee, no, pat leigh."
-  const place = words.findIndex(word => tells(word) && isAgain(word));
-  if (place >= 0) return REFUSES.test(right.plain) ? nothing : partOf(words.slice(0, place).join(""), ", ");
-  if (!/\bno\b/.test(correction.plain)) return null;
+  const again = words.findIndex(word => tells(word) && isAgain(word));
+  if (again >= 0) {
+    // "Oak hill, sorry, maple hill."
+    const lead = instead.length <= SHORT ? instead.indexOf(withoutS((words[again] as string).trim().toLowerCase())) : 0;
+    const end = right.plain.startsWith("not ") ? ", " : " ";
+    return REFUSES.test(right.plain) ? nothing : partOf(words.slice(0, Math.max(again - lead, 0)).join(""), end);
+  }
+  if (!isNo) return null;
+  if (!isAnswer && !REFUSES.test(right.plain) && [wrong, right].every(({ plain }) => AFTERWARDS.test(plain))) {
+    return nothing;
+  }
   // "Share the picture, no, don't share it yet."
-  if (words.some(word => word.trim().length > LIGHT && isAgain(word))) return nothing;
+  const isHeavy = (word: string) => (word.length > LIGHT && !isNumber(word)) || word === "tax";
+  if (words.some(word => isHeavy(word.trim()) && isAgain(word))) return nothing;
   // "Make it assembled, no wait, flat pack." Right after a sentence a "no" may be an answer.
   const length = Math.max(words.length - instead.length, 0);
-  const isAnswer = correction.plain === "no" && isAfterSentence;
-  const isShort = instead.length <= SHORT && !isNumber(instead[0]);
+  const isShort = instead.length <= SHORT && !isNumber(instead[0]) && !REMARK.test(right.plain);
   return isShort && !isAnswer ? partOf(words.slice(0, length).join(""), " ") : null;
 }
 

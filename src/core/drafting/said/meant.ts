@@ -1,6 +1,7 @@
 import { ALMOST_SAID, withCorrections } from "./corrections";
-import { endsSentence, type Part, partsOf } from "./parts";
+import { endsSentence, type Part, partsOf, TO_NINETY_NINE } from "./parts";
 import { phrases, wordSet } from "./phrases";
+import { type Rewrite, rewritten } from "./rewrites";
 import { spokenNumbers, withSpokenSKUs } from "./spokenNumbers";
 import { withLettersInPlace } from "./swappedLetters";
 
@@ -90,27 +91,39 @@ const NO_MORE = wordSet(
   he's, she's, they're`,
 );
 
-/** It asks with a word that says no. */
-const REMINDER = /\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi;
-/** "Forget these cabinets start over": dictation has no pause. */
-const FRESH_START =
-  / (?<=\b(?:cabinets|it|that|them|these|those|this|everything|all|quote|list) )(?=start(?:ing)? (?:over|again|fresh)\b)/gi;
-/** Dictation may write out a comma. */
-const SPOKEN_COMMA = /\s(?:comma|coma)\b/gi;
+/** Dictation has no pauses, and some words mean their opposite. */
+const AS_DICTATED: readonly Rewrite[] = [
+  // It asks with a word that says no.
+  [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
+  [/\s(?:comma|coma)\b/gi, ","],
+  // No "and" begins anything in "a hundred and ten".
+  [new RegExp(`(?<=\\bhundred) and(?= ${TO_NINETY_NINE})`, "gi"), ""],
+  // "Ann Lee no Ann Leigh": the same word again begins the right name.
+  [
+    / no (?=(?!(?:tax|discount|delivery|assembly|charge|fee|phone|project|more)\b)(\p{L}{2,}) )(?<= \1 \S+ no )/giu,
+    ", no, ",
+  ],
+  // "Hold off on that just save a copy", but not "can't just save it".
+  [
+    / (?=just (?:save|make|create|read|share|send|add|put|give|take)\b)(?<=\b(?:no|not|don['’]?t|hold)\b.{1,40})(?<!\b(?:no|not|to|i|we|you|he|she|they|can|could|\w['’]\w{1,2}) )/gi,
+    ", ",
+  ],
+  // It is about nothing else that was said.
+  [/ (?=(?:there['’]?s )?no (?:rush|hurry|problem|worries|extra)\b)/gi, ", "],
+  // "Forget these cabinets start over."
+  [
+    / (?<=\b(?:cabinets|it|that|them|these|those|this|everything|all|quote|list) )(?=start(?:ing)? (?:over|again|fresh)\b)/gi,
+    "; ",
+  ],
+];
 
 /**
  * What was said, without what its speaker doesn't want: questions, thoughts, what happened before, what somebody asked
  * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
  */
 export function asMeant(reading: string): string {
-  const parts = withCorrections(
-    partsOf(
-      withSpokenSKUs(withLettersInPlace(reading))
-        .replace(REMINDER, "add")
-        .replace(SPOKEN_COMMA, ",")
-        .replace(FRESH_START, "; "),
-    ),
-  );
+  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
+  const parts = withCorrections(partsOf(dictated));
   const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts), ...stories(parts)]);
   return parts
     .map((part, place) => (unwanted.has(place) ? (endsSentence(part) ? "; " : " ") : part.text + part.end))

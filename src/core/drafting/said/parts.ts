@@ -9,9 +9,21 @@ export interface Part {
   readonly plain: string;
 }
 
+const FEW = "two|three|four|five|six|seven|eight|nine|ten|eleven|twelve";
+const MANY = "(?:thir|four|fif|six|seven|eigh|nine)teen|(?:twen|thir|for|fif|six|seven|eigh|nine)ty";
+/** What may follow "hundred and". */
+export const TO_NINETY_NINE = `(?:one|${FEW}|${MANY})\\b`;
+/** "No one" is nobody. */
+const NUMBER = `\\$?\\d|(?:${FEW}|${MANY}|hundred|one (?:${MANY}|hundred|more|[a-z]+\\d+))\\b`;
+const NOT_THINGS = [
+  "no|wait|sorry|not|actually|don'?t|forget|leave|keep|hold|never|make|you know|just|only",
+  "assembled|unassembled|flat|the|an?|at|it|it's|that's|those are|(?:he|she|they)(?:'s|'re)?",
+  "add|take|put|save|create|send|share|read it|give|remove|clear|call it",
+].join("|");
+/** A "no" before these isn't about them but about what was said before it: "two ten no two twenty", not "no tax". */
+export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b)`;
 /** Before these a dictated text has no comma. */
-const TURNS =
-  "anyway|(?:uh |oh )?(?:actually )?no (?:wait|sorry|not|actually|don'?t|forget|leave|keep|hold|never|make|it|you know what)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b";
+const TURNS = `anyway|(?<!\\b(?:said|says?|him|her|them|is|there's|has|have) )(?:uh |oh )?(?:actually )?no (?=${NO_THING.replaceAll("'", "['’]")})|(?:uh |um )?not yet (?=hold|just|only)|actually (?=${NUMBER}|(?:make|call) it\\b)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b`;
 const BREAK = new RegExp(
   // Not "Mr. Lee", "6.25" or "1,250".
   String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|(?<!\bno)\s(?=(?:${TURNS})\b))`,
