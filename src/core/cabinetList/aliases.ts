@@ -49,8 +49,9 @@ export const KIND_LETTERS: ReadonlySet<string> = new Set(
   [...ALIASES].flatMap(([letters, { families }]) => [letters, ...families]),
 );
 
-/** And for its options: the spice pull-out, the garbage can. */
+/** And for its options: the spice pull-out, the garbage can, the glass door. */
 export const TAIL_ALIASES = byFamily([
   ["SR SPR PO", "POUT"],
   ["WB WBK TC TR TRASH", "GC"],
+  ["GD MD GLASS", "GD"],
 ]);

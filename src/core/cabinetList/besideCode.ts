@@ -1,4 +1,5 @@
 import { theOnly } from "../values/lists";
+import { ADDITION_NOTE, isAddition } from "./additions";
 import { type Groups, preferLine, rank } from "./candidates";
 import { exactHit, fromHit } from "./exactHit";
 import { isMeasured } from "./families";
@@ -42,8 +43,17 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
   const name = context.catalog.names.result.all[coded.order]?.words ?? [];
   if (phrase.words.every(word => name.includes(word) || coded.key.includes(word))) return null;
   const isMeant = (group: CatalogGroup) =>
-    group.tail === phrase.tail && (phrase.tail !== "" || dimsFit(coded.dims, group) !== null);
-  return choice(coded, inFamilies(context.catalog, phrase.families).filter(isMeant), context);
+    group.tail === phrase.tail && (phrase.tail !== "" || isOfSizes(coded, group));
+  const described = inFamilies(context.catalog, phrase.families);
+  const other = choice(coded, described.filter(isMeant), context);
+  const isWanted = isAddition(phrase) && ["with", "glass"].some(word => words.includes(word)); // not "W3642 to crown"
+  return other ?? (isWanted ? listReading("choose", [coded, ...described], ADDITION_NOTE) : null);
+}
+
+/** A width alone would fit a panel of that width too. */
+function isOfSizes({ dims }: CatalogGroup, group: CatalogGroup): boolean {
+  const fit = dimsFit(dims, group);
+  return fit === 0 || (fit === 1 && dims.length > 1);
 }
 
 /** "Wall" and "base" say hardly more of an item than "cabinet". */

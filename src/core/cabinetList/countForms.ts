@@ -125,7 +125,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   // two drawer base: it has three, so these may be two bases
   { stretch: /^(2|two)(?= drawer base\b)/g, isUnsure: true },
   // DB24-3: it may have three drawers
-  { stretch: /(?<=\bdb\d{2,4})-(\d)\b/g, isUnsure: true },
+  { stretch: /(?<=\b(?:v?db|bd)\d{2,4})-(\d)\b/g, isUnsure: true },
   // B30 on each side
   { stretch: everywhere`(?<!${OF_SIDES} (?:on |at )?)\b(${BOTH})\b`, count: 2 },
   // a few B30
@@ -135,7 +135,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
   },
 ];
 
-const DRAWER_BASE = /\bdb\d+$/;
+const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 /** Not "8'", which is a length and has no other size beside it. */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;

@@ -22,9 +22,9 @@ export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|cm)\b/;
 export const SIZE_LETTER = /[whd]\b/;
 
-const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shelf|shelves/;
+const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shelf|shelves|bins|cans/;
 /** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
-export const FEATURE = pattern`^[ -]?(?:${FEATURE_WORD})\b(?! (?:bases|cabinets)\b)`;
+export const FEATURE = pattern`^[ -]?(?:(?:equal|deep|shallow|large|small|top) )?(?:${FEATURE_WORD})\b(?! (?:bases|cabinets)\b)`;
 /** What is an item of its own before the size describes the cabinet behind it: "with 2 trays". */
 export const EXTRA = pattern`${FEATURE}|^[ -]?(?:(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
 

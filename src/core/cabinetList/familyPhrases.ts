@@ -81,6 +81,7 @@ export const FAMILY_PHRASES = [
   phrase("stemware", "GH"),
   phrase("wine", "WRC"),
   phrase("microwave", "WMC"),
+  phrase("glass", "WG WDCG"),
   phrase("kick", "TK"),
   phrase("crown", "CM"),
   phrase("scribe", "SM"),

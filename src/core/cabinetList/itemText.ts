@@ -7,16 +7,16 @@ import { isTelling, wordsOf } from "./words";
 const ARTICLES = /(?: (?:a|an|the|my|our|new|each|every|existing))*/;
 const HELD = /(?:sink|microwave|oven|drawer|trash|bin|can|rack|bottle|jar)s?/;
 /** "base for sink" is a sink base: that says what it is for, and not where it goes. */
-const PURPOSE = pattern`(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
+const PURPOSE = pattern`(?! (?:the )?glass\b)(?: the)?(?: (?:side|end)s? of)?${ARTICLES}(?: [a-z]+|(?: \d+"?)?(?: [a-z-]+){0,2} ${HELD})[. ]?(?=$|[,;()\d])`;
 const BESIDE =
   /over|above|below|under|underneath|next to|beside|between|behind|inside|near|against|along|(?<!for (?:the )?)side of|off the|(?:by|on|in|at) the(?! (?:left|right))/;
 const PLACE = everywhere`\b(?:for(?!${PURPOSE})|${BESIDE}|to (?:fit|go)|fits?)\b[^,;()]*`;
 
 const FEW = /\b(?<!\d\.)(?:\d|one|two|three|four|five|six) *-?/;
 /** "3 dr" is more likely drawers. */
-const DOORS = everywhere`${FEW}doors?\b(?! of)|\b[12] ?drs?\b`;
+const DOORS = everywhere`${FEW}(?:doors?|bins|cans)\b(?! of)|\b[12] ?drs?\b`;
 const DRAWER = /d(?:ra?)?we?r|drw/;
-const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
+const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b|\b[3-5] ?drs?\b`;
 /** With doors below it, it makes no drawer base. */
 const TOP_DRAWER = everywhere`\b(?:1|one) *-?(?:${DRAWER})\b`;
 const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over (?=doors?\b)`;
@@ -35,7 +35,7 @@ const HIDDEN = 0xe000;
 
 /** What cabinets are made of or fitted with, and no catalog has as an item of its own. */
 const FITTING =
-  /(?<!apron[ -])\b(?:front|hinge|knob|handle|slide|glide|leg|bracket|organizer|divider|insert|liner|grid|mirror|faucet|heater|hardware|countertop|granite)s?$/;
+  /(?<!(?:apron|left|right)[ -])\b(?:front|hinge|knob|handle|slide|glide|leg|bracket|organizer|divider|insert|liner|grid|mirror|faucet|heater|hardware|countertop|granite)s?$/;
 /** These describe a cabinet too, unless something follows that they are for. */
 const FRONT = /\b(?:doors?|drawers?|shelf|shelves|box|boxes)$/;
 const END_OF_NAME = / (?:for|with|from|to|in|on)\b|["\d,;()]/;

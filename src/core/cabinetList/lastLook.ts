@@ -32,7 +32,7 @@ const CORRECTS =
 const MAY_BE_OFF = new RegExp(
   [
     /^\W*(?:keep|drop|lose|minus|less|returns?|returned|returning)\b(?! panel)/,
-    /\b(?:cxl|cancel|on hold|hold|done|delivered|picked up|received|later|this time)(?=\W*$)/,
+    /\b(?:cxl|dropped|discontinued|returned|back-?ordered|on hold|hold|done|delivered|picked up|received|later|this time)(?=\W*$)/,
     /[-,;(] ?(?:on ?site|on hand|in (?:the |my )?garage)\b(?=\W*$)/,
     /(?<=\d )(?:we )?have(?=\W*$)|\bhold off\b|\breused?\b|\bexisting(?= [a-z]+\d)|\b(?:got|have|has) (?:the|my|our) .{1,40} already\b/,
   ]
@@ -44,7 +44,7 @@ const BESIDE =
   /\b(?:above|below|over|under|end of|left of|right of|go(?:es)? with|than|vs|in lieu of|used|was|says)\b(?=\.? (?:the |a |an |be |\d )?[a-z]+\d)/;
 /** Without a count, one would be too few. */
 const PLURAL =
-  /(?<!\b(?:for|the) )\b(?:cabinets|bases|uppers|lowers|fillers|panels|vanities|pantries|[a-z]{1,4}\d{2,}s)\b(?!:)/;
+  /(?<!\b(?:for|the) )\b(?:cabinets|cabs|glass doors|bases|uppers|lowers|fillers|panels|vanities|pantries|[a-z]{1,4}\d{2,}s)\b(?!:)/;
 /** What was delivered, or is broken. */
 const REPORTS = /^\W*(?:we |i )?(?:got|received) an?\b|\bhas an?\b/;
 const ASKS = /^(?:what|what'?s|how|is|are|do|does|when|where)\b/;
@@ -69,8 +69,8 @@ export function lastLook(text: string, rest: string, readings: readonly ListRead
   // Of an open item the larger ones are sizes that weren't found.
   const unused = (isSettled ? numbers : numbers.filter(isSmall)).find(isUnused)?.written;
   const mistaken = counts.length > 0 ? sizeAsCount(counts, items, text, rest) : countAsSize(numbers, items);
-  const odd =
-    unused ?? (isSettled ? (mistaken ?? (counts.length === 0 ? PLURAL.exec(withoutPlace(rest))?.[0] : null)) : null);
+  const several = counts.length === 0 ? PLURAL.exec(withoutPlace(rest))?.[0] : null;
+  const odd = unused ?? (isSettled ? mistaken : null) ?? several;
   const open = LEFT_OPEN.exec(rest)?.[0];
   const beside = (isSettled && codeMentions(rest).find(isUnused)?.written) || open;
   return odd ? looseNote(odd) : beside ? openNote(beside) : null;
@@ -117,9 +117,9 @@ function codeMentions(text: string): readonly Mention[] {
   return codesIn(text).map(written => ({ written, sizes: sizesIn(written), role: null }));
 }
 
-/** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers. */
+/** "W3612-24dp" says 24 deep, and "w2442/w2742" names two cabinets. "3db18" and "db18-3" have three drawers, "w3036-2d" two doors. */
 function sizesIn(code: string): readonly string[] {
-  const { dims, tail } = shapeOf(code.replace(/^\d(?=[a-z])|(?<=^db\d\d)-\d$/, ""));
+  const { dims, tail } = shapeOf(code.replace(/^\d(?=[a-z])|-[12]d$|(?<=^db\d\d)-\dd?$/, ""));
   return [...dims, ...(tail.match(/\d+/g) ?? []).flatMap(chunks)];
 }
 

@@ -27,6 +27,12 @@ export interface ListPart extends RowBody {
   readonly loneCount: string | null;
 }
 
+/** How all rows of a list are written. */
+interface Habits {
+  readonly isNumbered: boolean;
+  readonly isDashed: boolean;
+}
+
 /** What names no item, and is shown as passed over. */
 export interface IgnoredRow {
   readonly row: number;
@@ -39,6 +45,9 @@ const NO_ITEM = pattern`^(?:${TOTALS}|amount due|price|${GREETING_WORDS}|sent fr
 const LEADING_GREETING = new RegExp(pattern`^${GREETING_WORDS}\b[\s,.!:;-]*`, "i");
 const BULLET = /^(?:[-*•·▪◦‣>]+|\[ ?\])\s+/;
 const NUMBERING = /^(\d{1,3})[.)]\s+/;
+
+/** "B30 -2" */
+const DASHED_COUNT = / -(?=\d\d?$)/;
 
 /** "CB-30", "A1" and "W15", but not "D24", which is a depth */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
@@ -62,7 +71,7 @@ const SPEAKER = new RegExp(
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text));
-  const isNumbered = countsUpFromOne(rows);
+  const habits = { isNumbered: countsUpFromOne(rows), isDashed: countsBehindDashes(rows) };
   const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
@@ -74,8 +83,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   for (const [place, row] of rows.entries()) {
     const mayBeTitle = !row.isHeader && !isCounted(row);
     const title = mayBeTitle ? titleOf(withoutSpeaker(row.text), rows[place + 1]?.text ?? "") : null;
-    const own =
-      row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, isNumbered, isSKU, above));
+    const own = row.isHeader || title ? [] : rowsBeside(row).flatMap(beside => rowParts(beside, habits, isSKU, above));
     if (own.length === 0) ignored.push({ row: row.row, text: row.text });
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -110,7 +118,7 @@ function namesNothing(text: string): boolean {
 /** `above` has the codes of the rows before. */
 function rowParts(
   row: TableRow,
-  isNumbered: boolean,
+  habits: Habits,
   isSKU: IsSKU,
   above: ReadonlySet<string>,
 ): readonly Omit<ListPart, "heading" | "loneCount">[] {
@@ -120,7 +128,7 @@ function rowParts(
 
   const body = itemCounted(bodyOf(row, withoutSpeaker(text.replace(LEADING_GREETING, ""))), isSKU);
   const { columnQuantity } = body;
-  const written = withoutListMarks(body.text, isNumbered);
+  const written = withoutListMarks(body.text, habits);
   const wanted = withoutTurnedDown(written);
   const isAboutAbove = wanted !== written && namedCodes(written).some(code => above.has(code));
   const ordered = (wanted === "" && isAboutAbove ? written : wanted).replaceAll("\t", " ");
@@ -173,8 +181,15 @@ function countsUpFromOne(rows: readonly ListRow[]): boolean {
   return numbers.length >= 2 && numbers.every((number, place) => Number(number) === place + 1);
 }
 
-function withoutListMarks(body: string, isNumbered: boolean): string {
-  const text = body.replace(BULLET, "");
+/** "B30 -2" may take two off, unless each code of the list has its count behind a dash. */
+function countsBehindDashes(rows: readonly ListRow[]): boolean {
+  const coded = rows.filter(({ text }) => codesIn(asciiFold(text)).length > 0);
+  return coded.length >= 2 && coded.every(({ text }) => DASHED_COUNT.test(text));
+}
+
+function withoutListMarks(body: string, { isNumbered, isDashed }: Habits): string {
+  const unmarked = body.replace(BULLET, "");
+  const text = isDashed ? unmarked.replace(DASHED_COUNT, " - ") : unmarked;
   const asked = text.endsWith("?") && QUESTION.test(text) ? text.slice(0, -1) : text;
   return isNumbered ? asked.replace(NUMBERING, "") : asked;
 }

@@ -3,6 +3,7 @@ import { COMPANY_ITEMS, cabinets } from "../../testing/cabinets";
 import { HOSTILE_LISTS } from "../../testing/hostileLists";
 import { processorTime } from "../../testing/processorTime";
 import { skuCore } from "../catalog/sku";
+import { ADDITION_NOTE } from "./additions";
 import type { MatchOptions } from "./listDefaults";
 import { type ListLine, matchCabinetList } from "./matchCabinetList";
 import { aboveNote, fractionNote, looseNote, openNote, priceNote, signedNote, ZERO_NOTE } from "./quantityNotes";
@@ -161,6 +162,8 @@ test.each([
   ["W3030\nW3036\nw30", `choose 1 × ${WALLS_30}: ${ANY_W30}`],
   ["W3030 -2\nw30", `choose 1 × ${WALLS_30}: ${ANY_W30}`],
   ["W3030\nw3031", `choose 1 × ${WALLS_30}: No wall cabinet that size for “W3031”. Pick the nearest size.`],
+  ['W3030 x 2\n42" uppers\nW30', "likely 1 × W3042: Matched by its code and the sizes beside it."],
+  ["W1242\nW3030 glass", `choose 1 × W3030 WG1230 WG1236 WG1242 WG1530 WG1536: ${ADDITION_NOTE}`],
   ["W3030\nW30 (1 1/2)", `choose 1 × ${WALLS_30}: ${fractionNote("1.5")} ${ANY_W30}`],
 ])("the height of the last wall cabinet in %j", (text, line) => expect(lines(text).at(-1)).toBe(line));
 
@@ -171,6 +174,8 @@ test.each([
   ["W3036\nforget the B30", "exact 1 × W3036"],
   ["B30\nAlready have:\nB24", `choose 1 × B24: ${openNote("Already have:")}`],
   ["REMOVE\nB24\nKITCHEN\nB18", "exact 1 × B18"],
+  ["W3030 -1\nB30 -2", "exact 2 × B30"],
+  ["W3030 x2\nB30 -2", `choose 1 × B30: ${signedNote("-2")}`],
 ])("what the rows of %j say about each other", (text, line) => expect(lines(text).at(-1)).toBe(line));
 
 test.each([
@@ -192,6 +197,17 @@ test.each([
   ["got the SB36 already"],
   ["return 1 B15"],
   ["W1236 above B12"],
+  ["W3036 glass doors"],
+  ["2 W2436-GD"],
+  ["W3642 to crown", "1 W3642"],
+  ["W3036-2D", "1 W3036"],
+  ["B18 L x1, R x2", "3 B18"],
+  ["W1530, pr.", "2 W1530"],
+  ["DB15 3 equal drawers", "1 DB15"],
+  ["VDB18-3"],
+  ["W1830 deleted"],
+  ["B30, handles removed", "1 B30"],
+  ["2 B24 changed to 3 B27", "3 B27"],
 ])("of “%s” only what it orders is sure", (text, ...sure) => {
   const settled = matchCabinetList(text, COMPANY_ITEMS).lines.filter(({ status }) => /exact|likely/.test(status));
   expect(settled.map(({ quantity, candidates }) => `${quantity} ${skuCore(candidates[0]?.sku ?? "")}`)).toEqual(sure);

@@ -14,8 +14,8 @@ const BETWEEN_SIZES = /(?<=\d)["']*[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
 /** Two digits would be a size: "w3612-24dp". */
 const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
-/** It counts doors or drawers, not cabinets: "3db18". */
-const LEADING_DIGIT = /^\d(?=[a-z])/;
+/** It counts doors or drawers, not cabinets: "3db18", "vdb18-3". */
+const FRONTS = /^\d(?=[a-z])|(?<=^(?:v?db|bd)\d{2,4})-\d$/;
 
 /** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
 export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
@@ -56,7 +56,7 @@ function within(pattern: RegExp, token: string, context: ListContext): ListReadi
 }
 
 function byShape(token: string, context: ListContext, words: readonly string[]): ListReading | null {
-  const { family, dims, tail } = shapeOf(token.replace(LEADING_DIGIT, "").replace(BETWEEN_SIZES, "-"));
+  const { family, dims, tail } = shapeOf(token.replace(FRONTS, "").replace(BETWEEN_SIZES, "-"));
   const [width] = dims;
   if (family === "") return null;
   const meant = context.catalog.byFamily.has(family) ? target(family) : (ALIASES.get(family) ?? target(family));
@@ -92,8 +92,10 @@ function hasOption(group: CatalogGroup, tail: string): boolean {
 
 function codeReading(token: string, tail: string, groups: Groups): ListReading {
   const isIgnored = tail !== "" && !groups.some(group => hasOption(group, tail));
-  return likelyOrChoice(groups, {
+  const reading = likelyOrChoice(groups, {
     one: readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : ""),
     several: `“${token.toUpperCase()}” could be any of these.`,
   });
+  // Unlike a hand or a finish, a trash can or a glass door is missed.
+  return isIgnored && TAIL_ALIASES.has(tail) ? { ...reading, status: "choose" } : reading;
 }

@@ -1,5 +1,6 @@
 import { theOnly } from "../values/lists";
 import { splitWhitespace } from "../values/text";
+import { ADDITION_NOTE, isAddition } from "./additions";
 import { byName } from "./byName";
 import { askingIfDeep, type Groups, likelyOrChoice, shortlist } from "./candidates";
 import { LARGEST_BARE_COUNT } from "./countWords";
@@ -27,9 +28,6 @@ interface Description {
   readonly isCounted: boolean;
 }
 
-/** Sold by itself, and for a cabinet. */
-const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG BF WF TK BEP WEP".split(" "));
-const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
 const LETTERS_OF_CODE = /\b[a-z-]+(?=\d)/g;
 const ASSEMBLY_WORD = /\b(?:(?:un|pre-?)?assembled|rta)\b/g;
 /** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
@@ -42,7 +40,7 @@ export function readDescription(text: string, context: ListContext, stated: bool
 function withAddition(text: string, context: ListContext, stated: boolean): ListReading | null {
   const [item = "", addition] = text.split(/ (?:with|w\/) ?/, 2);
   if (!addition || !phraseAmong(wordsOf(item))) return null;
-  if (!phraseAmong(wordsOf(addition))?.families.every(family => ADDITIONS.has(family))) return null;
+  if (!isAddition(phraseAmong(wordsOf(addition)))) return null;
   const readings = [item, addition].flatMap(each => readItem(each, context, stated) ?? []);
   return listReading(
     "choose",

@@ -1,6 +1,7 @@
 import { isAccessory } from "../catalog/sku";
 import { theOnly } from "../values/lists";
 import { joinPresent } from "../values/text";
+import { asDescribed } from "./besideCode";
 import { NUMBER_WORD } from "./countWords";
 import { catalogTest, exactHit, fromHit } from "./exactHit";
 import { inPieces } from "./inPieces";
@@ -16,7 +17,7 @@ import { looseNote, TOO_MANY_NOTE, ZERO_NOTE } from "./quantityNotes";
 import { readDescription } from "./readDescription";
 import { readSKUs } from "./readSKUs";
 import { mentionsSKU } from "./skuMentions";
-import { dimsOf } from "./statedSizes";
+import { dimsBesideCodes, dimsOf } from "./statedSizes";
 import { takeQuantity } from "./takeQuantity";
 import { tokensOf } from "./tokens";
 import { workingText } from "./workingText";
@@ -78,7 +79,7 @@ function readText(
 ): readonly ListReading[] {
   const skus = readSKUs(text, context);
   const only = theOnly(skus);
-  if (only) return [inPieces(only, dimsOf(text), isCounted)];
+  if (only) return [inPieces(asHeaded(only, heading, context), dimsOf(text), isCounted)];
   if (skus.length > 0) return skus;
   const described = readDescription(text, context, isCounted) ?? underHeading(text, heading, isCounted, context);
   if (described) return [described];
@@ -88,7 +89,13 @@ function readText(
   return isTalk || isAppliance(text) ? [] : [notFound(text, context, null, null)];
 }
 
-/** Under "uppers, 42 high:" a row needs no more than a width. */
+/** Under "uppers, 42 high:" a W30 is W3042. */
+function asHeaded(reading: ListReading, heading: string | null, context: ListContext): ListReading {
+  const isOpen = heading !== null && reading.candidates.length > 1;
+  return isOpen ? asDescribed(reading, [], dimsBesideCodes(workingText(heading)), context) : reading;
+}
+
+/** And a row there needs no more than a width. */
 function underHeading(
   text: string,
   heading: string | null,

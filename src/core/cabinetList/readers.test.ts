@@ -115,7 +115,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
 
   ["fluted pilasters 24 inches", "likely FP24-3: Matched by name."],
   ["skirt", "likely TKS: Matched by name."],
-  ["glass 42", `choose WG1242 WG1542 WG1842 WDCG2442: ${SHARED_WORDS}`],
+  ["glass 42", `choose WDCG2442 WG1242 WG1542 WG1842: Several sizes fit. Pick one.`],
   ["molding", `unmatched CM2 CM4 SBM2 SHOE SM8 LRM8: ${SHARED_WORDS}`],
   ["pilas", "unmatched FP24-3: Not in the catalog. Pick the closest item, or search."],
   ["vanity 6 ft", `choose V3621: No 72" vanity in the catalog. ${NEAREST}`],

@@ -33,7 +33,7 @@ export function sizesInDigits(text: string): string {
   return text
     .replace(/[a-z]+/g, word => SPANISH.get(word) ?? word)
     .replace(PAIRS, (_, count: string) => `qty ${2 * (wholeCount(count) ?? 1)}`)
-    .replace(/\bpr\b\.?/g, "pair")
+    .replace(/\bpr\b(?! ?\$?\d\d)\.?/g, "pair")
     .replace(MISHEARD, word => (word === "for" ? "four" : "two"))
     .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
     .replace(RUN, (words: string, place: number) => {

@@ -69,11 +69,13 @@ function namedIn(piece: string, onlyByCode: boolean): Named | null {
   return phrase && (size || isBareName(phrase, words)) ? { isCode: false, families: phrase.families, size } : null;
 }
 
-/** "a lazy susan", "2 fillers" and "light rail 5 sticks", but not "recessed toe kick". */
+/** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
   const isCount = (word: string) => COUNT_TOKEN.test(word) || WORD_COUNT_TOKEN.test(word);
   const isExtra = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^mou?lding$/.test(word);
-  return phrase.families.every(family => SOLD_APART.has(family)) && (words.some(isCount) || !words.some(isExtra));
+  const isCounted = words.some(isCount);
+  if (phrase.tail !== "") return isCounted;
+  return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isExtra));
 }
 
 function namedBy({ family, dims }: Shape): Named {

@@ -6,18 +6,22 @@ import { everywhere, pattern } from "./patterns";
 import { wordsOf } from "./words";
 
 const STRUCK_OUT = /~~[^~]*~~/g;
-/** "W2436 -> W2442" */
-const ARROW = / ?(?:[-=]{1,3}>|→) ?/g;
+/** "W2436 -> W2442" and "W2436 changed to W2442" */
+const CHANGED_TO = /now|becomes|(?:is |was |got )?(?:change|switch|upgrade|replace|swap)(?:p?e?d)? (?:to|by|with|for)/;
+const ARROW = new RegExp(
+  pattern` ?(?:[-=]{1,3}>|→) ?|(?<=\d[a-z]?)(?: -)? ${CHANGED_TO} (?=(?:\d\d? )?[a-z]+\d)`,
+  "gi",
+);
 /** A clause begins after a sign, and before a word that turns against what was said or compares with it. */
 const CLAUSE_START =
-  /(?<=[,;:()[\t])|(?<=\. )|(?= [-–—/] )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down) from|now|(?:i|we)(?:'d| would| want| need))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)/i;
+  /(?<=[,;:()[\t])|(?<=\. )|(?= [-–—/] )|(?= (?:but|and|not|instead of|rather than|in (?:place|lieu) of|like|same as|to match|scratch that|make (?:it|that)|do|use|replaces|replacing|previously|formerly|(?:up|down|changed) from|now|(?:i|we)(?:'d| would| want| need))\b)|(?<!\b(?:item|part|po|order|model))(?= no\b)|(?<=\d[a-z]?)(?= (?:void|skip|omit|cancel|delete|remove)(?:[lt]?ed|d)?\W*$)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** "delete W3018" and "W3018 (deleted)" */
 const DROPPED = /(?:void|skip|omit|cancel|delete|remove|deduct|credit for)(?:[lpt]?ed|d)?\b/;
 /** "not sure" and "not assembled" say something of the item, and "no 3" its number. */
 const NOT_THAT =
   /no (?!thanks|\d|[a-z]+\d)|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)/;
-const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
+const REFUSED = pattern`${LEAD_IN}(?:${NOT_THAT}|${DROPPED}|(?:instead of|rather than|in (?:place|lieu) of|replaces|replacing|(?:up|down|changed) from|was|previously|formerly|except|forget|never ?mind|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Somebody else sees to it. */
 const THEIRS =
   /by (?:others?|owner|customer)|(?:handled|done|taken care of) by|(?:customer|owner)[ -](?:supplied|furnished|provided)|provides|supplies|furnishes|n\.?i\.?c/;

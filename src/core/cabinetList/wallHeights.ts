@@ -29,8 +29,10 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
 
 /** A height answers neither a size that the catalog lacks nor a quantity in doubt: those warnings have to stay. */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
-  const isChoiceOfWalls = status === "choose" && candidates.length >= 2 && candidates.every(isWall);
-  return isChoiceOfWalls && !sizeMissing && quantityDoubt === null;
+  const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));
+  const isChoiceOfHeights =
+    status === "choose" && candidates.length >= 2 && kinds.size === 1 && candidates.every(isWall);
+  return isChoiceOfHeights && !sizeMissing && quantityDoubt === null;
 }
 
 function isWall({ family }: CatalogGroup): boolean {

@@ -1299,4 +1299,28 @@ dp1236, 2 → 2 DP1236
 rosettes 4 → ?
 matching paint 1 can → 1 PAINT
 ill swing by friday after 2 → -
+
+# kitchen shop, its own shorthand with late changes
+Laundry uppers → -
+W3030 x2 → 2 W3030
+W2430 pr → 2 W2430
+Kitchen uppers 42" → -
+W12 L x1, R x1 → 2 W1242
+W30 → 1 W3042
+W1842 w/ glass → ?
+W3642-2D → 1 W3642
+W2142 removed → -
+W2442 changed to W2742 → 1 W2742
+Lowers → -
+B18 1-L 1-R → 2 B18
+B24 w/ end panel → ?
+SB36, recessed toe kick → 1 SB36
+DB15 3 equal drawers → 1 DB15
+18" base, right hinge → 1 B18
+1 trash, 1 susan 36 → 1 B18GC, 1 LS36
+trash pull out 18", 2 bins → 1 B18GC
+
+B30 -2 → 2 B30
+W3030 -3 → 3 W3030
+BBC36 -1 → 1 BBC36-12
 `;
