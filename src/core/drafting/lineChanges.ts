@@ -48,7 +48,8 @@ export class LineChanges {
   }
 
   /** Without rules everything is let through. */
-  lay(answer: AnswerLine, rules: LineRules | null): void {
+  lay(given: AnswerLine, rules: LineRules | null): void {
+    const answer: AnswerLine = rules?.isChosen(given.sku) ? { ...given, source: "assumed" } : given;
     const subject = this.subjectOf(answer.sku);
     const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
     const after = subject && this.quantityAfter(answer, subject, earlier, rules);

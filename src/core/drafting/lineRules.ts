@@ -5,9 +5,11 @@ import type { DraftContext, DraftProposal } from "./draft";
 import type { AnswerLine } from "./draftAnswer";
 import type { Heard } from "./heard";
 import type { Standing } from "./rules/amountMeasure";
-import { isCountSaid } from "./rules/lineCounts";
+import { isCounted, isCountSaid } from "./rules/lineCounts";
 import { isNamed, namesIn } from "./rules/lineRequests";
+import { linesAsked } from "./rules/lineVerbs";
 import { isInstead, isKept, isReplaced, isResized, isSpared, isSwapped, removalAsked } from "./rules/removals";
+import { isRoomDescribed } from "./rules/rooms";
 import { saidCounts } from "./rules/saidCounts";
 import { phrases } from "./said/phrases";
 import { ASKED } from "./said/requests";
@@ -25,6 +27,8 @@ export interface LineRules {
   readonly comesBack: (sku: string) => boolean;
   /** Whether another SKU was to come in the place of a line. */
   readonly isSwapped: (sku: string, other: string) => boolean;
+  /** Whether an item is the AI's own choice for a room, even where the answer says that it was asked for. */
+  readonly isChosen: (sku: string) => boolean;
   /** Whether a line may get from one quantity to another. */
   readonly hasCount: (sku: string, now: Decimal, after: Decimal) => boolean;
   readonly hasPrice: (price: Decimal, sku: string, standing: Standing) => boolean;
@@ -44,6 +48,7 @@ export function lineRules(
   const added = lines.filter(({ sku, quantity }) => quantity !== 0 && !isOnQuote(sku)).map(({ sku }) => sku);
   const onTop = lines.filter(({ sku, action }) => action === "add" || added.includes(sku)).map(({ sku }) => sku);
   const replaced = replacedCounts(lines, before, quote.draft.lines);
+  const isRoom = isRoomDescribed(heard.all);
   const startsOver = heard.asked(ASKED.startOver);
   const isMeant = (sku: string) => !isOnQuote(sku) || isTalkedOf(sku, before, heard, items);
   // "36" may be how high the four uppers are that somebody wanted before.
@@ -51,9 +56,13 @@ export function lineRules(
   const takesBack =
     heard.takesBack || lines.some(({ sku, quantity }) => quantity !== 0 && isBroughtBack(sku, before, heard, items));
   const isSaid = (sku: string) => heard.latest.some(reading => isNamed(sku, namesIn(reading), items));
-  // "I meant b18 where it says b15" is about no b30.
+  // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
+  const isNamedNow = (sku: string) =>
+    isSaid(sku) || linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
   const isOtherNamed = (sku: string) =>
-    !isSaid(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isSaid(lineLabel(line)));
+    !isNamedNow(sku) && quote.draft.lines.some(line => !onTop.includes(lineLabel(line)) && isNamedNow(lineLabel(line)));
+  const inNumber = (quantity: Decimal) =>
+    lines.filter(line => onTop.includes(line.sku) && line.quantity === quantity.doubleValue()).map(({ sku }) => sku);
   const rules: Pick<LineRules, "takesOff" | "takesBack" | "comesBack"> = {
     takesOff: (sku, quantity) =>
       (startsOver && !isSpared(heard.all, sku, items)) ||
@@ -62,7 +71,7 @@ export function lineRules(
         quantity: quantity.doubleValue(),
         isRecent: !isOnQuote(sku) || isRecent(sku, before),
       }) ||
-      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, items)),
+      (!isOtherNamed(sku) && isInstead(heard.latest, sku, onTop, inNumber(quantity), items)),
     takesBack: sku => takesBack || isReplaced(heard.latest, sku, onTop, items),
     comesBack: sku => {
       if (startsOver) return false;
@@ -77,6 +86,7 @@ export function lineRules(
   return {
     ...rules,
     isSwapped: (sku, other) => isSwapped(heard.latest, sku, other, items),
+    isChosen: sku => isRoom && !isOnQuote(sku) && !isCounted(heard.all, sku, items),
     hasCount: (sku, now, after) =>
       isMeant(sku) &&
       isCountSaid(

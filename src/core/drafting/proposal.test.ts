@@ -144,6 +144,18 @@ test("all that was said is in the draft", () => {
   });
 });
 
+test("what a room needs is assumed, whatever the answer calls it, but not what was counted", () => {
+  const lines = [add("SB30_WS"), add("B36_WS", 2), add("W3036_WS", 3)];
+  const drawn = (said: string) =>
+    drafted(quoteOf(), said, { lines }).changes.map(
+      ({ after, sku, assumed }) => `${after} ${sku}${assumed ? "?" : ""}`,
+    );
+  expect(drawn("a ten by ten kitchen, sink under the window")).toEqual(["1 SB30_WS?", "2 B36_WS?", "3 W3036_WS?"]);
+  expect(drawn("10x12 kitchen with 36 inch uppers")).toHaveLength(3);
+  expect(drawn("a 12 foot wall with two w3036, and fill it up")).toEqual(["1 SB30_WS?", "2 B36_WS?"]);
+  expect(drawn("a sink base for the kitchen")).toEqual(["1 SB30_WS"]);
+});
+
 test("a later turn changes the draft, and leaves the rest of it", () => {
   const quote = quoteOf("2 B30_WS");
   const first = drafted(quote, "a pantry and two drawers, 10% off, delivery 150, for pat lee", {

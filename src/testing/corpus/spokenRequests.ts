@@ -564,4 +564,24 @@ name Bill Hart; project Garage; 3 B36 | take garage off its not the project anym
 2 DB21; name Judith Crane; phone 617-555-0155 | Don't print her phone on there, she's private. Name's fine. | clear phone | clear name
 2 W3615; 3 B36 | I figured four B36 for the back wall, then I measured. Leave it at three. | - | =4 B36
 3 DB18; 1 LS33 | One more DB18 for the mudroom and save a copy. | +1 DB18; then save copy | then create in Zoho
+# with a customer waiting, cabinets by their width
+2 B30; 1 B36 | drop the 36 | =0 B36 | =0 B30
+2 B30; 1 B36 | swap the 36 for a lazy susan | =0 B36; +1 LS36 | =0 B30
+2 B30; 1 B36 | the 36 should be a sink base | =0 B36; +1 SB36 | =0 B30
+2 B30; 1 B36 | make the 30s 33s | =0 B30; +2 B33 | =0 B36
+3 B24; 1 B33 | the 24s should be 27s | =0 B24; +3 B27 | =0 B33
+2 B30; 1 B36 | the 36 is 150 | =1 B36 @150 | =0 B36
+2 B30; 1 B15; discount 15% | drop the 15 percent | no discount | =0 B15
+2 B30; 1 B36 | he needs it by the 15 | - | +1 B15
+2 B30; 1 W3030; 1 W1830 | he only wants the bases now | =0 W3030; =0 W1830 | =0 B30
+3 B36; 2 W3030 | drawers instead | =0 B36; +3 DB36 | =0 W3030
+3 B36; discount 15% | no, back to ten | discount 10% | discount 5%
+4 B30 | half of them should be b33 | =2 B30; +2 B33 | =0 B30
+ | two 24 drawer bases | +2 DB24 | +24 DB24
+ | one 36 sink two 18 drawers | +1 SB36; +2 DB18 | +18 DB18
+ | 2 30s 1 36 | +2 B30; +1 B36 | +36 B30
+ | one sink base, the 33, and two b15 | +1 SB33; +2 B15 | +2 SB33
+2 B30 | put em together | assembled | unassembled
+2 B30 | no she wants them unassembled | unassembled | assembled
+2 B30 | put it on the Acme Builders account | zoho Acme Builders | zoho Acme Roofing
 `;

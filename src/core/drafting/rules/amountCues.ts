@@ -25,8 +25,8 @@ const CUES: ReadonlyMap<string, AmountField> = new Map([
   ...CHARGE_NAMES,
   ...fieldsOf([
     ["price", "at, each, apiece, per, price, priced, prices, cost, costs, rate, unit, sell, selling"],
-    ["delivery", "deliver, delivered, delivering, ship, shipped"],
-    ["assembly", "assemble, assembling"],
+    ["delivery", "deliver, delivered, delivering, ship, shipped, curbside"],
+    ["assembly", "assemble, assembling, labor"],
     ["discount", "off, discounted, knock, shave, minus, coupon, credit, reduction"],
   ]),
 ]);

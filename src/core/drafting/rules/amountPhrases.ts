@@ -32,6 +32,8 @@ const NUMBERS: readonly Rewrite[] = [
     ),
     "$1$2$3$4",
   ],
+  // "The 36 is 150."
+  [/\bthe (\d\d)(?= (?:(?:is|has to be|should be) )?\d{3}(?![\w·]))/g, "the $1s"],
   // "This one."
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
 ];

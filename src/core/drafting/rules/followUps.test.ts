@@ -11,6 +11,8 @@ test.each([
   ["save the photo to my photos", ["make picture", "save picture"]],
   ["save a copy of the quote", ["save copy"]],
   ["how much is that", ["read back"]],
+  ["go ahead and create it", ["create in Zoho"]],
+  ["create a quote for two b30", []],
   ["don't make a picture", []],
 ])("'%s' asks for %j", (said, kept) => {
   expect(followUps(FOLLOW_UPS, new Heard([said], [said]), [], [])).toEqual(kept);

@@ -26,8 +26,10 @@ const PICTURE = "(picture*|pics?|image*|photo*)";
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const TO_PHOTOS = "camera roll|to [my] photos";
 const IN_ZOHO = [
-  String.raw`(create|make|push|send|put|get|submit|draft|enter).{0,30}\b(zoho|books)`,
+  String.raw`(create|make|push|send|put|get|submit|draft|enter|save).{0,30}\b(zoho|books)`,
   "(zoho|books) (quote|estimate|draft)",
+  // "Create a quote for two b30s" only begins one.
+  "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
 ];
 
 interface Talk {
@@ -51,7 +53,10 @@ const TALK: Readonly<Record<FollowUp, Talk>> = {
     names: phrases(String.raw`sav*.{0,20}\b${PICTURE}`, String.raw`${PICTURE}.{0,20}\bsav*`, TO_PHOTOS),
   },
   "read back": {
-    asks: phrases("read|repeat|recap|summar*|total|how much|(come|add up) to"),
+    asks: phrases(
+      "read|repeat|recap|summar*|total|how much|(come|add up) to|(go|run) (over|through)|where are we",
+      "what's on (it|there|the quote)|what (do|have) we (have|got)",
+    ),
     names: phrases("read*|recap|total"),
   },
   "save copy": {

@@ -52,6 +52,9 @@ test.each([
   ["two of the b36", []],
   ["add a b30. no, forget it", []],
   ["b30s at 199 each", []],
+  ["make two of them drawer bases", [2]],
+  ["two of those should be b33", [2]],
+  ["another 30", [5]],
 ])("“%s” makes four B30 %j", (said, counts) => expect(allowed(said, 4)).toEqual(counts));
 
 test.each([
@@ -67,6 +70,10 @@ test.each([
   ["four b30s, two for each kitchen", [4]],
   ["two more cabinets, the b30", [2]],
   ["a base, the 30 inch one", [1]],
+  ["two 30 bases and a 36", [2]],
+  ["one 36 two 30s", [2]],
+  ["2xb30, 4xb36", [2]],
+  ["just the b30", [1]],
   ["no b30, just two b36", []],
   ["two b36", []],
 ])("“%s” adds %j B30", (said, counts) => expect(allowed(said, 0)).toEqual(counts));

@@ -47,11 +47,16 @@ export function isCountSaid(heard: readonly string[], line: CountedLine, items: 
   if (counted.length === 0) return isAnswer || (!isSwap && isOpenTo(line, said, heard, items));
   // "Two for the wall and one for the island."
   const isList = !counted.some(({ of, way }) => of === "all" || way === "total");
-  const sum = said.reduce((total, { isOpen, value }) => total + (value ?? (isOpen ? 0 : 1)), 0);
+  const sum = said.reduce((total, { value }) => total + (value ?? 0), 0);
   // "He's got two on there and needs three."
   const isTotal = told.some(count => !counted.includes(count) && HAS.test(count.request.text));
   if (isTotal && counted.every(({ way }) => way === null)) return counted.some(({ value }) => value === after);
   return counted.some(count => comesTo(count, count.value ?? 0, line) || (isList && comesTo(count, sum, line)));
+}
+
+/** Whether it was said how many of an item there are to be. */
+export function isCounted(heard: readonly string[], sku: string, items: readonly InventoryItem[]): boolean {
+  return placesOf(sku, saidCounts(items)(heard), items).some(({ value }) => value !== null);
 }
 
 /** Where a line was named. "Base run: b15, b30" has one b30, though that is a base. */

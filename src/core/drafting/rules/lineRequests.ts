@@ -41,6 +41,8 @@ const EXCEPT = phrases(
 /** "Drop the uppers to two" puts nothing in their place. */
 const IN_ITS_PLACE =
   /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
+/** A size before one of them stands for its cabinet. */
+const AFTER_SIZE = ["a", "an", "to", "into", "for", "with", "should", "needs", "has"];
 /** What follows is what the line becomes: "the pantry should be 42 high". */
 const BECOMES = /\b(?:make|to|into|for|with|be|been|becomes?|instead)\b/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
@@ -91,7 +93,7 @@ export function namesIn(text: string): Names {
 
 /** Without those of what comes in its place. */
 function oldSizesIn(text: string): readonly string[] {
-  const old = /\b(?:instead of|rather than) (?:the )?(\d\d)\b/.exec(text)?.[1];
+  const old = /\b(?:(?:instead of|rather than) (?:the )?|make the )(\d\d)\b/.exec(text)?.[1];
   return old ? [old] : sizesIn(text.split(BECOMES)[0]);
 }
 
@@ -106,8 +108,9 @@ export function isNamed(sku: string, named: Names, items: Items): boolean {
   const spoken = spokenSKU(sku);
   if (hasSKU(forms, spoken, spokenSKUs)) return true;
   const ownSizes = sizes.filter(size => spoken.includes(size));
-  // "The 30s."
-  if (ownSizes.some(size => forms.has(`${size}s`))) return true;
+  // "The 30s", "make the 36 a sink base".
+  if (ownSizes.some(size => forms.has(`${size}s`) || AFTER_SIZE.some(next => forms.has(`the${size}${next}`))))
+    return true;
   // "The 30 inch ones", while "the 36 inch base" is no B30.
   if (sizes.length > 0 && (ownSizes.length === 0 || !namesItem(named, items))) return ownSizes.length > 0;
   const own = new Set(plainWords(names.get(sku) ?? ""));

@@ -2,6 +2,7 @@ import { type Rewrite, rewritten } from "../said/rewrites";
 import { spokenNumbers } from "../said/spokenNumbers";
 import { spokenSKU } from "./skuWords";
 
+const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
 const TYPED: readonly Rewrite[] = [
   // "Switch it to, um, a b30."
   [/(?<=\b(?:to|the|an?|of|with|for|and|add|like))(?:,? (?:um+|uh+|er|let me see)\b)+,?(?= )/g, ""],
@@ -21,6 +22,8 @@ const TYPED: readonly Rewrite[] = [
   [/\b(trash|garbage|waste) can\b/g, "$1"],
   [/ ?(?:→|->) ?/g, " -> "],
   [/\bw\/o\b/g, "without"],
+  // "2xB30", "B30=2".
+  [/(?<=\b\d{1,2})x(?=[a-z]+\d)|(?<=[a-z]\d+) ?= ?(?=\d)/g, " "],
   // "+1 B30, -2 W3036."
   [/(?<!\S)\+ ?(?=\d{1,2} )/g, "add "],
   [/(?<!\S)- ?(?=\d{1,2} )/g, "minus "],
@@ -42,6 +45,14 @@ const TYPED: readonly Rewrite[] = [
     "remove everything except $1",
   ],
   [/\b(?:(?:keep|leave) (?:only|just)|(?:only|just) (?:keep|leave)) (?=the\b)/g, "remove everything except "],
+  // "He only wants the bases now", "just the sink base".
+  [
+    new RegExp(
+      String.raw`(?<=(?:^|[.,;!?]) ?)(?:(?:i|we|he|she|they)(?:['’](?:s|re|m))? )?(?:(?:wants?|needs?) (?:just|only)|(?:just|only)(?: (?:wants?|needs?|doing|getting))?) (the (?!one\b)[^\s,.;!?]+(?: (?:${KIND})s?)*)(?: (?:now|please))*(?=[.;!?]|$)`,
+      "g",
+    ),
+    "$1 ; remove everything except $1",
+  ],
   [/\n/g, " ; "],
   // "Scribe: off."
   [/:(?<=(?:^|[.,;!?]) ?(?:[\w-]+ ){0,3}[\w-]+:)(?= )/g, ""],
@@ -49,8 +60,9 @@ const TYPED: readonly Rewrite[] = [
   [/[,;:!?.]/g, " $&"],
 ];
 
-const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";
 const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
+/** Of most cabinets. */
+const WIDTH = "(?:9|1[258]|2[147]|3[036]|4[28])";
 const SIZED: readonly Rewrite[] = [
   // "B24 +1."
   [/(?:\bplus |\+ ?)(\d{1,2})(?= ?(?:[.,;!?]|$))/g, "$1 more"],
@@ -81,7 +93,15 @@ const SIZED: readonly Rewrite[] = [
   [/\b(\d+)″? ?(?:x|by) ?(\d+)\b″?(?: ?(?:x|by) ?(\d+)\b″?)?/g, "$1$2$3″"],
   [new RegExp(String.raw`(?<=\b(?:${KIND})s? )\d\d\b(?!″)`, "g"), "$&″"],
   [new RegExp(String.raw`\b\d\d(?= (?:(?:${KIND}) )*(?:${KIND})\b(?! (?:${KIND})s))`, "g"), "$&″"],
-  [/(?<=\b(?:an?|to the) )\d\d\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  [/(?<=\b(?:an?|to the|another) )(?:\d\d|9)\b(?!″| (?:percent|dollars|bucks))/g, "$&″"],
+  // "Drop the 36", "two 24 drawer bases", but not "drop the 12 b30s".
+  [
+    new RegExp(
+      String.raw`(?<=(?<!\b(?:on|by|until|before|after) )\bthe |\bto (?=[2-4])|(?<![\w.$″-])\d{1,2} )${WIDTH}\b(?![\w.%″'-]| (?:percent|dollars|bucks|of|[a-z]+\d\S*)\b|(?<=\bthe \d\d) (?:(?:${KIND}) )*(?:${KIND})s)`,
+      "g",
+    ),
+    "$&″",
+  ],
   // Dictation has no comma: "remove the b30 add two b36".
   [
     new RegExp(

@@ -52,6 +52,11 @@ test.each([
   ["remove the cabinet next to the b30", false],
   ["only the b30 stays", false],
   ["swap both b36 for b33", false],
+  ["drop the 30", true],
+  ["drop the 30 percent", false],
+  ["drop the 36", false],
+  ["he only wants the uppers now", true],
+  ["just the b30", false],
   // What is to stay, in whatever words.
   ["take off both b36 the b30s are staying", false],
   ["remove the pantry and retain both b30", false],
@@ -87,5 +92,6 @@ test("a line that changes may go when something new takes its place", () => {
   expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, { counted: true })).toBe(false);
   expect(removalAsked(["make it a 36"], "B30_WS", COMPANY_ITEMS, { counted: false })).toBe(true);
   expect(removalAsked(["change the 30s to 33s"], "B30_WS", COMPANY_ITEMS, { counted: false })).toBe(true);
+  expect(removalAsked(["make the 30 a sink base"], "B30_WS", COMPANY_ITEMS, { counted: false })).toBe(true);
   expect(removalAsked(["change the 30s to 33s"], "B33_WS", COMPANY_ITEMS, { counted: false })).toBe(false);
 });

@@ -90,9 +90,22 @@ export function isTakenBack(asked: LineRequest, sku: string, heard: readonly str
   });
 }
 
-/** "We need a b33 instead": whether what is added may be for that line. */
-export function isInstead(heard: readonly string[], sku: string, added: readonly string[], items: Items): boolean {
-  return heard.some(reading => INSTEAD.test(reading.toLowerCase())) && isReplaced(heard, sku, added, items);
+/** "We need a b33 instead": whether what is added may be for that line. `asMany` are those that come in its number. */
+export function isInstead(
+  heard: readonly string[],
+  sku: string,
+  added: readonly string[],
+  asMany: readonly string[],
+  items: Items,
+): boolean {
+  const isSaid = heard.some(reading => INSTEAD.test(reading.toLowerCase()));
+  // "Drawers instead."
+  const isTraded = asMany.some(each => each !== sku && sizeOf(each) === sizeOf(sku));
+  return isSaid && (isTraded || isReplaced(heard, sku, added, items));
+}
+
+function sizeOf(sku: string): string {
+  return spokenSKU(sku).replace(/\D/g, "");
 }
 
 /** Whether one of the SKUs that are added is the same in another size, and not said to come on top: "no, a b33". */

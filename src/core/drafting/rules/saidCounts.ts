@@ -35,15 +35,17 @@ export interface SaidCount {
 const PLAINER: readonly Rewrite[] = [
   // "Four instead of two", "from two to four", "two, not four".
   [/\b(?:instead of|rather than|not|from) (?:the )?\d{1,3}\b(?!″)|\b\d{1,3} (?=->)/g, "total"],
+  // "A ten by ten kitchen with 42 inch uppers."
+  [/\ban? (?:(?:\d+″|small|basic|whole|full|new|galley) ){0,2}(?:kitchen|bath|bathroom|laundry|island|bar)\b/g, " "],
   // "One of the two b30s."
   [/\b(\d+) of (?:the|those|these|my|our|their) \d+\b(?!″)/g, "$1 of the"],
   // "The second b30 isn't needed."
   [/\bthe (?:second|third|fourth|extra)(?= [a-z]+\d)/g, "1 of the"],
-  [/\bmake (\d+ of the \S+) (?=an? )/g, "change $1 to "],
+  [/\bmake (\d+ of (?:the \S+|them|those|these)) (?=(?:an? )?(?!please|now|and|instead|total)[a-z])/g, "change $1 to "],
   [/\b(?:a )?(?:couple|pair)(?: more)?(?: of)?\b|\bboth\b(?! the\b)/g, "2"],
   [/\ba (?:lot|little|bit)\b|\bsame (?:count|number|quantity|amount)\b|\b(\d+) (?:for|to) \1\b/g, " "],
   [/\b(?:another|an? (?:second|third|fourth|fifth|extra|additional|further))(?: 1)?\b(?! \d)/g, "1 more"],
-  [/\b(?:double|twice)\b(?! (?:oven|door))/g, "2 times"],
+  [/\b(?:double|twice)\b(?! (?:oven|door|vanity|sink))/g, "2 times"],
   [/\btriple\b/g, "3 times"],
   [/\b(?:in )?half\b|\bhalve\b/g, "0.5 times"],
 ];
@@ -51,7 +53,7 @@ const PLAINER: readonly Rewrite[] = [
 const REFUSED = /\b(?:no|not|without|skip|forget)(?: (?!just|only|but|more|less|\d)\S+){1,3}/;
 /** A text is cut before each of them. */
 const COUNT =
-  /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b))/;
+  /(?<![\w.$″-])(?=(?:\d{1,3}(?:\.5)?|an?|same(?= (?:for|on|at|in)\b))(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks)\b| \d+[- ](?:ft|feet|foot)\b))/;
 const AFTER_COUNT = /(?= |$)(?<=^(?:[\d.]+|an?|same))/;
 /** "B30 4, b36 2." */
 const ENDS_IN_COUNT = /(?:^| )\d+(?: pcs?| pieces)? *$/;
@@ -87,7 +89,7 @@ const ANY_NUMBER = phrases("each|every|either|per|same|some|few|several|bunch");
 
 /** "One for the island" names no island, "two more of them" nothing new. */
 const PLACE =
-  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:more |less )?of (?:them|those|these)(?=$| (?:please|now|too|instead)))/;
+  /^ (?:(?:for|on|in|at|over|under|by|next)\b|(?:(?:more|less|times) )?of (?:them|those|these)(?=$| (?:please|now|too|instead|should|to|into)))/;
 /** "Two of each", "two each of b30 and b36". */
 const OF_ALL = /^ (?:more |extra )?(?:of (?:each|all|both)|each|apiece)\b/;
 /** "Make it two of the b30s." */
@@ -197,8 +199,8 @@ function uncountedItem(
 ): readonly SaidCount[] {
   const { changes, takes } = verbsOf(request);
   const isMeant = first ? changes || !STAYS.test(head) : pieces.length === 0 && !STAYS.test(head) && isUnknown(head);
-  // "A sink base, the 30 inch one."
-  const isDescribed = request.joiner === "," && Boolean(last?.value) && /^ ?the .*\bone$/.test(text.trimEnd());
+  // "A sink base, the 30 inch one", "one lazy susan, the 33".
+  const isDescribed = request.joiner === "," && Boolean(last?.value) && /^ ?the (?:.*\bone|\d+″)$/.test(text.trimEnd());
   if (!isMeant || isDescribed) return [];
   // "Replace the b30s, b33."
   const isNew = request.opening !== request.text && SWAPS.test(request.opening);

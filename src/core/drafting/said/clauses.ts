@@ -43,8 +43,8 @@ const SENTENCE_END = /[;.!?\n]/;
 const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus|so|because").source}|[,:])`, "u");
 /** After these a "no" holds on: "no discount and delivery fee". */
 const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
-/** "No keep the quote" answers no, and then asks for something. */
-const ANSWERS_NO = /^\s*no (?=(?:just )?(?:keep|leave|put|make|add|use|give|go)\b)/;
+/** "No keep the quote" and "no she wants them" answer no, and then ask for something. */
+const ANSWERS_NO = /^\s*no (?=(?:just )?(?:keep|leave|put|make|add|use|give|go|i|we|he|she|they)\b)/;
 /** "Charge the tax" asks for it. */
 const CHARGES_IT = /^\s*charge\b/;
 

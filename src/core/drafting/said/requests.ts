@@ -3,9 +3,9 @@ import { phrases } from "./phrases";
 
 const TAKE_AWAY = `no|remove|removing|drop|without|lose|cancel|clear|delete|scrap|forget|get rid of|take off|take away|take out|kill|ditch|nix`;
 
-const CABINETS = "(it|them|everything|all|the cabinets)";
+const CABINETS = "(it|them|'em|these|those|everything|all|the cabinets)";
 /** "His guys will put them together." */
-const THEY = String.raw`(he|she|they|(his|her|their|my) \w+)('ll| will| can| wants? to|'d rather|)`;
+const THEY = String.raw`(he|she|they|(his|her|their|my) \w+|customer|client|contractor|builder|installer)('ll| will| can| wants? to|'d rather|'s|'re|)`;
 
 /** What people ask for, each to be found in a lower-case clause. */
 export const ASKED = {
@@ -30,15 +30,18 @@ export const ASKED = {
   assembled: phrases(
     String.raw`(?<!\bun( |-))assembled|preassembled|built(?! in)|put together`,
     `(?<!${THEY} )((assemble|build) ${CABINETS}|put ${CABINETS} together)(?! (himself|herself|themselves))`,
+    "(we|we'll|we will|we're|please) assembl(e|ing)",
+    "(with|add|include|(?<!(do|does|if|whether) \\w+ )(wants?|needs?)) [the] assembly(?! (fee|charge|cost|at|for|of|is|\\d))",
   ),
   unassembled: phrases(
     "un( |-|)assembled|(not|don't) assemble*|(don't|doesn't) (want|need) …2 assembl*",
     "not (built|put together)|(no|without|skip|scratch|drop|forget) [the] assembly(?! (fee|charge|cost))",
-    `${THEY} (assemble|build|put) ${CABINETS}`,
+    `${THEY} (assembl(e|es|ing)( ${CABINETS}|$)|(build|put)(s|) ${CABINETS}|(building|putting) ${CABINETS})`,
     "(assemble|build|put) …3 (himself|herself|themselves)",
     "rta",
     "ready( |-)to( |-)assemble",
-    "flat( |-|)pack(ed)?|(want|wants|keep|leave) (it|them) flat",
+    "flat( |-|)(pack(ed)?|box(es|ed)?)|(want|wants|keep|leave|ship|send|deliver) (it|them|everything|all) (flat|in [(the|their)] box(es)?)",
+    "in boxes|knocked( |-)down|(self|diy)( |-)assembly",
   ),
   startOver: phrases(
     "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
@@ -55,7 +58,7 @@ export const ASKED = {
   ),
   keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear)", "not a new quote"),
   zoho: phrases(
-    "zoho|books|existing customer|customer record|in our system|on file",
+    "zoho|books|(existing|already a) customer|customer record|in our system|on file|account(?! of)",
     "our …2 customer",
     "(use|link|pick|choose|select|switch to|attach) …3 customer",
   ),
