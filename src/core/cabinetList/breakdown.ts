@@ -1,3 +1,4 @@
+import { onceForText } from "../values/once";
 import { asciiFold } from "./asciiFold";
 import { NUMBER_WORD, wholeCount } from "./countWords";
 import { phraseAmong } from "./familyPhrases";
@@ -36,7 +37,7 @@ interface CountedSize {
  * The items of a row that names one kind in several sizes: "B24, 27 and 30", "roll outs: 2 for the B33, 4 for the B36", "two
  * base cabinets, one 15 and one 18". Null for other rows.
  */
-export function brokenDown(text: string): readonly string[] | null {
+export const brokenDown = onceForText((text: string): readonly string[] | null => {
   const folded = sizesInDigits(asciiFold(text)).replace(FOR_CODE, "").replace(/ and /g, " & ");
   const codes = codesIn(folded);
   const [code = ""] = codes;
@@ -52,7 +53,7 @@ export function brokenDown(text: string): readonly string[] | null {
   const name = letters.toUpperCase() || `${kind.join(" ")} `;
   const sizes = countedSizes(marked.replace(/\s+/g, " ").replace(/ ?#[ #]*/g, "#"));
   return sizes?.map(({ count, size }) => [count ? `${count}x` : "", name + size, ...shared].join(" ").trim()) ?? null;
-}
+});
 
 /** Words that tell nothing go. */
 function marksOf(word: string, kind: readonly string[]): string {

@@ -107,7 +107,8 @@ export const FAMILY_PHRASES = [
 export const KIND_WORDS: ReadonlySet<string> = new Set(FAMILY_PHRASES.flatMap(({ words }) => words));
 
 export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
-  const present = new Set(words);
+  const present = new Set(words.filter(word => KIND_WORDS.has(word)));
+  if (present.size === 0) return null;
   return FAMILY_PHRASES.find(each => each.words.every(word => present.has(word))) ?? null;
 }
 

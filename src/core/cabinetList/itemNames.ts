@@ -3,7 +3,7 @@ import { fileUnder } from "../values/lists";
 import { asciiFold } from "./asciiFold";
 import type { CatalogGroup } from "./listCatalog";
 import { cleanNumber } from "./skuShape";
-import { hasDigit, wordsOf } from "./words";
+import { hasDigit, isTelling, wordsOf } from "./words";
 
 export interface ItemName {
   readonly group: CatalogGroup;
@@ -18,6 +18,7 @@ export interface ItemName {
 /** The names of a list catalog's items, in its order. */
 export interface ItemNames {
   readonly all: readonly ItemName[];
+  /** Without the words that are never sought. */
   readonly byWord: ReadonlyMap<string, readonly ItemName[]>;
 }
 
@@ -29,7 +30,8 @@ export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames>
     const before = all.at(-1);
     const name = before?.group.item.name === group.item.name ? { ...before, group } : nameOf(group);
     all.push(name);
-    for (const word of name.repeats.length > 0 ? new Set(name.words) : name.words) fileUnder(byWord, word, name);
+    const words = name.repeats.length > 0 ? new Set(name.words) : name.words;
+    for (const word of words) if (isTelling(word)) fileUnder(byWord, word, name);
   });
   return { all, byWord };
 }

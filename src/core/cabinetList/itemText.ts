@@ -62,8 +62,8 @@ export function withoutHosts(text: string): string {
 
 /** Cuts a row into its items as if it had no such codes behind the first of them. */
 export function cutBesideHosts(text: string, cut: (text: string) => readonly string[]): readonly string[] {
-  const [item = ""] = asciiFold(text).split(HOST, 1);
-  if (!namesItem(item)) return cut(text);
+  const [item = "", host] = asciiFold(text).split(HOST, 2);
+  if (host === undefined || !namesItem(item)) return cut(text);
   const hidden = text.replace(HOST_AS_WRITTEN, host => host.replace(/[!-~]/g, sign => moved(sign, HIDDEN)));
   return cut(hidden).map(part => part.replace(/[\uE021-\uE07E]/g, sign => moved(sign, -HIDDEN)));
 }

@@ -118,7 +118,7 @@ function assembledTwin({ sku }: InventoryItem, active: ItemsBySKU): SKUParts | n
 }
 
 function* indexing(items: readonly InventoryItem[]): Steps<SearchIndex> {
-  const index = yield* SearchIndex.building(items);
+  const index = yield* SearchIndex.buildingInOrder(items);
   yield* index.filtering("all", "all");
   return index;
 }

@@ -1,4 +1,5 @@
 import { spokenNumbers } from "../drafting/said/spokenNumbers";
+import { onceForText } from "../values/once";
 import { wholeCount } from "./countWords";
 import { everywhere, pattern } from "./patterns";
 
@@ -29,8 +30,8 @@ const MISHEARD = /(?<=\b(?:need|want|and|get|also) )(?:too?(?= of\b| \d\d? ?(?:i
  * Whoever dictates a list says its sizes in words: "two base twenty fours", "three inch". As digits they are told from counts
  * by the same rules. Smaller numbers stay, since "two drawer" and "the blind one" are no sizes.
  */
-export function sizesInDigits(text: string): string {
-  return text
+export const sizesInDigits = onceForText((text: string): string =>
+  text
     .replace(/[a-z]+/g, word => SPANISH.get(word) ?? word)
     .replace(PAIRS, (_, count: string) => `qty ${2 * (wholeCount(count) ?? 1)}`)
     .replace(/\bpr\b(?! ?\$?\d\d)\.?/g, "pair")
@@ -40,8 +41,8 @@ export function sizesInDigits(text: string): string {
       const end = place + words.length;
       return LARGE.test(words) || UNIT.test(text.slice(end, end + LONGEST_UNIT)) ? inDigits(words) : words;
     })
-    .replace(/(?<=\d) and a half\b/g, " 1/2");
-}
+    .replace(/(?<=\d) and a half\b/g, " 1/2"),
+);
 
 /** Dozens are always a count. */
 function inDigits(words: string): string {

@@ -43,6 +43,13 @@ export class SearchIndex {
     return new SearchIndex(sorted, yield* Lines.building(sorted, ({ sku }) => sku));
   }
 
+  /** Of items that are in that order already. */
+  static *buildingInOrder(items: readonly InventoryItem[]): Steps<SearchIndex> {
+    const entries: Entry[] = [];
+    yield* forEachInSteps(items, item => entries.push(newEntry(item)));
+    return new SearchIndex(entries, yield* Lines.building(entries, ({ sku }) => sku));
+  }
+
   static of(items: readonly InventoryItem[], before?: SearchIndex): SearchIndex {
     return atOnce(SearchIndex.building(items, before));
   }

@@ -88,6 +88,7 @@ export function normalize(text: string): string {
 
 /** The runs of letters and digits, folded. Every other character only separates them. */
 export function foldedWords(text: string): readonly string[] {
+  if (PLAIN.test(text)) return text.toLowerCase().match(/[a-z0-9]+/g) ?? [];
   const folded = fold(text);
   return folded.match(PLAIN.test(folded) ? /[a-z0-9]+/g : /[\p{L}\p{M}\p{N}]+/gu) ?? [];
 }
