@@ -25,6 +25,12 @@ test.each([
   },
   { what: "numbers with a gap stay", text: "1. B15\n• 3. B18", parts: ["1. B15", "3. B18"], ignored: [] },
   {
+    what: "a long run of numbers goes, wherever it starts",
+    text: "2) B9\n3) B12\n4) B15\n5) B18",
+    parts: ["B9", "B12", "B15", "B18"],
+    ignored: [],
+  },
+  {
     what: "totals and greetings count only where they name a code",
     text: "Total 1,234.00\nTotal B30 2\nHi, B 15 x2\nSent from my phone\nSub total shoe\nhigh base 15",
     parts: ["Total B30 2", "B 15 x2", "high base 15"],

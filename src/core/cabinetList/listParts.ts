@@ -71,7 +71,7 @@ const SPEAKER = new RegExp(
 /** Each row gives at least one part, or is ignored: nothing that was pasted goes unseen. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text));
-  const habits = { isNumbered: countsUpFromOne(rows), isDashed: countsBehindDashes(rows) };
+  const habits = { isNumbered: isNumbered(rows), isDashed: countsBehindDashes(rows) };
   const leftEmpty = new Set(rowsLeftEmpty(rows));
   const parts: (readonly ListPart[])[] = [];
   const above = new Set<string>();
@@ -175,10 +175,12 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return tokens.some((_, start) => runsAt(tokens, start).some(run => isCode(run.join(""))));
 }
 
-/** Numbers that run 1, 2, 3 number the rows. Any others may be counts. */
-function countsUpFromOne(rows: readonly ListRow[]): boolean {
+/** Numbers that run 1, 2, 3 number the rows, as a long run from any other does. The rest may be counts. */
+function isNumbered(rows: readonly ListRow[]): boolean {
   const numbers = rows.flatMap(({ text }) => NUMBERING.exec(text.replace(BULLET, ""))?.[1] ?? []);
-  return numbers.length >= 2 && numbers.every((number, place) => Number(number) === place + 1);
+  const first = Number(numbers[0]);
+  const isRun = numbers.every((number, place) => Number(number) === first + place);
+  return isRun && numbers.length >= (first === 1 ? 2 : 4);
 }
 
 /** "B30 -2" may take two off, unless each code of the list has its count behind a dash. */

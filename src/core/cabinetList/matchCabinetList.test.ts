@@ -189,6 +189,7 @@ test.each([
   ["W3036 2 adjustable shelves", "1 W3036"],
   ["B15 - 3 weeks lead time", "1 B15"],
   ["3 pairs W0936", "6 W0936"],
+  ["B30 plus 2 rollout trays", "1 B30"],
   ["dos W3036", "2 W3036"],
   ["instead of a B24 use a B27", "1 B27"],
   ["W3042 – was W3036", "1 W3042"],

@@ -27,7 +27,7 @@ const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_SIZE}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|&|\+))?$/i;
 /** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
-const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF"]);
+const SOLD_APART: ReadonlySet<string> = new Set([...PIECE_FAMILIES, "LS", "BF", "WF", "ROLLOUT"]);
 const SIZE = /\b\d\d(?!\d)/;
 
 /**
