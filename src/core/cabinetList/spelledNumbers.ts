@@ -1,5 +1,5 @@
-import { spokenNumbers } from "../drafting/said/spokenNumbers";
 import { onceForText } from "../values/once";
+import { spokenNumbers } from "../values/spokenNumbers";
 import { wholeCount } from "./countWords";
 import { everywhere, pattern } from "./patterns";
 

@@ -1,6 +1,6 @@
 import { Decimal } from "../values/decimal";
+import { spokenNumbers } from "../values/spokenNumbers";
 import { type AnswerLine, type AnswerPricing, type DraftAnswer, EMPTY_ANSWER } from "./draftAnswer";
-import { spokenNumbers } from "./said/spokenNumbers";
 
 /** Ends the examples of what one can say. */
 export const DEMO_CUSTOMER = "Jordan Avery";

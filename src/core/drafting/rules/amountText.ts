@@ -1,6 +1,6 @@
 import { Decimal, dec } from "../../values/decimal";
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { type Rewrite, rewritten } from "../said/rewrites";
-import { spokenNumbers } from "../said/spokenNumbers";
 import { SPOKEN_AMOUNTS } from "./amountPhrases";
 import { chargeName } from "./chargeNames";
 

@@ -1,5 +1,5 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { type Rewrite, rewritten } from "../said/rewrites";
-import { spokenNumbers } from "../said/spokenNumbers";
 import { spokenSKU } from "./skuWords";
 
 const KIND = "base|wall|upper|lower|drawer|sink|corner|pantry|vanity|filler|panel|door|shelf|cabinet|susan|tray";

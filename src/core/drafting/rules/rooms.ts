@@ -1,5 +1,5 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "../said/phrases";
-import { spokenNumbers } from "../said/spokenNumbers";
 
 const ROOM = phrases(
   "kitchen|(bath|laundry|mud|powder|)( |-|)room|bath|laundry|galley|island|bar|run|wall(?! (cabinet|end|unit)*)",

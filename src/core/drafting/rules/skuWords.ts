@@ -2,7 +2,7 @@ import { kindName } from "../../cabinetList/kindNames";
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
 import { onceForEach } from "../../values/once";
-import { spokenNumbers } from "../said/spokenNumbers";
+import { spokenNumbers } from "../../values/spokenNumbers";
 
 type Items = readonly InventoryItem[];
 

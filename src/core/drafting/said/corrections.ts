@@ -1,8 +1,8 @@
+import { isNumberWord } from "../../values/spokenNumbers";
 import { isTelling } from "./identityWords";
 import { endsSentence, NO_THING, type Part, partOf } from "./parts";
 import { phrases } from "./phrases";
 import { INSTEAD_OF } from "./requests";
-import { isNumberWord } from "./spokenNumbers";
 
 const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
 /** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */

@@ -1,4 +1,4 @@
-import { digitOf, spokenNumbers } from "./spokenNumbers";
+import { digitOf, spokenNumbers } from "../../values/spokenNumbers";
 
 const PHRASE_END = /[,;:!?\n]|\.(?!\d)/;
 

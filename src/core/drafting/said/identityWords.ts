@@ -1,7 +1,7 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { fold } from "../../values/text";
 import { NAMES_ONLY } from "./clauses";
 import { wordSet } from "./phrases";
-import { spokenNumbers } from "./spokenNumbers";
 
 export interface IdentityWords {
   /** Without case and accents. A "|" stands where a phrase ends. */

@@ -1,8 +1,8 @@
+import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
 import { ALMOST_SAID, withCorrections } from "./corrections";
 import { endsSentence, type Part, partsOf, TO_NINETY_NINE } from "./parts";
 import { phrases, wordSet } from "./phrases";
 import { type Rewrite, rewritten } from "./rewrites";
-import { spokenNumbers, withSpokenSKUs } from "./spokenNumbers";
 import { withLettersInPlace } from "./swappedLetters";
 
 const WHO = "(i|we|you|he|she|it|that|this|they|there)";

@@ -1,5 +1,5 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { splitWhitespace } from "../../values/text";
-import { spokenNumbers } from "./spokenNumbers";
 
 /** "(617) 555-0134" for a phone number of ten digits, however it was said or typed. */
 export function spokenPhone(text: string): string {

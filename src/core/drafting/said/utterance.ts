@@ -1,5 +1,5 @@
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { phrases } from "./phrases";
-import { spokenNumbers } from "./spokenNumbers";
 
 const VERB = phrases(
   "add|remove|delete|take|change|set|make|put|send|open|load|create|start|read|list|show|find|look|check|export|share",

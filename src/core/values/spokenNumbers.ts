@@ -1,4 +1,4 @@
-import { splitWhitespace } from "../../values/text";
+import { splitWhitespace } from "./text";
 
 const ONES = `zero one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen
   seventeen eighteen nineteen`.split(/\s+/);
