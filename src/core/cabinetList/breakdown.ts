@@ -86,8 +86,9 @@ function addingUp(
   isOfAll: boolean,
 ): readonly CountedSize[] | null {
   const uncounted = sizes.filter(({ count }) => count === null);
-  if (!isOfAll && uncounted.length === 1 && uncounted[0] === sizes[0])
+  if (!isOfAll && uncounted.length === 1 && uncounted[0] === sizes[0]) {
     return sizes.map(({ count, size }) => ({ count: count ?? total, size }));
+  }
   return sizes.reduce((sum, { count }) => sum + (count ?? 1), 0) === total ? sizes : null;
 }
 

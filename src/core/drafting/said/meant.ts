@@ -87,8 +87,7 @@ const SOMEBODY = /^(?:my|the|his|her|their|our) \w+ (?=said|says|told)/;
 /** They add nothing to a "no": "I told him no", "we are not able to offer this". */
 const NO_MORE = wordSet(
   `i, we, he, she, they, it, it's, that, that's, this, him, her, them, is, are, to, do, doing, on, offer, able, happening,
-  too, told, said, getting, having, hear, of, happening,
-  he's, she's, they're`,
+  too, told, said, getting, having, hear, of, he's, she's, they're`,
 );
 
 /** Dictation has no pauses, and some words mean their opposite. */
