@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { MAKER } from "../core/maker";
 import { makeOrganization } from "../core/zoho/organization";
-import { secretBox } from "../main/desktop/browser/secretBox";
+import { secretBox } from "../main/desktop/secretBox";
 import { memoryFiles } from "../testing/memoryFiles";
 import { demoModel, testModel } from "../testing/models";
 import { officeModelAt } from "../testing/office";

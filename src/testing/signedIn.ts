@@ -7,7 +7,7 @@ import { MAKER } from "../core/maker";
 import type { PlandrelConnection } from "../core/plandrel/plandrelConnection";
 import { type JSONObject, stringifyJSON } from "../core/values/json";
 import { makeOrganization } from "../core/zoho/organization";
-import { secretBox } from "../main/desktop/browser/secretBox";
+import { secretBox } from "../main/desktop/secretBox";
 import { memoryFiles } from "./memoryFiles";
 import { type TestSurroundings, testModel } from "./models";
 import { MemoryService } from "./service/memoryService";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
-import { secretBox } from "../../main/desktop/browser/secretBox";
+import { secretBox } from "../../main/desktop/secretBox";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { FileStorage } from "../storage/persistence";
 import { PlandrelCredentialStore } from "./plandrelCredentialStore";

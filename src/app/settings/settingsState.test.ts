@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { MAKER } from "../../core/maker";
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
-import { secretBox } from "../../main/desktop/browser/secretBox";
+import { secretBox } from "../../main/desktop/secretBox";
 import { memoryFiles } from "../../testing/memoryFiles";
 import { testModel } from "../../testing/models";
 import { officeModel } from "../../testing/office";

@@ -6,6 +6,8 @@ import { WebSocket } from "ws";
 import { PHOTO_INDEX_FILE } from "../../app/catalog/photoLibrary";
 import { PlandrelCredentialStore } from "../../app/plandrel/plandrelCredentialStore";
 import { FileStorage } from "../../app/storage/persistence";
+import { openSecrets } from "../../main/desktop/electron/electronSecrets";
+import { DESKTOP_FOLDER } from "../../main/storage/leftovers";
 import { nodeFiles } from "../../main/storage/nodeFiles";
 import { startNode } from "../app/programs";
 import { chromiumBrowser } from "../chromium";
@@ -13,7 +15,7 @@ import type { Service } from "../service/service";
 import { ORGANIZATION } from "../signedIn";
 import { builtDouble } from "./builtDouble";
 import { ElectronApp } from "./electronApp";
-import { PATH, SECRETS, type Start } from "./wire";
+import { KEYRING, PATH, type Start } from "./wire";
 
 const ROOT = fileURLToPath(new URL("../../..", import.meta.url));
 
@@ -28,8 +30,10 @@ export async function startElectronApp({ service }: StartOptions = {}): Promise<
   const files = new FileStorage(join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan"), nodeFiles);
   const organization = service ? { organization: ORGANIZATION } : {};
   files.write("preferences-v1.json", { tourCompleted: true, catalogAssembly: "all", ...organization });
-  if (service) new PlandrelCredentialStore(files, SECRETS).save(await service.connection());
-  else files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
+  if (service) {
+    const secrets = await openSecrets(files.path(DESKTOP_FOLDER), KEYRING);
+    new PlandrelCredentialStore(files, secrets).save(await service.connection());
+  } else files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
 
   const [browser, { program, renderer }] = await Promise.all([chromiumBrowser(), builtDouble()]);
   const programFile = join(userFolder, "electron.mjs");

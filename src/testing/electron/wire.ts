@@ -1,5 +1,6 @@
-import { secretBox } from "../../main/desktop/browser/secretBox";
 import type { ThemeSource } from "../../main/desktop/desktop";
+import type { Keyring } from "../../main/desktop/electron/electronSecrets";
+import { secretBox } from "../../main/desktop/secretBox";
 
 /** A key as Windows reports it. */
 export interface Stroke {
@@ -30,8 +31,14 @@ export interface Start {
   readonly isInstalled: boolean;
 }
 
-/** What Windows encrypts for the person. */
-export const SECRETS = secretBox("Windows");
+const SECRETS = secretBox("Windows");
+
+/** How Windows encrypts for the person. */
+export const KEYRING: Keyring = {
+  isAvailable: async () => true,
+  encrypt: async text => SECRETS.encrypt(text),
+  decrypt: async bytes => SECRETS.decrypt(bytes),
+};
 
 /** What the app does to the screen, for the test that plays everything around the app. */
 export type News =

@@ -20,6 +20,7 @@ import type {
 } from "../desktop";
 import { contentPolicy, readPageFile } from "../pageFiles";
 import { rememberedLoginItem } from "../rememberedLoginItem";
+import { secretBox } from "../secretBox";
 import { browserClipboard } from "./browserClipboard";
 import { browserDialogs } from "./browserDialogs";
 import { BrowserWindow, type WindowPlace } from "./browserWindow";
@@ -27,7 +28,6 @@ import { type Answer, LocalServer } from "./localServer";
 import type { Colours, DesktopEvent, DesktopView, PointInWindow } from "./page/protocol";
 import { isShortcut } from "./page/shortcut";
 import { Screen } from "./screen";
-import { secretBox } from "./secretBox";
 import { claimInstance } from "./singleInstance";
 import { userFolder } from "./userFolder";
 import { WindowOrder } from "./windowOrder";

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import {
   app,
   BrowserWindow,
+  ClipboardItem,
   clipboard,
   globalShortcut,
   Menu,
@@ -35,7 +36,9 @@ import type {
   WindowOptions,
 } from "../desktop";
 import { contentPolicy, readPageFile } from "../pageFiles";
+import { secretBox } from "../secretBox";
 import { electronDialogs } from "./electronDialogs";
+import { type Keyring, openSecrets } from "./electronSecrets";
 import { ElectronWindow } from "./electronWindow";
 import { isSameText, surelyCopied } from "./surelyCopied";
 
@@ -56,8 +59,8 @@ export class ElectronDesktop implements Desktop {
   readonly clipboard = electronClipboard;
   readonly dialogs = electronDialogs;
   readonly pictures = electronPictures;
-  readonly secrets = electronSecrets;
   readonly login = electronLogin;
+  secrets: SafeStorageBox = secretBox(null);
 
   private isEnding = false;
   /** An icon that nothing holds on to disappears. */
@@ -108,6 +111,7 @@ export class ElectronDesktop implements Desktop {
     session.defaultSession.setPermissionCheckHandler(() => false);
     nativeTheme.on("updated", () => events.coloursChanged());
     protocol.handle(PAGES, ({ url }) => this.page(new URL(url).pathname));
+    this.secrets = await openSecrets(folder, keyring);
     return true;
   }
 
@@ -222,17 +226,17 @@ function menu(items: readonly MenuItem[]): Menu {
 }
 
 const electronClipboard: Clipboard = {
-  readText: async () => clipboard.readText(),
+  readText: () => clipboard.readText(),
   writeText: text =>
     surelyCopied(
       () => clipboard.writeText(text),
-      () => isSameText(clipboard.readText(), text),
+      async () => isSameText(await clipboard.readText(), text),
     ),
   // A text that is still there was copied before.
-  writePicture: async png =>
+  writePicture: png =>
     surelyCopied(
-      () => clipboard.writeImage(picture(png)),
-      () => clipboard.readText() === "",
+      () => clipboard.write([new ClipboardItem({ "image/png": new Blob([Buffer.from(png)], { type: "image/png" }) })]),
+      async () => !(await clipboard.has("text/plain")),
     ),
 };
 
@@ -247,14 +251,14 @@ const electronPictures: Pictures = {
   scaled: async (png, width) => picture(png).resize({ width }).toPNG(),
 };
 
-const electronSecrets: SafeStorageBox = {
-  get isAvailable() {
+const keyring: Keyring = {
+  async isAvailable() {
     // Without a keyring, Linux has a key that everyone knows.
     const isOpen = process.platform === "linux" && safeStorage.getSelectedStorageBackend() === "basic_text";
-    return !isOpen && safeStorage.isEncryptionAvailable();
+    return !isOpen && (await safeStorage.isAsyncEncryptionAvailable());
   },
-  encrypt: text => safeStorage.encryptString(text),
-  decrypt: bytes => safeStorage.decryptString(Buffer.from(bytes)),
+  encrypt: text => safeStorage.encryptStringAsync(text),
+  decrypt: async bytes => (await safeStorage.decryptStringAsync(Buffer.from(bytes))).result,
 };
 
 /** Electron reads this as a command line: without the quotes it finds no entry of a path with a space. */

@@ -7,10 +7,10 @@ test.each([
   { what: "another program keeps", heldFor: 99, isCopied: false },
 ])("a text is copied to a clipboard that $what: $isCopied", async ({ heldFor, isCopied }) => {
   let [clipboard, writes] = ["the customer before", 0];
-  const write = () => {
+  const write = async () => {
     if (++writes > heldFor) clipboard = "B30_WS\r\n$189.00";
   };
-  const copying = surelyCopied(write, () => isSameText(clipboard, "B30_WS\n$189.00"), 0);
+  const copying = surelyCopied(write, async () => isSameText(clipboard, "B30_WS\n$189.00"), 0);
   const outcome = await copying.then(
     () => true,
     () => false,
@@ -21,10 +21,10 @@ test.each([
 test("of two texts the later one stays, also when another program had the clipboard at the first", async () => {
   let [clipboard, writes] = ["", 0];
   const copy = (text: string) => {
-    const write = () => {
+    const write = async () => {
       if (++writes > 1) clipboard = text;
     };
-    return surelyCopied(write, () => clipboard === text, 0);
+    return surelyCopied(write, async () => clipboard === text, 0);
   };
   await Promise.all([copy("B30_WS"), copy("W30_WS")]);
   expect(clipboard).toBe("W30_WS");

@@ -9,18 +9,23 @@ let latest: Promise<unknown> = Promise.resolve();
  * Electron doesn't say when another program has the clipboard open: whoever pastes then gets what was copied before. Such a
  * program lets go of it within moments. What is copied meanwhile waits, or the older text would take its place.
  */
-export function surelyCopied(write: () => void, isCopied: () => boolean, pause = PAUSE): Promise<void> {
+export function surelyCopied(
+  write: () => Promise<void>,
+  isCopied: () => Promise<boolean>,
+  pause = PAUSE,
+): Promise<void> {
   const copying = latest.then(() => tryToCopy(write, isCopied, pause));
   latest = copying.catch(() => null);
   return copying;
 }
 
-async function tryToCopy(write: () => void, isCopied: () => boolean, pause: number): Promise<void> {
+async function tryToCopy(write: () => Promise<void>, isCopied: () => Promise<boolean>, pause: number): Promise<void> {
+  const isThere = () => isCopied().catch(() => false);
   for (let tries = 0; tries < TRIES; tries += 1) {
-    write();
-    if (isCopied()) return;
+    await write().catch(error => console.error(error));
+    if (await isThere()) return;
     await sleep(pause);
-    if (isCopied()) return; // Only the look at it had been refused.
+    if (await isThere()) return; // Only the look at it had been refused.
   }
   throw new Error("Another program is using the clipboard.");
 }

@@ -7,4 +7,4 @@ export { MenuDouble as Menu, TrayDouble as Tray } from "./menus";
 export { nativeImage } from "./pictures";
 export { protocol, session } from "./protocol";
 export { screen } from "./screen";
-export { clipboard, nativeTheme, safeStorage, shell } from "./system";
+export { ClipboardItem, clipboard, nativeTheme, safeStorage, shell } from "./system";

@@ -1,26 +1,50 @@
-import type { Clipboard, NativeImage, NativeTheme, SafeStorage, Shell } from "electron";
+import type { Clipboard, ClipboardItem, NativeTheme, SafeStorage, Shell } from "electron";
+import { decode } from "fast-png";
 import type { ThemeSource } from "../../../main/desktop/desktop";
-import { SECRETS } from "../wire";
+import type { Named } from "../fit";
+import { KEYRING } from "../wire";
 import { Emitter, type EventsOf } from "./emitter";
 import { Known } from "./known";
 import { outside } from "./outside";
 import { readiness } from "./readiness";
 
-class ClipboardDouble extends Known implements Pick<Clipboard, "readText" | "writeImage" | "writeText"> {
+type Payload = ConstructorParameters<typeof ClipboardItem>[0][string];
+
+class ClipboardItemDouble extends Known implements Pick<ClipboardItem, "types"> {
+  constructor(readonly items: Readonly<Record<string, Payload>>) {
+    super();
+  }
+
+  get types(): string[] {
+    return Object.keys(this.items);
+  }
+}
+
+class ClipboardDouble
+  extends Known
+  implements Pick<Clipboard, "has" | "readText" | "writeText">, Named<Clipboard, "write">
+{
   private text = "";
 
-  readText(): string {
+  async has(type: string): Promise<boolean> {
+    if (type !== "text/plain") throw new Error(`The double of Electron doesn't know whether ${type} is copied.`);
+    return this.text !== "";
+  }
+
+  async readText(): Promise<string> {
     return this.text;
   }
 
-  writeText(text: string): void {
+  async writeText(text: string): Promise<void> {
     this.text = text;
     outside.tell({ kind: "copied", text });
   }
 
-  writeImage(picture: NativeImage): void {
+  async write([item]: readonly ClipboardItemDouble[]): Promise<void> {
+    const picture = await item?.items["image/png"];
+    if (!(picture instanceof Blob)) throw new Error("The double of Electron copies only texts and PNG pictures.");
+    const { width, height } = decode(await picture.arrayBuffer());
     this.text = "";
-    const { width, height } = picture.getSize();
     outside.tell({ kind: "copied", text: `a picture of ${width} × ${height}` });
   }
 }
@@ -55,12 +79,11 @@ class ThemeDouble
   }
 }
 
-class SafeStorageDouble
-  extends Known
-  implements
-    Pick<SafeStorage, "decryptString" | "encryptString" | "getSelectedStorageBackend" | "isEncryptionAvailable">
-{
-  isEncryptionAvailable(): boolean {
+type SafeStorageCalls =
+  ("decryptStringAsync" | "encryptStringAsync") | ("getSelectedStorageBackend" | "isAsyncEncryptionAvailable");
+
+class SafeStorageDouble extends Known implements Pick<SafeStorage, SafeStorageCalls> {
+  async isAsyncEncryptionAvailable(): Promise<boolean> {
     return readiness.isReady;
   }
 
@@ -69,14 +92,14 @@ class SafeStorageDouble
     return "gnome_libsecret";
   }
 
-  encryptString(text: string): Buffer {
+  async encryptStringAsync(text: string): Promise<Buffer> {
     readiness.needed("safeStorage");
-    return Buffer.from(SECRETS.encrypt(text));
+    return Buffer.from(await KEYRING.encrypt(text));
   }
 
-  decryptString(encrypted: Buffer): string {
+  async decryptStringAsync(encrypted: Buffer): Promise<Electron.DecryptStringAsyncReturnValue> {
     readiness.needed("safeStorage");
-    return SECRETS.decrypt(encrypted);
+    return { shouldReEncrypt: false, result: await KEYRING.decrypt(encrypted) };
   }
 }
 
@@ -89,6 +112,7 @@ class ShellDouble extends Known implements Pick<Shell, "openExternal"> {
 }
 
 export const clipboard = new ClipboardDouble();
+export { ClipboardItemDouble as ClipboardItem };
 export const nativeTheme = new ThemeDouble();
 export const safeStorage = new SafeStorageDouble();
 export const shell = new ShellDouble();

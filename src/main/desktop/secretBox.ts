@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, hash, randomBytes } from "node:crypto";
-import type { SafeStorageBox } from "../../../core/storage/secrets";
+import type { SafeStorageBox } from "../../core/storage/secrets";
 
 const CIPHER = "aes-256-gcm";
 const NONCE_SIZE = 12;
